@@ -51,6 +51,7 @@ public class ContentCheckTests
     [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
     [InlineData("Texts/en", "\"menu_shop\"", "\"menu_shp\"", "menu_shop", "add it")]
+    [InlineData("Texts/en", "\"achiev_53_one\"", "\"achiev_53_on\"", "achiev_53_one", "add it")]
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
     [InlineData("Formations/4-4-2", "\"Left\"", "\"Right\"", "positions", "squads have as DL plays elsewhere")]
     [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]

@@ -20,7 +20,7 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
         }
         if (Files.Read("Texts/" + original.LanguageLabel, TextsJson.Default.LocalizationVocabulary) is not { } texts) return;
 
-        foreach (string key in NeededTexts().Distinct())
+        foreach (string key in NeededTexts().Concat(WordsForOne(texts)).Distinct())
             if (texts[key] == null) Wrong(original, key, "this text is missing: add it");
         foreach (Localization language in languages.Localizations)
         {
@@ -57,6 +57,11 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
         foreach (LevelInfo level in Data.Leveling?.Levels ?? [])
             if (level.RewardKey.Length > 0) yield return level.RewardKey;
     }
+
+    /// <summary>Nobody shall be asked to score "1 goals".</summary>
+    private IEnumerable<string> WordsForOne(LocalizationVocabulary texts) => (Data.Achievements?.All ?? [])
+        .Where(a => Array.Exists(a.Stages, s => s.Goal == a.Unit) && texts[$"achiev_{a.Id}_desc"]?.Contains("{0}") == true)
+        .Select(static a => $"achiev_{a.Id}_one");
 
     private void Wrong(Localization language, string key, string text)
     {

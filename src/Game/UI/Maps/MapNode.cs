@@ -16,14 +16,11 @@ public sealed class MapNode : Button
     private const float UsualSize = 132, OpenSize = 148, NextSize = 164;
     private const float LongestName = 230;
     private const float RingGap = 22, OuterRingGap = 38;
-    /// <summary>What is worth another try reminds of itself: its sign turns once.</summary>
-    private const float RemindsEvery = 7;
-
     private readonly MapLook look;
     private readonly Image picture;
     private readonly Widget rings;
     private readonly Plate badge, plate;
-    private readonly Image badgeSign = new() { Width = 28, Height = 28 };
+    private readonly Image badgeSign;
     private readonly Widget call = Signs.Badge("!");
     private readonly Text name = new("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20, MaxWidth = LongestName };
     private readonly Text caption = new("", new TextStyle(23, 800) { LineHeight = 1 }) { Visible = false };
@@ -40,7 +37,8 @@ public sealed class MapNode : Button
     public MapNode(string name, MapLook look, Vector2 at)
     {
         (Name, this.look, At, IsUpright) = (name, look, at, true);
-        rings = new Group
+        badgeSign = new Reminder(this) { Width = 28, Height = 28 };
+        rings = new Rings(this)
         {
             Visible = false,
             Children =
@@ -176,12 +174,35 @@ public sealed class MapNode : Button
         _ => look.OpenDisc,
     };
 
-    protected override void Draw(Brush brush)
+    protected override void Draw(Brush brush) => brush.Plate(Frame, Disc, Colour.White);
+
+    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
+
+    /// <summary>They breathe round the next one.</summary>
+    private sealed class Rings(MapNode node) : Group
     {
-        double now = Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-        if (rings.Visible) rings.Scale = new Vector2(1 + (isNext ? 0.03f * MathF.Sin((float)(now % 1.6 / 1.6) * MathF.Tau) : 0));
-        if (IsRepeatable && state == NodeState.Done) badgeSign.Rotation = 360 * Tweens.Eased(Ease.Sine, (float)Math.Min(1, now % RemindsEvery));
-        brush.Plate(Frame, Disc, Colour.White);
+        private const double Breath = 1.6;
+        private const float Swells = 0.03f;
+
+        protected override void Draw(Brush brush)
+        {
+            if (!node.isNext) return;
+            float size = 1 + Swells * (float)Math.Sin(node.Now / Breath * Math.Tau);
+            brush.Transform = Matrix3x2.CreateScale(size, Frame.Center) * brush.Transform;
+        }
+    }
+
+    /// <summary>What is worth another try reminds of itself: its sign turns once.</summary>
+    private sealed class Reminder(MapNode node) : Image
+    {
+        private const float RemindsEvery = 7;
+
+        protected override void Draw(Brush brush)
+        {
+            float turn = node is { IsRepeatable: true, state: NodeState.Done } ? Tweens.Eased(Ease.Sine, (float)Math.Min(1, node.Now % RemindsEvery)) : 0;
+            brush.Transform = Matrix3x2.CreateRotation(turn * MathF.Tau, Frame.Center) * brush.Transform;
+            base.Draw(brush);
+        }
     }
 
     /// <summary>Half a word says nothing: what stands beside the disc and is cut off there goes until there is room for it.</summary>

@@ -80,7 +80,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
         if (skill == Skill.Wild && Seconds > sense && Time.Scale > 0) DoSomethingFoolish();
-        else LevelTactics.All[level.Layout.Script](this); // nobody shall stand there silently
+        else LevelTactics.Of(level.Layout.Script)(this);
     }
 
     private void GoOn()
