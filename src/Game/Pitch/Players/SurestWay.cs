@@ -40,7 +40,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         Lead = float.MinValue;
         Vector3 feet = receiver.PlaceIn(swing);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
-        _ = (asksForLift && (Try(asked, true) || Try(feet, true))) || Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
+        _ = (asksForLift && (Try(asked, true) || Try(feet, true)))
+            || Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
             || Try(feet + back * ComesForIt, false) || Try(asked, true) || Try(feet, true) || Try(feet + away * AStep, true);
         return Lead > Theirs;
 
