@@ -185,9 +185,11 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         // In a scramble the ball touches a rival's foot, and is his again at once: he still wants the same.
         bool isStillMeant = Game is { IsMatch: true } && Time.Now - pressedFirstTime < MeantInAScramble;
+        isAfterARival |= o.ParentTeam is { IsPlayerControlled: false };
         if (o.ParentTeam is { IsPlayerControlled: false } && isStillMeant) return;
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
+        if (isAfterARival && !isStillMeant) return;
         if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o);
     }
 
@@ -225,6 +227,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
     /// <summary>When he asked for a shot or a place, which are soon the wrong ones; and when for anything.</summary>
     private double oneTouchTimer, pressedFirstTime;
+    /// <summary>One of them has touched the ball since: what comes of that is another ball.</summary>
+    private bool isAfterARival;
     /// <summary>Until then he still wants the pass.</summary>
     private double meantUntil;
 
@@ -233,14 +237,15 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The last press counts: a shot that he wanted before it must not stand in the way of the pass.</summary>
     public void PassFirstTime(Pass pass)
     {
-        (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
+        (oneTouchPass, oneTouchShotQueued, pressedFirstTime, isAfterARival) = (pass, false, Time.Now, false);
         if (pass.Point != null) oneTouchTimer = Time.Now; // a place is soon the wrong one
         bool isOnItsWay = pass.Point != null || pass.To != null || HandingOver.To != null || IsPassing || LooseBall.IsPassedToHim;
         meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
     public void ShootFirstTime(bool isSwipe) =>
-        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTimer, pressedFirstTime) = (null, true, isSwipe, Time.Now, Time.Now);
+        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTimer, pressedFirstTime, isAfterARival) =
+            (null, true, isSwipe, Time.Now, Time.Now, false);
 
     /// <summary>His foot is on its way to the ball: what is pressed now is for the man who gets it.</summary>
     public bool IsPassing => OpenPlay && Player is { State: PlayerState.Passing };
