@@ -1,7 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;

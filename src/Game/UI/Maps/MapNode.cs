@@ -177,8 +177,6 @@ public sealed class MapNode : Button
 
     protected override void Draw(Brush brush) => brush.Plate(Frame, Disc, Colour.White);
 
-    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-
     /// <summary>They breathe round the next one.</summary>
     private sealed class Rings(MapNode node) : Group
     {
