@@ -126,7 +126,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall || Kicks.IsPassing)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
-            if ((early || comesToHim) && !IsChase) Kicks.ShootFirstTime(isSwipe: false);
+            if ((early || comesToHim) && !IsChase) FirstTime.WantShot(bySwipe: false);
             else if (isSpent && isTap) Chase.LungeInVain();
         }
         else if (began || early)
