@@ -178,6 +178,9 @@ public abstract partial class Widget
 
     // ---------------------------------------------------------------- drawing
 
+    /// <summary>Seconds, also while the game is paused: for what moves by itself. 0 on no screen.</summary>
+    protected double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
+
     /// <summary>Draws this widget alone, below its children.</summary>
     protected virtual void Draw(Brush brush) { }
 

@@ -219,32 +219,14 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     {
         if (LockedMovement || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
-        float turn = TheWayHeCame(angle) * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
-        turn = Time.DeltaTime * Math.Clamp(turn, -most, most);
+        float most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
+        float turn = Time.DeltaTime * Math.Clamp(round.Choose(angle, HasWeight) * pace, -most, most);
         Legs.Transform.Rotation = Mathx.Turn(turn) * Legs.Transform.Rotation;
-        turned = turned * MathF.Exp(-Time.DeltaTime * ForgetsTurn) + turn;
+        round.HasTurned(turn, Time.DeltaTime);
         this.angle = 0;
     }
 
-    /// <summary>Degrees to the right by which he has turned of late, and how soon that is forgotten; 1/s.</summary>
-    private float turned;
-    private const float ForgetsTurn = 1.5f;
-
-    /// <summary>The side to which he turns round: whoever thought anew in every frame would turn to and fro.</summary>
-    private float roundBy;
-
-    /// <summary>Who has just turned round and must turn round again turns back, and not once round himself like a dancer.</summary>
-    private float TheWayHeCame(float angle)
-    {
-        const float half = 110, much = 60;
-        if (!HasWeight || MathF.Abs(angle) < half)
-        {
-            roundBy = 0;
-            return angle;
-        }
-        if (roundBy == 0) roundBy = MathF.Abs(turned) > much ? -turned : angle;
-        return angle * roundBy > 0 ? angle : angle - MathF.CopySign(360, angle);
-    }
+    private readonly WayRound round = new();
 
     public bool Walk() => IsWalking = !Player.IsDummy;
 

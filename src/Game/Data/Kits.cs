@@ -43,8 +43,10 @@ public static class Kits
 
         float Found((KitType Home, KitType Away) kits)
         {
+            const float worthIt = 0.3f; // else they would wear other kits than on the screen before only to have the other team in white
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
-            return kits != usual && Apart(hosts, visitors) < Clear ? 0 : MathF.Min(1, hosts.Kit.FromSnow) + MathF.Min(1, visitors.Kit.FromSnow);
+            if (kits != usual && Apart(hosts, visitors) < Clear) return 0;
+            return MathF.Min(1, hosts.Kit.FromSnow) + MathF.Min(1, visitors.Kit.FromSnow) + (kits == usual ? worthIt : 0);
         }
     }
 

@@ -106,10 +106,12 @@ public sealed partial class PratciseGame
         return hasAnswered && HasSeenEnd;
     }
 
+    private bool HoldsAWay => GameControls.Keys.Axes != default || GameControls.WantsToChase;
+
     /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first.</summary>
     private bool RunsOff()
     {
-        bool runs = GameControls.Keys.Axes != default || GameControls.WantsToChase;
+        bool runs = HoldsAWay;
         heldFor = runs ? heldFor + Time.UnscaledDeltaTime : 0;
         // A key still held from before means nothing, unless somebody who knows the words waits for his man to run.
         handsRested |= !runs || (ActualAttempts > 1 && heldFor > Impatient);
@@ -140,9 +142,9 @@ public sealed partial class PratciseGame
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {
-            bool isRunning = handsRested && GameControls.Keys.Axes != default;
+            bool haveRested = handsRested || !HoldsAWay;
             Restart();
-            handsRested = isRunning;
+            handsRested = haveRested;
             if (phase == Phase.Ready) return;
             if (HasToRun) Run(GetReady()); else WhistleAgain();
         }

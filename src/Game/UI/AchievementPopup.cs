@@ -78,6 +78,7 @@ public sealed class AchievementPopup : GameWindow
         if (!IsHidden)
         {
             strip.Solid = Stage == null;
+            if (Stage == null) strip.Left = PlaceInBar; // the screen may get a button there only now
             shown += Time.UnscaledDeltaTime;
             bool isDisturbed = !isQuiet || (Stage == null && World.Ui.IsBlocked);
             if (isDisturbed && shown < LeastRead)
@@ -104,15 +105,15 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
-    /// <summary>A short title can be read on.</summary>
+    /// <summary>A short title can be read on, and so can the game's own name at the hub.</summary>
     private float PlaceInBar
     {
         get
         {
             const float apart = 24;
-            if (World.Ui.Find(Title) is not { } title || World.Ui.Find(BesideTitle) is not { } others) return LeftInMenu;
-            float free = title.Seen.Right + apart;
-            return free + Wide + apart <= others.Seen.X ? free : LeftInMenu;
+            if (World.Ui.Find(BesideTitle) is not { } others) return LeftInMenu;
+            float last = others.Seen.X - apart - Wide, free = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : last;
+            return free <= last ? free : LeftInMenu;
         }
     }
 

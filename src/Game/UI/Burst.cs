@@ -27,9 +27,8 @@ public sealed class Burst : Widget
 
     protected override void Draw(Brush brush)
     {
-        double now = Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-        if (double.IsNaN(begun)) begun = now;
-        float t = Math.Clamp((float)(now - begun) / Lasts, 0, 1), way = 1 - (1 - t) * (1 - t) * (1 - t);
+        if (double.IsNaN(begun)) begun = Now;
+        float t = Math.Clamp((float)(Now - begun) / Lasts, 0, 1), way = 1 - (1 - t) * (1 - t) * (1 - t);
         for (int i = 0; i < count; i++)
         {
             float angle = i * MathF.Tau / count + i % 3 * 0.11f, far = Frame.Width / 2 + reach * way * (0.6f + i * 7 % 5 * 0.1f);

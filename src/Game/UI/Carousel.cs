@@ -35,6 +35,7 @@ public class Carousel : ScrollView
     /// <summary>So many things farther most of what is seen is new.</summary>
     internal int Page => Items.Count < 2 ? 1 : Math.Max(1, (int)(Frame.Width / (Items[1].Frame.X - Items[0].Frame.X)) - 2);
     public Action<int>? Changed { get; set; }
+    internal CarouselFoot? Foot { get; set; }
 
     public void Choose(int index, bool atOnce = false)
     {
@@ -42,6 +43,7 @@ public class Carousel : ScrollView
         index = Math.Clamp(index, 0, Items.Count - 1);
         bool isNew = index != Chosen;
         Chosen = index;
+        Foot?.ShowEnds();
         if (isNew) Changed?.Invoke(index);
         if (atOnce) ScrollToCenter(Items[index]);
         else GlideTo(CentreOf(Items[index]));
@@ -81,11 +83,21 @@ public sealed class CarouselFoot : Widget
         on = new SmallArrow("carousel-on", Icons.Right) { Right = 0, Clicked = () => carousel.Choose(carousel.Chosen + carousel.Page) };
         Children.Add(back);
         Children.Add(on);
+        carousel.Foot = this;
+    }
+
+    /// <summary>At an end its arrow leads nowhere.</summary>
+    internal void ShowEnds() => (back.Enabled, on.Enabled) = (carousel.Chosen > 0, carousel.Chosen < carousel.Items.Count - 1);
+
+    /// <summary>Things may have come or gone.</summary>
+    protected override void ArrangeContent()
+    {
+        ShowEnds();
+        base.ArrangeContent();
     }
 
     protected override void Draw(Brush brush)
     {
-        (back.Enabled, on.Enabled) = (carousel.Chosen > 0, carousel.Chosen < carousel.Items.Count - 1);
         var bar = new Rect(Frame.X + 120, Frame.Center.Y - 5, Frame.Width - 240, 10);
         brush.Plate(bar, Trough, Colour.White);
         float all = MathF.Max(1, carousel.Range.X + carousel.Frame.Width);

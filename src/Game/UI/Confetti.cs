@@ -18,7 +18,7 @@ public sealed class Confetti : Widget
 
     protected override void Draw(Brush brush)
     {
-        float now = (float)((Canvas?.Root?.World.Time.UnscaledNow ?? 0) % 10_000);
+        float now = (float)(Now % 10_000);
         Matrix3x2 before = brush.Transform;
         for (int i = 0; i < Scraps; i++)
         {

@@ -17,7 +17,7 @@ public sealed class Rays(float strength = 0.14f) : Widget
 
     protected override void Draw(Brush brush)
     {
-        float turned = (float)((Canvas?.Root?.World.Time.UnscaledNow ?? 0) * RadiansASecond % MathF.Tau);
+        float turned = (float)(Now * RadiansASecond % MathF.Tau);
         brush.PushClip(Frame);
         for (int i = 0; i < Beams; i++) DrawBeam(brush, turned + i * MathF.Tau / Beams, Colour.White.Fade(i % 2 == 0 ? strength : strength / 2));
         brush.PopClip();

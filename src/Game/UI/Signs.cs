@@ -45,8 +45,7 @@ public static class Signs
 
         protected override void Draw(Brush brush)
         {
-            double now = Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-            brush.Transform = Matrix3x2.CreateScale(1 - Swells * (float)Math.Cos(now / Beat * Math.Tau), Frame.Center) * brush.Transform;
+            brush.Transform = Matrix3x2.CreateScale(1 - Swells * (float)Math.Cos(Now / Beat * Math.Tau), Frame.Center) * brush.Transform;
             base.Draw(brush);
         }
     }

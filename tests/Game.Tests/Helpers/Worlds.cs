@@ -46,6 +46,19 @@ internal static class Worlds
         return PratciseGame.Instance!;
     }
 
+    /// <summary>As the map of the basics does before it is played.</summary>
+    /// <returns>The number of the scene in which that happens.</returns>
+    public static int Prepare(this CareerDefinition level)
+    {
+        if (ScriptedMatch.Of(level) is { } match)
+        {
+            match.Prepare();
+            return Core.SceneMain;
+        }
+        GameInfo.Instance.SetPratciseGame(level.Id);
+        return Core.ScenePratcise;
+    }
+
     /// <summary>All that can be read in the windows that are open.</summary>
     public static IEnumerable<string> Words(this World world) =>
         world.Ui.Canvases.Where(c => c.IsOpen).SelectMany(c => c.Texts()).Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value);

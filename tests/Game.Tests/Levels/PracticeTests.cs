@@ -153,6 +153,20 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
+    /// <summary>The next attempt stands for a moment; whoever pushes meanwhile has made the first move, and need not let go for it.</summary>
+    [Fact]
+    public void A_push_while_all_stands_still_begins_the_attempt()
+    {
+        PratciseGame game = world.OpenLevel("drill-tackle", 3);
+        Tap();
+        game.Data!.Fail();
+        Run(1);
+        world.Strike(Key.PadA, after: 0.1f);
+        world.Input.SetStick(Vector2.UnitY);
+        Run(0.6f);
+        Assert.True(game is { ActualAttempts: 2, WaitForTap: false } && world.Time.Scale > 0, "he waits");
+    }
+
     /// <summary>In the words of the hand that has opened it; and a second click is no press on the pitch that opens it anew.</summary>
     [Fact]
     public void The_hint_opens_and_closes_by_its_button()

@@ -58,6 +58,25 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
+    /// <summary>He saw that he had won it, else he would have gone on holding: the next press is a shot, however soon it comes.</summary>
+    [Theory, InlineData(60, true), InlineData(-45, false)]
+    public void Who_lets_go_with_the_ball_and_presses_again_shoots(float x, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(x, 0, -15), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.4f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.05f);
+        pitch.World.Input.SetKey(Key.L, false);
+        pitch.Run(0.05f);
+        pitch.World.Strike(Key.L, 0.1f);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
+    }
+
     /// <summary>What his goalkeeper parries nobody has played to him: who holds the key for it wants to win it, and not to shoot.</summary>
     [Fact]
     public void Who_holds_for_a_parried_ball_keeps_it()
@@ -545,6 +564,23 @@ public class EarlyKickTests
         pitch.Run(later);
         player.GiveBall(pitch.Ball);
         Assert.Equal(passes, pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
+    /// <summary>He wanted to volley the cross, and a rival heads it out: whoever gets it then does not shoot without a press.</summary>
+    [Theory, InlineData(0.2f, true), InlineData(0.8f, false)]
+    public void A_volley_that_a_rival_has_prevented_is_soon_forgotten(float later, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        pitch.PlaceBall(player.Position + new Vector3(2.3f, 0, 0));
+        pitch.World.Strike(Key.L);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        rival.GiveBall(null);
+        pitch.PlaceBall(player.Position + new Vector3(60, 0, 0));
+        pitch.Run(later);
+        player.GiveBall(pitch.Ball);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
     /// <summary>He has sprinted to the ball by himself: a tap in that moment is a trick all the same.</summary>

@@ -73,12 +73,7 @@ public class LoadingTests
         GameScenes.Register(world);
         SceneObject stage = world.Create("stage");
         foreach (CareerDefinition level in Database.Career!.AllLevels.Where(l => l.PratciseId > 0))
-        {
-            ScriptedMatch? match = ScriptedMatch.Of(level);
-            match?.Prepare();
-            if (match == null) GameInfo.Instance.SetPratciseGame(level.Id);
-            Assert.Contains(level.LocalizedTitle, Words(match == null ? Core.ScenePratcise : Core.SceneMain));
-        }
+            Assert.Contains(level.LocalizedTitle, Words(level.Prepare()));
         foreach (TeamDefinition team in Database.Teams!.AllTeams)
         {
             GameScenes.SetupQuickMatch(world, team.ID);

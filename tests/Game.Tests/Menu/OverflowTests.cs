@@ -161,13 +161,7 @@ public class OverflowTests
         foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(800, 600)])
         {
             reader.World.Input.ScreenSize = size;
-            foreach (CareerDefinition level in Database.Career!.AllLevels.Where(l => l.PratciseId > 0))
-            {
-                ScriptedMatch? match = ScriptedMatch.Of(level);
-                match?.Prepare();
-                if (match == null) GameInfo.Instance.SetPratciseGame(level.Id);
-                Read(match == null ? Core.ScenePratcise : Core.SceneMain, $"level {level.Id}");
-            }
+            foreach (CareerDefinition level in Database.Career!.AllLevels.Where(l => l.PratciseId > 0)) Read(level.Prepare(), $"level {level.Id}");
             foreach (TeamDefinition team in Database.Teams!.AllTeams)
             {
                 GameScenes.SetupQuickMatch(reader.World, team.ID, team.ID);

@@ -187,9 +187,18 @@ public sealed class QuickMatchTests
             .Select(x => (Hosts: x.pair.home.Own(x.Kits.Home).Kit, Visitors: x.pair.away.Own(x.Kits.Away).Kit)).ToArray();
         Assert.All(onSnow, kits => Assert.True(kits.Hosts.Contrast(kits.Visitors) > seenAtOnce));
         Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length / 2);
+        // The screen before has shown other kits: nobody changes only to have the other team in white.
+        Assert.All(pairs.Zip(onSnow), x =>
+        {
+            (KitRecipe home, KitRecipe away) = (x.First.home.Own(x.First.kits.Home).Kit, x.First.away.Own(x.First.kits.Away).Kit);
+            float gained = Seen(x.Second.Hosts) + Seen(x.Second.Visitors) - Seen(home) - Seen(away);
+            Assert.True((home, away) == (x.Second.Hosts, x.Second.Visitors) || gained > 0.25f);
+        });
         // A bought kit was chosen: in it one plays, whatever lies on the pitch.
         Assert.All(pairs, pair => Assert.Equal(KitType.Alternative,
             Kits.OnSnow(_ => pair.home.AwayJersey, pair.away.Own, (KitType.Alternative, pair.kits.Away)).Home));
+
+        static float Seen(KitRecipe kit) => MathF.Min(1, kit.FromSnow);
     }
 
     /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>

@@ -142,6 +142,24 @@ public class AchievementTests
         Rect Seen(string name) => player.World.Ui.Find(name)!.Seen;
     }
 
+    /// <summary>Nor does it lie over the game's name at the hub, or over a button that a screen shows only now.</summary>
+    [Fact]
+    public void A_notice_makes_room_for_what_comes()
+    {
+        var player = new Visitor();
+        player.Calm();
+        IRewards.Current.AchievementUpdate(Core.AchievementGeneralGoalsId, 10);
+        Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 2));
+        player.World.Run(0.5f);
+        Rect coins = Seen(AchievementPopup.BesideTitle);
+        Assert.InRange(Seen("notice").Right, coins.X - 40, coins.X);
+        player.Menu.TopLeftMenu.HeaderActive("A title that is long", new Plate(Theme.Plate(Theme.Sun)) { Width = 280, Height = 80 });
+        player.World.Run(0.1f);
+        Assert.True(Seen("notice").Right < Seen(AchievementPopup.BesideTitle).X);
+
+        Rect Seen(string name) => player.World.Ui.Find(name)!.Seen;
+    }
+
     /// <summary>Who presses twice takes what he has seen, and not what came in its place.</summary>
     [Fact]
     public void Two_quick_presses_claim_once()

@@ -51,6 +51,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         _ => Reaction,
     };
 
+    public bool IsWhereOneShoots => Kicks.ToGoal < NobodyShootsFrom;
+
     /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
     public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;
 

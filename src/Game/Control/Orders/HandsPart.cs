@@ -48,6 +48,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected SetPieceReceivers SetPieceReceivers => hands.SetPieceReceivers;
     protected Delivery Delivery => hands.Delivery;
     protected Kicks Kicks => hands.Kicks;
+    protected FirstTime FirstTime => hands.FirstTime;
     protected PassPress PassPress => hands.PassPress;
     protected ShootPress ShootPress => hands.ShootPress;
     protected Chase Chase => hands.Chase;

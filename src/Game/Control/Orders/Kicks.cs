@@ -35,7 +35,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Ball == null || !CanPressShootButton || !HasBall) return;
         if (!CurrentController.CanShoot)
         {
-            if (IsPassing) ShootFirstTime(shot.IsSwipe); else queuedShot = shot;
+            if (IsPassing) FirstTime.WantShot(shot.IsSwipe); else queuedShot = shot;
             return;
         }
         queuedPass = null;
@@ -161,11 +161,6 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
-    /// <summary>Seconds: so long a pass may fly for which a shot was pressed already.</summary>
-    private const float OneTouchTimeout = 2.5f;
-    /// <summary>Seconds after which nobody who fights for a loose ball remembers that he has pressed pass.</summary>
-    private const float MeantInAScramble = 0.8f;
-
     public double OwnerSince { get; private set; }
     public bool IsFirstTouch => Time.Now - OwnerSince < 0.1f;
 
@@ -175,79 +170,25 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         PowerBooster?.Hide();
         if (o != null && o == Player && Chase.HasJustWonIt) Player.CountTackle();
         Hands.ShowFaces(o);
-        if (o != null) PlayWhatWaits(o);
-        bool wantsMore = PassPress.IsMeant || ShootPress.IsMeant || oneTouchPass != null || oneTouchShotQueued;
+        if (o != null) FirstTime.Play(o);
+        bool wantsMore = PassPress.IsMeant || ShootPress.IsMeant || FirstTime.IsMeant;
         if (o is not { ParentTeam.IsPlayerControlled: true } && !wantsMore) Aiming.EndKick();
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
-    }
-
-    private void PlayWhatWaits(BallOwner o)
-    {
-        // In a scramble the ball touches a rival's foot, and is his again at once: he still wants the same.
-        bool isStillMeant = Game is { IsMatch: true } && Time.Now - pressedFirstTime < MeantInAScramble;
-        if (o.ParentTeam is { IsPlayerControlled: false } && isStillMeant) return;
-        (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
-        (oneTouchPass, oneTouchShotQueued) = (null, false);
-        if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o);
-    }
-
-    private bool MayPlayFirstTime(BallOwner o, bool shot)
-    {
-        if (!OpenPlay && State != GameState.BrankarKickIn) return false;
-        if (Game is { IsMatch: false } && Ball!.HriskoHit) return false; // lessons ask for it out of the air
-        if (shot && !IsFresh) return false;
-        return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
-    }
-
-    private bool IsFresh => Time.Now - oneTouchTimer < OneTouchTimeout;
-
-    private void PlayFirstTime(Pass? pass, BallOwner o)
-    {
-        if (pass is { } p)
-        {
-            bool isForgotten = Time.Now > meantUntil && !(LooseBall.HasJustCome && Time.Now - pressedFirstTime < OneTouchTimeout);
-            if (p.To == o || isForgotten) return; // he has got it without that, or there was something else meanwhile
-            if (p.Point == null || p.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Play(p);
-        }
-        else if (o.Type == FieldObjectType.FieldPlayer)
-        {
-            if (oneTouchShotIsSwipe) SwipeShots.SwipeShootImpl();
-            else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
-        }
     }
 
     public const float ButtonShotPower = 0.75f;
     public float ShootMaxPower { get; private set; } = 1;
 
-    // What came before the player was ready for it, and what he shall do with a ball that is on its way.
+    // What came before the player was ready for it.
     private Shot? queuedShot;
-    private Pass? queuedPass, oneTouchPass;
-    private bool oneTouchShotQueued, oneTouchShotIsSwipe;
-    /// <summary>When he asked for a shot or a place, which are soon the wrong ones; and when for anything.</summary>
-    private double oneTouchTimer, pressedFirstTime;
-    /// <summary>Until then he still wants the pass.</summary>
-    private double meantUntil;
-
-    public bool PassesFirstTime => oneTouchPass != null;
-
-    /// <summary>The last press counts: a shot that he wanted before it must not stand in the way of the pass.</summary>
-    public void PassFirstTime(Pass pass)
-    {
-        (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
-        if (pass.Point != null) oneTouchTimer = Time.Now; // a place is soon the wrong one
-        bool isOnItsWay = pass.Point != null || pass.To != null || HandingOver.To != null || IsPassing || LooseBall.IsPassedToHim;
-        meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
-    }
-
-    public void ShootFirstTime(bool isSwipe) =>
-        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTimer, pressedFirstTime) = (null, true, isSwipe, Time.Now, Time.Now);
+    private Pass? queuedPass;
 
     /// <summary>His foot is on its way to the ball: what is pressed now is for the man who gets it.</summary>
     public bool IsPassing => OpenPlay && Player is { State: PlayerState.Passing };
 
     public void PassWhenReady(Pass pass)
     {
-        if (IsPassing) PassFirstTime(pass); else queuedPass = pass;
+        if (IsPassing) FirstTime.WantPass(pass); else queuedPass = pass;
     }
 
     public bool PlayPass()

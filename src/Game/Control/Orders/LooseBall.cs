@@ -114,9 +114,10 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position))) return;
-        float mine = TimeToBall(me), theirs = FirstOf(OtherTeam(team)).After;
-        bool isHis = Steering.IsPushed ? mine < AsGoodAsHis && mine < theirs : mine < WorthTheWay && mine < theirs + MayBeLate;
-        if (isHis && mine < FirstOf(team).After + AlmostFirst) me.RunToBall(WhereItGoes, AllowSprint);
+        float mine = TimeToBall(me);
+        (float far, float late) = Steering.IsPushed ? (AsGoodAsHis, 0) : (WorthTheWay, MayBeLate);
+        if (mine < far && mine < FirstOf(OtherTeam(team)).After + late && mine < FirstOf(team).After + AlmostFirst)
+            me.RunToBall(WhereItGoes, AllowSprint);
     }
 
     /// <summary>Seconds: so far he runs by himself for a ball, and so much sooner an opponent may be there.</summary>

@@ -145,7 +145,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         Pass meant = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
         if (!Player!.HasBall)
         {
-            if (early || (began && LooseBall.Arrives)) Kicks.PassFirstTime(meant);
+            if (early || (began && LooseBall.Arrives)) FirstTime.WantPass(meant);
             return;
         }
         if (early) Kicks.Play(meant); // let go in the very moment in which it came

@@ -75,6 +75,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal SetPieceReceivers SetPieceReceivers { get; }
     internal Delivery Delivery { get; }
     internal Kicks Kicks { get; }
+    internal FirstTime FirstTime { get; }
     internal Buttons Buttons { get; }
     internal PassPress PassPress { get; }
     internal ShootPress ShootPress { get; }
@@ -93,7 +94,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         (Situation, Steering, HeldStick, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (BallsWay, Delivery, MouseRun, Straying, HandingOver) = (new(this), new(this), new(this), new(this), new(this));
         (Aiming, Receivers, SetPieceReceivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this), new(this));
-        (PassPress, ShootPress, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this));
+        (PassPress, ShootPress, FirstTime, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
     }
 

@@ -15,6 +15,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
+    /// <summary>He held the key until he had the ball, and has let go since: he knows that he has won it.</summary>
+    private bool knowsThatItIsHis;
 
     /// <summary>Whoever kicks out of the hands wants the ball far away, however short the press: before the box it is the opponents'.</summary>
     private const float KeepersLeast = 0.6f;
@@ -39,7 +41,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
-        isSpent = isTheirs || Chase.IsStillMeant || KeeperHasJustCaughtIt;
+        isSpent = isTheirs || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots)) || KeeperHasJustCaughtIt;
+        knowsThatItIsHis = false;
         if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall || Kicks.IsPassing)
         {
@@ -118,11 +121,12 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         bool began = ShootDown, early = isEarly, isTap = Time.Now - pressed < Special.LongestTap;
         ShootDown = isEarly = false;
+        knowsThatItIsHis = HasBall && !began && !isTap;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall || Kicks.IsPassing)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
-            if ((early || comesToHim) && !IsChase) Kicks.ShootFirstTime(isSwipe: false);
+            if ((early || comesToHim) && !IsChase) FirstTime.WantShot(bySwipe: false);
             else if (isSpent && isTap) Chase.LungeInVain();
         }
         else if (began || early)

@@ -112,39 +112,19 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     private void TurnArrow(Vector2 axes)
     {
-        float fine = axes.Length() * SpeedUp(); // half a push turns it a quarter as fast: a thumb has to find a corner too
-        float lifts = !PointedByStick && State == GameState.FreeKick ? KeysLift : 1;
+        (float turns, float lifts) = PointedByStick ? (1, 1) : PaceOfKeys();
+        float fine = axes.Length() * turns; // half a push turns it a quarter as fast: a thumb has to find a corner too
         if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine * lifts);
         else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > HeldStick.FindsTheRing) WasOverThreshold = false;
     }
 
-    /// <summary>A key knows no half a push: tapped it turns the arrow by a step, and only held on as fast as it goes.</summary>
-    /// <param name="Slowest">Part of the usual speed with which it begins.</param>
-    /// <param name="SpeedsUp">Seconds until it has all of it.</param>
-    internal readonly record struct KeyPace(float Slowest, float SpeedsUp)
+    /// <returns>Parts of the usual speed in this frame.</returns>
+    private (float Turns, float Lifts) PaceOfKeys()
     {
-        public float After(float seconds) => Mathx.Lerp(Slowest, 1, seconds / SpeedsUp);
-
-        /// <summary>So long it is held for what the full speed would do in so many seconds.</summary>
-        public float HoldFor(float seconds)
-        {
-            float untilFast = (Slowest + 1) / 2 * SpeedsUp, faster = (1 - Slowest) / SpeedsUp;
-            return seconds > untilFast ? SpeedsUp + seconds - untilFast
-                : (MathF.Sqrt(Slowest * Slowest + 2 * faster * seconds) - Slowest) / faster;
-        }
-    }
-
-    /// <summary>From afar the whole goal is a few degrees wide, and from the wall to the bar it is fewer still.</summary>
-    internal static readonly KeyPace UsualAim = new(0.35f, 0.4f), FreeKickAim = new(0.2f, 0.6f);
-    internal const float KeysLift = 0.75f;
-
-    /// <returns>The part of the usual speed in this frame.</returns>
-    private float SpeedUp()
-    {
-        bool isFar = State == GameState.FreeKick;
-        if (PointedByStick || (ShootPress.ShootDown && !isFar)) return 1; // nobody has time for it once the gauge fills
-        aimsFor += Time.DeltaTime;
-        return (isFar ? FreeKickAim : UsualAim).After(aimsFor);
+        bool isFreeKick = State == GameState.FreeKick;
+        if (ShootPress.ShootDown && !isFreeKick) return (1, 1); // nobody has time for it once the gauge fills
+        KeyPace pace = KeyPace.Of(isFreeKick);
+        return (pace.After(aimsFor += Time.DeltaTime), pace.Lifts);
     }
 
     // ---------------------------------------------------------------- where it leads

@@ -67,10 +67,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
         if (chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction)) return;
-        if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
+        bool wantsYetAnother = chosen == me && Time.Now - chosenAt <= RoundLasts;
+        if (!wantsYetAnother) round.Clear();
         round.Add(me);
         if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
-        if (RunsAfter(next, team) && !RunsAfter(me, team) && !BallsWay.IsFelled(me)) return; // nobody wants to be behind the play instead
+        // Nobody wants to be behind the play instead; but who goes on asking gets whoever is at the carrier's heels.
+        if (RunsAfter(next, team) && !RunsAfter(me, team) && !BallsWay.IsFelled(me) && !(wantsYetAnother && IsInTheDuel(next))) return;
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
     }

@@ -27,7 +27,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         bool mineArrives = !Gestures.DrawsToWin && (LooseBall.Arrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam)
             || MeansLooseBall);
-        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
+        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) FirstTime.WantShot(bySwipe: true);
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
@@ -72,9 +72,9 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         else if (LooseBall.IsForNextTouch)
         {
             // Who taps the running man once more means him, not a pass to where he is.
-            if (place is { } there && !Kicks.PassesFirstTime && !isTackle
+            if (place is { } there && !FirstTime.IsPass && !isTackle
                 && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
-                Kicks.PassFirstTime(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
+                FirstTime.WantPass(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
         }
         else if (PassPress.IsStillMeant(byClick: true)) PassPress.TryPoke(meant); // for the ball that he still saw at his foot
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -16,10 +14,6 @@ namespace Corvane.Dravolin.Match.Restarts;
 /// </summary>
 internal sealed class Shootout(Game game) : MatchPart(game)
 {
-    /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
-    private const float Elevation = 14;
-    /// <summary>Whoever holds a key down to the end has aimed at the corner, not beside it or over the bar.</summary>
-    private const float WidestAim = Releases.WidestPenalty, LowestAim = 5, HighestAim = Releases.HighestPenalty;
     /// <summary>Behind the goals hang nets that stop a missed ball: so much of its speed is left. A high one is down within a second.</summary>
     private const float LeftByNet = 0.08f;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
@@ -37,6 +31,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     public bool IsOn { get; private set; }
     /// <summary>From 1; both sides kick in each.</summary>
     public int CurrentPenaltyAttempt { get; private set; }
+
+    private readonly ShootoutStage stage = new(game);
 
     private SetPiece SetPiece => Game.SetPiece;
     private SoccerPlayer? Taker => SetPiece.StandardTaker;
@@ -64,7 +60,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
         Cameras.ToggleOldCamFollow(false);
         Cameras.ToggleBrain(true);
-        Game.Wipe.WithScore(Place, Allow);
+        Game.Wipe.WithScore(stage.Set, Allow);
     }
 
     public void UpdateGameStatePenalty()
@@ -104,45 +100,6 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- a kick
 
-    private void Place()
-    {
-        foreach (Team team in BothTeams)
-        {
-            team.Brankar?.StopAll();
-            team.StopAllPlayers(force: true, includeGoalkeeper: false);
-        }
-        Game.CameraFollow.BlurEffect(true);
-        Game.CameraFollow.SwitchCameraMode(SetPiece.StandardSide == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
-        Game.CameraFollow.ForceUpdate();
-        if (!Screens.Score.IsPenaltyMode)
-        {
-            Screens.Score.SetPenaltyMode(true);
-            Screens.ToggleGameUi(true);
-            Score.ClearPenaltyAttempts();
-        }
-        foreach (Team team in BothTeams)
-        {
-            team.PenaltyPosition((int)SetPiece.StandardSide, true);
-            WaitBehindCamera(team);
-        }
-        Game.Surroundings.ShowScreens(true);
-        if (Taker is { } taker && Stad is { } stadium) SetupPenalty(taker, stadium);
-        Game.Surroundings.SeatSupporters(); // each behind the goal that their team shoots at
-        Game.KeepersBall.Release();
-    }
-
-    /// <summary>Whoever stood between the area and the camera would put his head into the picture.</summary>
-    private void WaitBehindCamera(Team team)
-    {
-        const float camera = 34;
-        float end = SetPiece.StandardSide == FieldSide.Left ? -1 : 1;
-        foreach (SoccerPlayer? p in team.Players)
-        {
-            if (p is { Type: FieldObjectType.FieldPlayer } && p.Position.X * end is > camera and var x)
-                p.Position = p.Position with { X = end * (2 * camera - x) };
-        }
-    }
-
     private void Allow()
     {
         outcomeIsSaid = false;
@@ -151,61 +108,6 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             SetPiece.MayBeTaken = true;
             if (Game.State == GameState.PenaltyDefending) SetPiece.WaitForComputer(Taker); else Lesson.ShowHandForKick();
         });
-    }
-
-    private void SetupPenalty(SoccerPlayer taker, Stadium stadium)
-    {
-        FieldSide end = SetPiece.StandardSide;
-        int side = (int)end;
-        Team own = taker.ParentTeam!, others = Game.Opponents(own);
-        // Whichever half his team defended before: the other keeper now stands in the goal that is shot at.
-        if (others.FieldSide != end)
-        {
-            foreach (Team team in BothTeams)
-            {
-                team.FieldSide = team.FieldSide.Other();
-                team.SetupBrankarByFieldSide();
-            }
-        }
-        Game.Surroundings.TurnLight(end == FieldSide.Right ? -25 : 155);
-        Cameras.SwitchCamera(end == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
-        Game.SetupBallForSpecialMode(stadium.BallPenaltyPoint(side));
-        taker.SetPosition(stadium.PlayerPenaltyPoint(side), useDefaultY: true);
-        taker.SetAngle(stadium.Side(side).PlayerPenaltyPoint.Yaw);
-        taker.GiveBall(Ball);
-        Ball.LieAt(stadium.BallPenaltyPoint(side));
-        if (Controls is { } controls) LayControls(controls, own.IsPlayerControlled);
-        if (own.IsPlayerControlled)
-        {
-            Game.SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
-            PenaltyArrow arrow = Game.PenaltyArrow;
-            arrow.Setup(stadium.BallPenaltyPoint(side), end == FieldSide.Left ? 180 : 0);
-            arrow.SetConstraintsX(-WidestAim, WidestAim);
-            arrow.SetConstraintsY(LowestAim, HighestAim);
-            arrow.Aim(0, Elevation);
-            if (SetPiece.AimsWithArrow) arrow.Show();
-        }
-        else if (others.Brankar is { IsDummy: true }) Watch();
-        else Game.SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
-        Game.ControlledPlayer?.Controller.EnableArrow(false);
-    }
-
-    /// <summary>A dummy cannot be steered.</summary>
-    private void Watch()
-    {
-        Game.HideControls();
-        Game.TurnOffControlledPlayer();
-        Game.PlayerSelector.SetAnchor(null);
-    }
-
-    private void LayControls(PlayerInputManager controls, bool userKicks)
-    {
-        controls.InputEnabled = true;
-        Game.SwitchControls();
-        bool arrow = SetPiece.AimsWithArrow;
-        if (userKicks) controls.SetupControls(Can.Shoot | Can.AlwaysSwipeSlide | (arrow ? Can.Move : Can.None));
-        else controls.SetupControls(Can.Jump | Can.Move | Can.AlwaysSwipeSlide);
-        if (userKicks && !arrow) controls.SetSwipeClampType(SwipeClampType.DownUp); else controls.ResetSwipeClampType();
     }
 
     /// <summary>The ball has left the spot.</summary>
@@ -346,7 +248,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         }
         Game.GoOnIn(Taker?.ParentTeam is { IsPlayerControlled: true } ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
         SetPiece.StandardSide = SetPiece.StandardSide.Other();
-        Game.Wipe.WithScore(Place, Allow);
+        Game.Wipe.WithScore(stage.Set, Allow);
     }
 
     private void Finish()

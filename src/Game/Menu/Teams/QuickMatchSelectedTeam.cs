@@ -58,17 +58,16 @@ public sealed class QuickMatchSelectedTeam : Row
 
         public void SetScoreAnimation(int value)
         {
-            (from, to, began) = (Canvas?.Root == null ? value : Now, value, Clock);
+            (from, to, began) = (Canvas?.Root == null ? value : Shown, value, Now);
             Show();
         }
 
-        private double Clock => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-        private int Now => from + (int)((to - from) * Math.Clamp((Clock - began) / CountsFor, 0, 1));
-        private void Show() => Value = $"{Now}";
+        private int Shown => from + (int)((to - from) * Math.Clamp((Now - began) / CountsFor, 0, 1));
+        private void Show() => Value = $"{Shown}";
 
         protected override void Draw(Brush brush)
         {
-            if (Clock - began < 2 * CountsFor) Show();
+            if (Now - began < 2 * CountsFor) Show();
             base.Draw(brush);
         }
     }

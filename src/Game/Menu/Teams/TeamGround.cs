@@ -53,8 +53,6 @@ public sealed class TeamGround : Widget
         this.right.Set(right);
     }
 
-    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-
     protected override void Draw(Brush brush)
     {
         left.Draw(brush);

@@ -40,9 +40,13 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         Lead = float.MinValue;
         Vector3 feet = receiver.PlaceIn(swing);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
-        _ = (asksForLift && (Try(asked, true) || Try(feet, true))) || Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
-            || Try(feet + back * ComesForIt, false) || Try(asked, true) || Try(feet, true) || Try(feet + away * AStep, true);
+        _ = (asksForLift ? OverThem() || AlongTheGrass() : AlongTheGrass() || OverThem()) || Try(feet + away * AStep, true);
         return Lead > Theirs;
+
+        bool OverThem() => Try(asked, true) || Try(feet, true);
+
+        bool AlongTheGrass() => Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false)
+            || Try(feet + away * AStep, false) || Try(feet + back * ComesForIt, false);
 
         bool Try(Vector3 place, bool lifted)
         {

@@ -119,7 +119,7 @@ public static class LevelResults
         CupProgress cup = CupRules.Of(GameInfo.Instance.GameType)!.Progress;
         cup.SetClient(new CupClient(cup.Rules, rewards));
         int stars = cup.TotalStars;
-        bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
+        cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
         cup.SetClient(null);
         if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.AchievementUpdate(cup.Rules.Awards.AllStars);
         int reached = BaseChallengeDefinition.GetRankByScore(level, points);

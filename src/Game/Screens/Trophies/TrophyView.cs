@@ -39,8 +39,6 @@ internal sealed class TrophyView : ModelView
         since = Now;
     }
 
-    private double Now => Model.World.Time.UnscaledNow;
-
     protected override void Draw(Brush brush)
     {
         float light = !IsLit ? 0 : double.IsNaN(since) ? 1 : Math.Clamp((float)(Now - since) / LightsUpIn, 0, 1);

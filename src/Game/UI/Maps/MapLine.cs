@@ -37,8 +37,6 @@ public sealed class MapLine : Widget
         growsSince = Now;
     }
 
-    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-
     protected override void Draw(Brush brush)
     {
         Vector2 corner = new(Frame.X - Left, Frame.Y - Top), start = from + corner, way = to - from;

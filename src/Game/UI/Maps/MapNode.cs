@@ -16,6 +16,7 @@ public sealed class MapNode : Button
     private const float UsualSize = 132, OpenSize = 148, NextSize = 164;
     private const float LongestName = 230;
     private const float RingGap = 22, OuterRingGap = 38;
+
     private readonly MapLook look;
     private readonly Image picture;
     private readonly Widget rings;
@@ -176,8 +177,6 @@ public sealed class MapNode : Button
 
     protected override void Draw(Brush brush) => brush.Plate(Frame, Disc, Colour.White);
 
-    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-
     /// <summary>They breathe round the next one.</summary>
     private sealed class Rings(MapNode node) : Group
     {
@@ -199,8 +198,11 @@ public sealed class MapNode : Button
 
         protected override void Draw(Brush brush)
         {
-            float turn = node is { IsRepeatable: true, state: NodeState.Done } ? Tweens.Eased(Ease.Sine, (float)Math.Min(1, node.Now % RemindsEvery)) : 0;
-            brush.Transform = Matrix3x2.CreateRotation(turn * MathF.Tau, Frame.Center) * brush.Transform;
+            if (node is { IsRepeatable: true, state: NodeState.Done })
+            {
+                float turn = Tweens.Eased(Ease.Sine, (float)Math.Min(1, node.Now % RemindsEvery));
+                brush.Transform = Matrix3x2.CreateRotation(turn * MathF.Tau, Frame.Center) * brush.Transform;
+            }
             base.Draw(brush);
         }
     }

@@ -127,10 +127,9 @@ public sealed partial class LevelBot
             PushStick(speed == Vector2.Zero ? speed : speed / MathF.Sqrt(speed.Length())); // a gentle push turns it even more gently
             return;
         }
-        bool isFar = Game.Mode == PratciseGameMode.FreeKick;
-        Steering.KeyPace pace = isFar ? Steering.FreeKickAim : Steering.UsualAim;
+        KeyPace pace = KeyPace.Of(Game.Mode == PratciseGameMode.FreeKick);
         if (right != 0) Hold(right < 0 ? Key.Left : Key.Right, pace.HoldFor(MathF.Abs(right) / Core.ShootingArrowMovementSpeed));
-        if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, pace.HoldFor(MathF.Abs(up) / (isFar ? Steering.KeysLift : 1) / Core.ShootingArrowMovementSpeed));
+        if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, pace.HoldFor(MathF.Abs(up) / pace.Lifts / Core.ShootingArrowMovementSpeed));
     }
 
     private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);

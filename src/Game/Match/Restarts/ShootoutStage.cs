@@ -1,0 +1,110 @@
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match.Restarts;
+
+/// <summary>Before each kick of a shoot-out: who stands where, what one sees of it, and what the user's hands may do.</summary>
+internal sealed class ShootoutStage(Game game) : MatchPart(game)
+{
+    /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
+    private const float Elevation = 14;
+    /// <summary>Whoever holds a key down to the end has aimed at the corner, not beside it or over the bar.</summary>
+    private const float WidestAim = Releases.WidestPenalty, LowestAim = 5, HighestAim = Releases.HighestPenalty;
+
+    private SetPiece SetPiece => Game.SetPiece;
+
+    public void Set()
+    {
+        foreach (Team team in BothTeams)
+        {
+            team.Brankar?.StopAll();
+            team.StopAllPlayers(force: true, includeGoalkeeper: false);
+        }
+        Game.CameraFollow.BlurEffect(true);
+        Game.CameraFollow.SwitchCameraMode(SetPiece.StandardSide == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
+        Game.CameraFollow.ForceUpdate();
+        if (!Screens.Score.IsPenaltyMode)
+        {
+            Screens.Score.SetPenaltyMode(true);
+            Screens.ToggleGameUi(true);
+            Game.Score.ClearPenaltyAttempts();
+        }
+        foreach (Team team in BothTeams)
+        {
+            team.PenaltyPosition((int)SetPiece.StandardSide, true);
+            WaitBehindCamera(team);
+        }
+        Game.Surroundings.ShowScreens(true);
+        if (SetPiece.StandardTaker is { } taker && Stad is { } stadium) SetupPenalty(taker, stadium);
+        Game.Surroundings.SeatSupporters(); // each behind the goal that their team shoots at
+        Game.KeepersBall.Release();
+    }
+
+    /// <summary>Whoever stood between the area and the camera would put his head into the picture.</summary>
+    private void WaitBehindCamera(Team team)
+    {
+        const float camera = 34;
+        float end = SetPiece.StandardSide == FieldSide.Left ? -1 : 1;
+        foreach (SoccerPlayer? p in team.Players)
+        {
+            if (p is { Type: FieldObjectType.FieldPlayer } && p.Position.X * end is > camera and var x)
+                p.Position = p.Position with { X = end * (2 * camera - x) };
+        }
+    }
+
+    private void SetupPenalty(SoccerPlayer taker, Stadium stadium)
+    {
+        FieldSide end = SetPiece.StandardSide;
+        int side = (int)end;
+        Team own = taker.ParentTeam!, others = Game.Opponents(own);
+        // Whichever half his team defended before: the other keeper now stands in the goal that is shot at.
+        if (others.FieldSide != end)
+        {
+            foreach (Team team in BothTeams)
+            {
+                team.FieldSide = team.FieldSide.Other();
+                team.SetupBrankarByFieldSide();
+            }
+        }
+        Game.Surroundings.TurnLight(end == FieldSide.Right ? -25 : 155);
+        Cameras.SwitchCamera(end == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
+        Game.SetupBallForSpecialMode(stadium.BallPenaltyPoint(side));
+        taker.SetPosition(stadium.PlayerPenaltyPoint(side), useDefaultY: true);
+        taker.SetAngle(stadium.Side(side).PlayerPenaltyPoint.Yaw);
+        taker.GiveBall(Ball);
+        Ball.LieAt(stadium.BallPenaltyPoint(side));
+        if (Controls is { } controls) LayControls(controls, own.IsPlayerControlled);
+        if (own.IsPlayerControlled)
+        {
+            Game.SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
+            PenaltyArrow arrow = Game.PenaltyArrow;
+            arrow.Setup(stadium.BallPenaltyPoint(side), end == FieldSide.Left ? 180 : 0);
+            arrow.SetConstraintsX(-WidestAim, WidestAim);
+            arrow.SetConstraintsY(LowestAim, HighestAim);
+            arrow.Aim(0, Elevation);
+            if (SetPiece.AimsWithArrow) arrow.Show();
+        }
+        else if (others.Brankar is { IsDummy: true }) Watch();
+        else Game.SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
+        Game.ControlledPlayer?.Controller.EnableArrow(false);
+    }
+
+    /// <summary>A dummy cannot be steered.</summary>
+    private void Watch()
+    {
+        Game.HideControls();
+        Game.TurnOffControlledPlayer();
+        Game.PlayerSelector.SetAnchor(null);
+    }
+
+    private void LayControls(PlayerInputManager controls, bool userKicks)
+    {
+        controls.InputEnabled = true;
+        Game.SwitchControls();
+        bool arrow = SetPiece.AimsWithArrow;
+        if (userKicks) controls.SetupControls(Can.Shoot | Can.AlwaysSwipeSlide | (arrow ? Can.Move : Can.None));
+        else controls.SetupControls(Can.Jump | Can.Move | Can.AlwaysSwipeSlide);
+        if (userKicks && !arrow) controls.SetSwipeClampType(SwipeClampType.DownUp); else controls.ResetSwipeClampType();
+    }
+}

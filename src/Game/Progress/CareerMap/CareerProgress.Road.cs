@@ -1,0 +1,67 @@
+namespace Corvane.Dravolin.Progress.CareerMap;
+
+/// <summary>Which way leads through the map, and what is to be done next.</summary>
+public sealed partial class CareerProgress
+{
+    /// <summary>What is won, and what there is to win, on the short road to the trophy that opens the whole menu.</summary>
+    public (int Won, int Total) RoadToLastTrophy
+    {
+        get
+        {
+            var road = new HashSet<int>();
+            Walk(Database.Trophies?.GetTrophyById(Core.LastBasicsTrophyId)?.CareerId ?? 0);
+            return (road.Count(IsCompleted), road.Count);
+
+            void Walk(int to)
+            {
+                foreach (int before in Database.Career?.GetLevelDataById(to)?.PreviousNodes ?? [])
+                    if (road.Add(before)) Walk(before);
+            }
+        }
+    }
+
+    /// <summary>
+    /// The one thing to do now: the level that he has just tried, until he has won it; else a trophy to claim, the next level of the road, a
+    /// special one. Where the short road has ended, many begin: each is walked to its end, and between them waits a big match.
+    /// </summary>
+    public CareerDefinition? Next
+    {
+        get
+        {
+            CareerDefinition? last =
+                GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id } ? Database.Career?.GetLevelDataById(id) : null;
+            if (last != null && IsToDo(last)) return last;
+            if (!LastTrophyIsClaimed) last = null;
+            return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
+
+            bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
+            bool GoesOn(CareerDefinition level) => IsLesson(last) && level.PreviousNodes.Contains(last!.Id);
+            bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
+        }
+    }
+
+    private static bool IsLesson(CareerDefinition? level) => Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0) is { IsLevel: true };
+
+    /// <summary>The level that follows this one on its road. None for what begins on the map: a match, the choice of a club, a trophy.</summary>
+    public CareerDefinition? LessonAfter(CareerDefinition level) =>
+        NodeOf(level.NextNodeId) is { Open: true, Completed: false }
+        && Database.Career?.GetLevelDataById(level.NextNodeId) is { } next && IsLesson(next) ? next : null;
+
+    /// <summary>The levels among which this one lies, one after the other, and the trophy at their end where there is one.</summary>
+    public static CareerDefinition[] RoadWith(CareerDefinition level)
+    {
+        List<CareerDefinition> road = [level];
+        while (AllLevels.FirstOrDefault(l => LeadsTo(l, road[0])) is { } before) road.Insert(0, before);
+        while (AllLevels.FirstOrDefault(l => LeadsTo(road[^1], l)) is { } after) road.Add(after);
+        return [.. road];
+
+        static bool LeadsTo(CareerDefinition one, CareerDefinition other) =>
+            one.Type != CareerNodeType.Reward && one.NextNodeId == other.Id && other.PreviousNodes.Contains(one.Id);
+    }
+
+    public static int Urgency(CareerDefinition level) =>
+        level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
+
+    /// <summary>Nothing on the map is left to do; only trophies won elsewhere may open more.</summary>
+    public bool IsFinished => Next == null;
+}
