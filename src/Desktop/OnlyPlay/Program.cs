@@ -18,9 +18,17 @@ var world = new World((ulong)Stopwatch.GetTimestamp(), new DesktopPlatform(folde
 GameScenes.Register(world, seen: true);
 GameScenes.Start(world);
 int steps = 0;
-DesktopHost.Run(world, new HostSettings
+try
 {
-    Title = "Dravolin", Icon = "Balls/1-preview.png",
-    BeforeStep = () => { if (steps++ == 1) CompileAhead.Begin(); },
-});
-return 0;
+    DesktopHost.Run(world, new HostSettings
+    {
+        Title = "Dravolin", Icon = "Balls/1-preview.png",
+        BeforeStep = () => { if (steps++ == 1) CompileAhead.Begin(); },
+    });
+    return 0;
+}
+catch (NoWindowException e)
+{
+    Notice.Show("Dravolin", e.Message);
+    return 2;
+}
