@@ -35,7 +35,7 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength Awe = new(1.5f, 0.25f);
     /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
-    private static readonly ByLength ForStrokes = new(9, 0.3f);
+    private static readonly ByLength ForStrokes = new(13, 0.3f);
     /// <summary>
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.

@@ -15,7 +15,7 @@ public sealed class MainMenuTutorial : GameWindow
     {
         Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
     };
-    private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Comes = From.Above };
+    private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Name = AchievementPopup.FirstWord, Comes = From.Above };
     private float shown;
 
     public MainMenuTutorial() => plate.Children.Add(words);

@@ -26,6 +26,8 @@ public sealed class AchievementPopup : GameWindow
     private const float RightOverPitch = 196, LeftInMenu = 266;
     /// <summary>In the bar over the menu: the title, and what stands at its right end.</summary>
     public const string Title = "title", BesideTitle = "beside title";
+    /// <summary>What a screen says when it is seen first, once and never again.</summary>
+    public const string FirstWord = "first word";
 
     private static readonly OnePerWorld<AchievementPopup> One =
         new(static () => World.Current.Create<AchievementPopup>("achievement banner", World.Current.Scenes.Lasting));
@@ -72,11 +74,13 @@ public sealed class AchievementPopup : GameWindow
         },
     };
 
+    private bool IsQuiet => Stage is { } stage ? stage.HasTimeForNews : World.Ui.Find(FirstWord) == null;
+
     protected override void Update()
     {
-        bool isQuiet = Stage is null or { HasTimeForNews: true };
         if (!IsHidden)
         {
+            bool isQuiet = IsQuiet;
             strip.Solid = Stage == null;
             if (Stage == null) strip.Left = PlaceInBar; // the screen may get a button there only now
             shown += Time.UnscaledDeltaTime;
@@ -88,10 +92,10 @@ public sealed class AchievementPopup : GameWindow
             }
             else if (!isQuiet || shown > Stays || IsTapped) Hide();
         }
-        else if (isQuiet && !MainCanvas.IsLeaving && !World.Ui.IsBlocked)
+        else if (!MainCanvas.IsLeaving && !World.Ui.IsBlocked)
         {
-            if (interrupted is { } again) SetPopup(again);
-            else if (ProgressManager.Instance.Known<AchievementProgress>() is { News: { Count: > 0 } waiting }) SetPopup(waiting.Dequeue());
+            Queue<FinishedStage>? waiting = ProgressManager.Instance.Known<AchievementProgress>()?.News;
+            if ((interrupted != null || waiting is { Count: > 0 }) && IsQuiet) SetPopup(interrupted ?? waiting!.Dequeue());
         }
     }
 

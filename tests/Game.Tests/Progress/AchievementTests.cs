@@ -134,7 +134,7 @@ public class AchievementTests
         player.Menu.GoTo(new Spot(MenuContext.Shop));
         player.Calm();
         IRewards.Current.AchievementUpdate(Core.AchievementGeneralGoalsId, 10);
-        Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 2));
+        Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 8)); // after the shop's first word
         player.World.Run(0.5f);
         (Rect notice, Rect title, Rect coins) = (Seen("notice"), Seen(AchievementPopup.Title), Seen(AchievementPopup.BesideTitle));
         Assert.True(title.Right < notice.X && notice.Right < coins.X, $"{title}, {notice}, {coins}");
@@ -158,6 +158,21 @@ public class AchievementTests
         Assert.True(Seen("notice").Right < Seen(AchievementPopup.BesideTitle).X);
 
         Rect Seen(string name) => player.World.Ui.Find(name)!.Seen;
+    }
+
+    /// <summary>What a screen says only once is read first.</summary>
+    [Fact]
+    public void A_notice_waits_for_the_first_word_of_a_screen()
+    {
+        var player = new Visitor();
+        player.Calm();
+        player.Menu.GoTo(new Spot(MenuContext.Events));
+        Assert.True(player.World.RunUntil(() => player.World.Ui.Find(AchievementPopup.FirstWord) != null, 2));
+        IRewards.Current.AchievementUpdate(Core.AchievementGeneralGoalsId, 10);
+        player.World.Run(2);
+        Assert.True(AchievementPopup.Instance.IsHidden);
+        Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 6));
+        Assert.Null(player.World.Ui.Find(AchievementPopup.FirstWord));
     }
 
     /// <summary>Who presses twice takes what he has seen, and not what came in its place.</summary>

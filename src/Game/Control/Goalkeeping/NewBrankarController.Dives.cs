@@ -59,7 +59,7 @@ public sealed partial class NewBrankarController
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
         if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
-        if (isJumping || IsInJumpFull || IsInVybehFull) return;
+        if (isJumping || (!IsGettingUp && (IsInJumpFull || IsInVybehFull))) return;
         if (!canMiss) ResetRotation();
         runsBack = canMiss && RunsBackFor(point.Y);
         if (runsBack) return;

@@ -7,6 +7,10 @@ internal static class GoalkeeperGraph
 {
     // Values of "gkJumpNum".
     public const int MasterCatch = 1, MediumCatch = 2, DiveCatch = 3, EasyJump = 4, EasyCatch = 5, PickUp = 6, FailedJump = 7;
+    /// <summary>How he gets up from the grass; the second one also without the ball.</summary>
+    internal static readonly string[] Rising = ["getUp", "stand_with_ball", "vybeh_standup"];
+    /// <summary>Part of it after which his feet carry him.</summary>
+    private const float OnHisFeet = 0.45f;
 
     public static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
@@ -28,6 +32,7 @@ internal static class GoalkeeperGraph
 
         Add("getUp", "diveUp");
         Add("stand_with_ball", "standWithBall");
+        Add("vybeh_standup", "smotherUp");
         Save("master_catch", "diveHigh", MasterCatch, "getUp");
         Save("medium_jump_catch", "diveMedium", MediumCatch, "stand_with_ball");
         Save("dive_catch", "diveLow", DiveCatch, "getUp");
@@ -36,7 +41,6 @@ internal static class GoalkeeperGraph
         Save("zdvihnutie_lopty", "catchLow", PickUp, "None");
         Save("jumptoside_fail_backup", "diveMiss", FailedJump, "getUp");
 
-        Add("vybeh_standup", "smotherUp");
         Add("vybeh_catch", "smother", "vybeh_standup");
         Add("vybeh_fail", "smotherMiss");
         hands.Go("None", "vybeh_catch", 0.06f).When("gkVybeh").WhenIs("gkVybehNum", 1);
@@ -53,6 +57,8 @@ internal static class GoalkeeperGraph
         {
             Add(state, clip, next, mirrors: true);
             hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
+            // The next shot does not wait until he stands upright.
+            foreach (string rising in Rising) hands.Go(rising, state, 0.12f).After(OnHisFeet).When("gkJump").WhenIs("gkJumpNum", number);
         }
 
         AnimationState Add(string state, string clip, string next = "None", bool mirrors = false)
