@@ -26,11 +26,11 @@ public sealed partial class NewBrankarController
 
     private static readonly int[]
         jumps = [masterCatch, mediumCatch, groundCatch, jumpCatch, standWithBall],
-        jumpTransitions = Ids("None -> master_catch", "None -> dive_catch", "None -> catch_easy_jump", "None -> medium_jump_catch",
+        jumpTransitions = Ids(["None -> master_catch", "None -> dive_catch", "None -> catch_easy_jump", "None -> medium_jump_catch",
             "None -> jumptoside_fail_backup", "medium_jump_catch -> stand_with_ball", "master_catch -> None", "catch_easy_jump -> None",
-            "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None"),
-        againTransitions = Ids([.. from up in GoalkeeperGraph.Rising
-            from save in (string[])["master_catch", "dive_catch", "catch_easy_jump", "medium_jump_catch"] select $"{up} -> {save}"]),
+            "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None",
+            .. from rising in GoalkeeperGraph.Rising
+               from save in (string[])["master_catch", "dive_catch", "catch_easy_jump", "medium_jump_catch"] select $"{rising} -> {save}"]),
         runOuts = [runOutCatch, runOutFail, runOutStandUp],
         runOutTransitions = Ids(
             "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
@@ -48,7 +48,7 @@ public sealed partial class NewBrankarController
     public override bool IsPassing(int state) => state == handThrowState || base.IsPassing(state);
     public override bool IsPassingTransition(int transition) => In(transition, handThrowTransitions) || base.IsPassingTransition(transition);
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
-    public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions) || In(actionTransition, againTransitions);
+    public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
     /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
     public override bool IsOnTheGround => base.IsOnTheGround || ((Player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
     private bool BallIsGone => Ball != null && Vector3.DistanceSquared(Ball.Position, Position) > OutOfReach * OutOfReach;
