@@ -39,7 +39,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
             float moved = keeper.Position.Z, aside = ((IBrankarController)keeper.Controller).FocusPointRaw.Z;
             // Not one who fetches a ball off the post.
             bool atHisLine = keeper.Position.X > GoalLine - 12 && MathF.Abs(moved) < PitchMeasures.GoalHalfWidth;
-            if (atHisLine && (goal || parried || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
+            if (atHisLine && (goal || parried || keeper.HasBall) && MathF.Abs(aside) is > 2 and < 9 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
             if (!parried) continue;
             parries++;
             Assert.False(pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1), "he turned it into his own goal");

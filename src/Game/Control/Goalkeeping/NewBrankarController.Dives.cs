@@ -150,8 +150,18 @@ public sealed partial class NewBrankarController
         float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
         Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach, high);
         Hurry(pace);
+        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - record.MaxDistance);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
+    }
+
+    /// <summary>No dive is so long, but a shot from afar leaves him time for some steps.</summary>
+    private void StepTowards(Vector3 place, float far)
+    {
+        const float isThere = 2; // units: so near to a place he takes himself to be there
+        if (far <= 0) return;
+        Haste = 1;
+        MovePlayerTo(Position + (place - Position).Flat().Normalized() * (far + isThere), false, false);
     }
 
     /// <summary>He expects the ball as far on his other side.</summary>

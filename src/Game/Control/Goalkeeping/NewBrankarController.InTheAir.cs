@@ -138,10 +138,11 @@ public sealed partial class NewBrankarController
 
     public override void AnimatorStateExited(int id)
     {
+        if (id == runOutStandUp) isDown = false;
+        if (AnswersAnother(id)) return;
         procedural = null;
         Hurry(1);
         if (id == runOutCatch) ToggleColliders(true);
-        if (id == runOutStandUp) isDown = false;
         if (id == runOutStandUp && Errand.HasTarget) StopCharacter(true);
         else if (IsKick(id))
         {
@@ -160,4 +161,7 @@ public sealed partial class NewBrankarController
         }
         else base.AnimatorStateExited(id);
     }
+
+    /// <summary>He has got up from one shot, and the next one has been read already: what is prepared for that stays.</summary>
+    private bool AnswersAnother(int risen) => In(risen, rising) && (isJumping || In(Animator!.CurrentState(ActionLayer), jumps));
 }

@@ -39,6 +39,8 @@ public sealed partial class NewBrankarController
     private static readonly int[] dives = [masterCatch, mediumCatch, groundCatch];
     private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, getUp];
 
+    private static readonly int[] rising = Ids(GoalkeeperGraph.Rising);
+
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
 
     public override bool IsAnimating => actionState != 0 && actionState != None;
@@ -53,7 +55,7 @@ public sealed partial class NewBrankarController
     public override bool IsOnTheGround => base.IsOnTheGround || ((Player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
     private bool BallIsGone => Ball != null && Vector3.DistanceSquared(Ball.Position, Position) > OutOfReach * OutOfReach;
     public override bool IsDownForMates => In(actionState, sideways) || In(actionState, runOuts);
-    public override bool IsGettingUp => base.IsGettingUp || actionState == runOutStandUp || actionState == getUp || actionState == standWithBall;
+    public override bool IsGettingUp => base.IsGettingUp || In(actionState, rising);
     public override Vector3 LiesAlong => In(actionState, sideways) ? Transform.Right : base.LiesAlong;
     public override bool IsActionTransition => actionTransition != 0 || base.IsActionTransition;
 }
