@@ -40,7 +40,7 @@ internal static class Entry
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }
-        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false })
+        else if (options is not { Match: null, Length: null, Headless: false, IsExperiment: false })
             BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;

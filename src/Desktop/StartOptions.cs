@@ -51,7 +51,7 @@ public sealed record StartOptions
     public bool IsRepeatable => IsReproducible || Record != null;
 
     /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
-    public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2;
+    public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2 || Bot != null || CpuVsCpu;
 
     private static readonly string[] Weathers = ["sun", "rain", "snow"];
 
