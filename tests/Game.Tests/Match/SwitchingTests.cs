@@ -531,8 +531,9 @@ public class SwitchingTests
                 SoccerPlayer? last = (match.Ball.Owner ?? match.Ball.PreviousOwner) as SoccerPlayer, me = match.Game.ControlledPlayer;
                 if (!PlayerInputManager.Instance!.IsOpenPlay || last?.ParentTeam != match.Theirs || match.World.Time.Now - ours < hadIt
                     || PlayerInputManager.Instance.IsForNextTouch) continue;
-                SoccerPlayer mate = match.Mine.Players.Skip(1).Where(m => m != me && match.Game.Camera.Sees(m!.Position))
-                    .MinBy(m => Vector3.Distance(m!.Position, match.Ball.Position))!;
+                SoccerPlayer? mate = match.Mine.Players.Skip(1).Where(m => m != me && match.Game.Camera.Sees(m!.Position))
+                    .MinBy(m => Vector3.Distance(m!.Position, match.Ball.Position));
+                if (mate == null) continue; // nobody else is in the picture
                 user.Enabled = false;
                 match.World.Input.SetKey(Key.MouseRight, false);
                 match.World.Input.SetMouse(match.World.Input.Pointer, false);
