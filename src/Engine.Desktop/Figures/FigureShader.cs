@@ -169,14 +169,14 @@ internal sealed class FigureShader
 
     /// <summary>
     /// Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass. From afar one sees less of a colour: there
-    /// dark ones are fuller, and green is darker than the grass.
+    /// dark ones are fuller, and dark green is darker than the grass. It remains the same green: a shirt has one colour in all pictures.
     /// </summary>
     /// <param name="small">0 in a picture from nearby, and for skin.</param>
     /// <returns>Also "rim", for <see cref="Film"/>.</returns>
     internal static string Lift(string small) => $"""
             vec3 dark = 1.0 - min(colour, 1.0);
             float deep = dark.r * dark.g * dark.b * dark.g, leafy = max(colour.g - max(colour.r, colour.b), 0.0) * dark.g;
-            vec3 fuller = deep * (0.7 * (colour - dot(colour, vec3(0.30, 0.59, 0.11))) - 0.08) - vec3(0.1, 1.9, 0.1) * leafy;
+            vec3 fuller = deep * (0.7 * (colour - dot(colour, vec3(0.30, 0.59, 0.11))) - 0.08 - 30.0 * deep * leafy * colour);
             colour = max(colour + deep * vec3(0.085, 0.09, 0.115) + {small} * fuller, 0.0);
             float rim = min(deep + 4.5 * leafy, 1.0) * {small};
         """;

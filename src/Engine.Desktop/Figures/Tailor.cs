@@ -109,8 +109,7 @@ internal static class Tailor
         if (small > 0)
         {
             float grey = 0.30f * r + 0.59f * g + 0.11f * b;
-            Vector128<float> fuller = (0.7f * (colour - Vector128.Create(grey)) - Vector128.Create(0.08f)) * deep
-                - Vector128.Create(0.1f, 1.9f, 0.1f, 0) * leafy;
+            Vector128<float> fuller = (0.7f * (colour - Vector128.Create(grey)) - Vector128.Create(0.08f) - 30 * deep * leafy * colour) * deep;
             lifted += fuller * small;
         }
         Vector128<float> seen = (lifted * fold).WithElement(3, MathF.Min(deep + 4.5f * leafy, 1) * small) * 255 + Vector128.Create(0.5f);

@@ -611,6 +611,7 @@ public sealed class PracticeTests
         Assert.True(world.RunUntil(() => passer != game.ControlledPlayer, 1));
         Run(1);
         Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
+        Assert.True(Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(passer.Position - mate.Position)) > 0.5f, "he looks away");
     }
 
     /// <summary>Arrows and key go down in one moment: he has not turned yet, and the ball still goes to the man at whom they point.</summary>

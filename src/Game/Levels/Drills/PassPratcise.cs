@@ -75,6 +75,8 @@ internal sealed class PassPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
+        foreach (SoccerPlayer mate in Mates)
+            if (mate != passer) mate.Controller.Watch(Ball.Position); // the pass may be for him
         if (Ball is { HasOwner: false, IsMoving: true })
         {
             ballFree = true;
