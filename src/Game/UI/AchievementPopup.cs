@@ -78,13 +78,14 @@ public sealed class AchievementPopup : GameWindow
 
     protected override void Update()
     {
+        bool overMenu = Stage == null; // asked in every frame: whoever is over is forgotten at once
         if (!IsHidden)
         {
             bool isQuiet = IsQuiet;
-            strip.Solid = Stage == null;
-            if (Stage == null) strip.Left = PlaceInBar; // the screen may get a button there only now
+            strip.Solid = overMenu;
+            if (overMenu) strip.Left = PlaceInBar; // the screen may get a button there only now
             shown += Time.UnscaledDeltaTime;
-            bool isDisturbed = !isQuiet || (Stage == null && World.Ui.IsBlocked);
+            bool isDisturbed = !isQuiet || (overMenu && World.Ui.IsBlocked);
             if (isDisturbed && shown < LeastRead)
             {
                 interrupted = news;

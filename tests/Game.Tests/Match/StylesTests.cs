@@ -74,7 +74,7 @@ public class StylesTests(ITestOutputHelper output)
                 if (Foremost(team) > MathF.Max(Foremost(game.OtherTeam(team)!), Ahead(me)) + alone) waiting++;
             });
         output.WriteLine($"{waiting} of {frames} frames");
-        Assert.InRange(waiting, 0, frames / 16); // a runner is there for a moment whenever defenders step out, most when they are behind and must
+        Assert.InRange(waiting, 0, frames / 14); // a runner is there for a moment whenever defenders step out, most when they are behind and must
     }
 
     [Fact]

@@ -56,8 +56,11 @@ public class LeavingTests : OpenedMenu
     {
         OpenMenu("season-running");
         WeakReference ball = PlayAWhile();
-        Run(1);
-        GC.Collect();
+        for (int i = 0; i < 10 && ball.IsAlive; i++) // what a frame has just used is let go in one of the next
+        {
+            Run(0.5f);
+            GC.Collect();
+        }
         Assert.False(ball.IsAlive);
     }
 
