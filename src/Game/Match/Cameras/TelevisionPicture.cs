@@ -26,7 +26,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
-    private const float TooFar = 45, DeepCounts = 0.35f;
+    private const float TooFar = 45, DeepCounts = 0.35f, BehindCounts = 1;
     /// <summary>In a narrow window a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
@@ -39,7 +39,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// From there he sees that goal, or soon will, as the ball goes; whoever aims himself from farther away. Sooner there would be half a picture of
     /// bare lawn before it. Once seen it does not leave the picture for a step back.
     /// </summary>
-    private const float GoalIsSeen = 32, UserSeesGoal = 38, GoalForesight = 1.2f, GoalStays = 4;
+    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 1.2f, GoalStays = 4;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
     /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot.</summary>
@@ -115,7 +115,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
                 if (man.Alive()?.PlaceIn(MenForesight).Flat() is { } place)
-                    men.Add((MathF.Abs(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
+                    men.Add((AlongThePitch(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
         men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
         (float sum, int count, float nearest) = (play.X, 1, play.Z);
         foreach ((float far, Vector3 place) in CollectionsMarshal.AsSpan(men)[..Math.Min(Company, men.Count)])
@@ -125,6 +125,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             (sum, count, nearest) = (sum + place.X, count + 1, MathF.Min(nearest, place.Z));
         }
         return (sum / count, nearest);
+
+        static float AlongThePitch(float way) => MathF.Abs(way) * (way * WatchedBall.AttackedEnd < 0 ? BehindCounts : 1);
     }
 
     private float LowestOfPlay(Vector3 soon)
@@ -142,8 +144,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
-        bool isGoalMust = isShot || ball.ToGoalLine < GoalIsSeenFrom;
         showsGoal = isShot || IsGoalNear;
+        bool isGoalMust = isShot || ball.ToGoalLine < GoalIsSeenFrom || (showsGoal && IsUsersAttack);
         if (showsGoal && isGoalMust) ShowGoal();
         if (ball.IsInTheNet)
         {
@@ -215,9 +217,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
     }
 
-    private float GoalIsSeenFrom => controlled() is { HasBall: true } ? UserSeesGoal : GoalIsSeen;
+    private float GoalIsSeenFrom => IsUsersAttack ? UserSeesGoal : GoalIsSeen;
+
+    /// <summary>His side has the ball, or it flies to one of his men.</summary>
+    private bool IsUsersAttack => controlled() is { ParentTeam: { } team }
+        && Ball.Instance is { } played && (played.HasOwner || played.IsPassed) && (played.Owner ?? played.PreviousOwner)?.ParentTeam == team;
 
     /// <summary>Or soon will be, as the ball goes.</summary>
     private bool IsGoalNear => ball.ToGoalLine < GoalIsNear
-        || ball.ToAttackedGoalIn(GoalForesight) < GoalIsSeenFrom + (showsGoal ? GoalStays : 0);
+        || (ball.ComesDown is { } there ? PitchMeasures.HalfLength - WatchedBall.AttackedEnd * there.X : ball.ToAttackedGoalIn(GoalForesight))
+            < GoalIsSeenFrom + (showsGoal ? GoalStays : 0);
 }
