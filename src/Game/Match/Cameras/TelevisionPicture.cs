@@ -26,7 +26,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
-    private const float TooFar = 45, DeepCounts = 0.35f, BehindCounts = 1;
+    private const float TooFar = 45, DeepCounts = 0.35f;
     /// <summary>In a narrow window a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
@@ -35,6 +35,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
     private const float WayAhead = 20;
+    /// <summary>Nobody looks for a man who is farther away.</summary>
+    private const float LongPass = 60;
     /// <summary>
     /// From there he sees that goal, or soon will, as the ball goes; whoever aims himself from farther away. Sooner there would be half a picture of
     /// bare lawn before it. Once seen it does not leave the picture for a step back.
@@ -96,6 +98,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
+        if (IsUsersAttack) ShowMatesAhead(play);
         (float x, float nearest) = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
         var frame = Frame.Of(x, nearest, least);
@@ -108,6 +111,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs);
     }
 
+    /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>
+    private void ShowMatesAhead(Vector3 play)
+    {
+        men.Clear();
+        foreach (SoccerPlayer? mate in controlled()!.ParentTeam!.Players)
+            if (mate is { Type: FieldObjectType.FieldPlayer } && mate.PlaceIn(Foresight).Flat() is var place
+                && WatchedBall.AttackedEnd * (place.X - play.X) > 0 && Vector3.Distance(place, play.Flat()) is var far and < LongPass) men.Add((far, place));
+        men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
+        foreach ((_, Vector3 place) in men) Show(place);
+    }
+
     /// <returns>Where, along the pitch, the men next to play are, and where, across it, the nearest to the stand.</returns>
     private (float X, float Nearest) ShowCompany(Vector3 play)
     {
@@ -115,7 +129,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
                 if (man.Alive()?.PlaceIn(MenForesight).Flat() is { } place)
-                    men.Add((AlongThePitch(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
+                    men.Add((MathF.Abs(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
         men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
         (float sum, int count, float nearest) = (play.X, 1, play.Z);
         foreach ((float far, Vector3 place) in CollectionsMarshal.AsSpan(men)[..Math.Min(Company, men.Count)])
@@ -125,8 +139,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             (sum, count, nearest) = (sum + place.X, count + 1, MathF.Min(nearest, place.Z));
         }
         return (sum / count, nearest);
-
-        static float AlongThePitch(float way) => MathF.Abs(way) * (way * WatchedBall.AttackedEnd < 0 ? BehindCounts : 1);
     }
 
     private float LowestOfPlay(Vector3 soon)
