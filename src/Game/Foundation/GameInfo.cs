@@ -36,7 +36,9 @@ public sealed class GameInfo : Component
     public int GetTeamType { get; private set; }
     public int StadiumID { get; private set; } = 1;
     /// <summary>0 any weather, else its number plus one.</summary>
-    public int WeatherID { get; private set; }
+    public int WeatherID { get; set; }
+    /// <summary>Some play in other kits than were chosen: nobody would find those on the white ground.</summary>
+    public bool IsDressedForSnow { get; set; }
     /// <summary>1 to 5.</summary>
     public int MatchLength { get; private set; } = 1;
 
@@ -72,7 +74,7 @@ public sealed class GameInfo : Component
         SpecialMode = SpecialMode.None;
         Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = GetTeamType = 0;
         OpponentsEase = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
-        CareerAnim = AwayTeamIsPc = false;
+        CareerAnim = AwayTeamIsPc = IsDressedForSnow = false;
         HomeTeamIsPc = true;
         (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);
     }

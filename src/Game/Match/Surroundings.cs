@@ -20,10 +20,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <param name="wish">From 1; without one it is drawn.</param>
     public void SetupWeather(int wish)
     {
-        int drawn = Random.Range(0, 3); // also if nobody needs it: whoever chooses the weather changes nothing else
-        Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
-        bool isDesert = GameInfo.Instance.GameType == GameType.Qatar;
-        if (isDesert && wish == 0 && Sky == WeatherType.Snow) Sky = WeatherType.Sunny;
+        int drawn = Weather.Draw(Random, GameInfo.Instance.GameType); // also if nobody needs it: whoever chooses the weather changes nothing else
+        Sky = Weather.GetWeatherTypeByID((wish > 0 ? wish : drawn) - 1);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);
     }
