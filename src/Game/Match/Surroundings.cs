@@ -17,7 +17,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>Known without a window too: some victories count only in the snow.</summary>
     public WeatherType Sky { get; private set; }
 
-    /// <param name="wish">From 1; without one it is drawn.</param>
+    /// <param name="wish">From 1; without one it is drawn, unless the menu has done so.</param>
     public void SetupWeather(int wish)
     {
         int drawn = Weather.Draw(Random, GameInfo.Instance.GameType); // also if nobody needs it: whoever chooses the weather changes nothing else

@@ -20,8 +20,8 @@ public sealed partial class MainMenu
     /// <summary>The weather is known before it is told who meets whom: there they stand in what they will wear.</summary>
     private void LookAtSky(GameInfo info)
     {
-        if (info.WeatherID == 0) info.WeatherID = Weather.Draw(Random.Apart(), info.GameType);
-        if (Weather.GetWeatherTypeByID(info.WeatherID - 1) == WeatherType.Snow
+        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Weather.Draw(Random.Apart(), info.GameType);
+        if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
             && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
             TeamLooks.DressForSnow(info, home, away);
     }

@@ -120,7 +120,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public void FlowOn()
     {
         HasWon = null;
-        Game.CreateScoreText(WonAt, string.Format(PratciseGame.ObjectivesFormat, Game.ActualObjectives, Game.NumObjectives), Theme.Mint);
+        Game.CreateScoreText(WonAt, string.Format(PratciseGame.ObjectivesFormat, Game.ActualObjectives, Game.NumObjectives), Theme.Mint, size: 100);
         Place(first: false);
         Play();
     }
