@@ -71,7 +71,7 @@ public sealed class MainMenuButton : Button
     protected override void OnTouched()
     {
         base.OnTouched();
-        MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
+        MainMenu.Instance?.Ground.Wash(IsPressed ? Look.Dark : null);
     }
 
     /// <summary>A portrait does not grow with a higher door, it would stand over the sides: one sees more of the man.</summary>

@@ -54,7 +54,11 @@ public sealed partial class QuickMatchNew : GameMode
         home.Model.KitChanged = () => KitChanged(home);
         away.Model.KitChanged = () => KitChanged(away);
         home.Picker.TeamChosen = team => SetupTeamID(home, team);
-        away.Picker.TeamChosen = team => SetupTeamID(away, team);
+        away.Picker.TeamChosen = team =>
+        {
+            awayIsOffered &= team == away.Team;
+            SetupTeamID(away, team);
+        };
         home.Picker.Confirmed = away.Picker.Confirmed = ShowRoster;
         BuildChoices();
         return new Canvas(WindowLayers.Screen)
@@ -148,12 +152,15 @@ public sealed partial class QuickMatchNew : GameMode
         if (QuickMatchChoice.Last is { } last) // not what was worn: on snow nobody plays in white
         {
             options.Chosen = last.Options;
-            SetTeamsByID(last.Home, last.Away, last.HomeKit, last.AwayKit);
+            int opponent = OpponentAfter(last);
+            SetTeamsByID(last.Home, opponent, last.HomeKit, opponent == last.Away ? last.AwayKit : null);
+            awayIsOffered = last.OfferedAt != QuickMatchChoice.ByHand;
         }
         else
         {
             (int first, int second, var kit) = FirstPair();
             SetTeamsByID(first, second, kit, null);
+            awayIsOffered = true;
         }
         options.LeaveLockedMode();
         UpdateStates();

@@ -13,7 +13,7 @@ internal sealed class TeamHalf : Group
     /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
     private const float Stands = 390, StandsAside = 250;
     /// <summary>Points of strength that nobody feels.</summary>
-    private const int Alike = 1;
+    private const int Alike = 2;
 
     private readonly SquadList squad;
     private readonly QuickMatchSelectedTeam heading;
