@@ -56,12 +56,12 @@ public sealed class Help : MenuWindow
             {
                 new Column(Gap)
                 {
-                    Top = 150, Bottom = 30, Justify = Align.Center, Comes = From.Below,
+                    Top = 150, Bottom = 30, Justify = Align.Center, Comes = From.Below.OneByOne,
                     Children =
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
-                        Tips(178, Tip(Icons.MouseRight, "help_mouse", 1.5f), Tip(Icons.Bulb, "help_tip")),
-                        Tips(190, Tip(Icons.Stick, "help_hands"), Tip(Icons.Flag, "help_corner")),
+                        Tips(214, Tip(Icons.MouseRight, "help_mouse"), Tip(Icons.Flag, "help_corner")),
+                        Tips(140, Tip(Icons.Stick, "help_hands"), Tip(Icons.Bulb, "help_tip")),
                         new Row(40) { Children = { versionText, privacy } },
                     },
                 },
@@ -140,9 +140,9 @@ public sealed class Help : MenuWindow
         return row;
     }
 
-    private static Plate Tip(Texture icon, string key, float share = 1) => new(Theme.Panel(Theme.White))
+    private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
     {
-        Grow = share,
+        Grow = 1,
         Children =
         {
             new Row(28)
