@@ -34,6 +34,7 @@ public sealed class ReplayManager : GameWindow
     private ReplayStage stage = null!;
 
     private Film? film;
+    private ReplayMan[] men = [];
     private FilmSound? heard;
     private LastGoal goal = null!;
     /// <summary>Its number among the things on the film.</summary>
@@ -156,7 +157,7 @@ public sealed class ReplayManager : GameWindow
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         asItWas = new ReplayEye(camera);
-        ReplayObject[] men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
         film = new Film([.. men, new ReplayBall(played), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
@@ -263,6 +264,7 @@ public sealed class ReplayManager : GameWindow
     {
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        foreach (ReplayMan man in men) man.ClearTheView(eye);
         stage.GoOn(passed);
     }
 

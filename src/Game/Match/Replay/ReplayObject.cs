@@ -70,6 +70,8 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         pose.Read(from[Place..]);
     }
 
+    public void ClearTheView(ReplayCamera eye) => figure.Object.Position -= new Vector3(0, eye.Lowers(figure.Object.Position), 0);
+
     public override void ToggleReplayMode(bool replayActive)
     {
         base.ToggleReplayMode(replayActive);
