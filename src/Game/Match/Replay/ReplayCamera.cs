@@ -69,15 +69,15 @@ internal sealed class ReplayCamera(SceneObject place)
     }
 
     /// <summary>
-    /// At the touchline men run between play and the lens, and would be huge heads and shoulders at the lower edge. So whoever is cut there goes down
-    /// out of the picture, the farther the more of him is below it: nobody sees his feet.
+    /// Men run between play and the lens, and would be huge heads and shoulders at the lower edge. So whoever is cut there goes down out of the
+    /// picture, the farther the more of him is below it: nobody sees his feet.
     /// </summary>
     /// <param name="man">Where he stands.</param>
     /// <returns>Units.</returns>
     public float Lowers(Vector3 man)
     {
         const float begins = 0.2f, gone = 0.25f; // parts of him below the picture
-        if (View != ReplayView.Touchline) return 0;
+        if (View == ReplayView.AsItWas) return 0;
         Vector3 feet = camera.WorldToViewport(man), head = camera.WorldToViewport(man + new Vector3(0, PitchMeasures.SeenHeight, 0));
         return feet.Z <= 0 ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, -feet.Y / (head.Y - feet.Y));
     }

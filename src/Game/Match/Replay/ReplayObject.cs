@@ -45,11 +45,13 @@ public class ReplayObject(SceneObject thing)
 }
 
 /// <summary>A footballer, to the last finger.</summary>
-internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Object)
+internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
 {
+    private readonly FigureRenderer figure = man.Get<FigureRenderer>()!;
     private readonly FilmedPose pose = new();
     private float leftNearer;
 
+    public bool IsGoalkeeper => man.Type == FieldObjectType.Goalkeeper;
     public override int Size => Place + FilmedPose.Size;
 
     public override void UpdateData(Span<float> into)
