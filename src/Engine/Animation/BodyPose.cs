@@ -179,6 +179,7 @@ public sealed class BodyPose(Animator animator)
         Reception.MeetBall(dt);
         Header.Leap(dt);
         Jolts.PokeBall();
+        Reflex.Stretch();
         Life.HoldHimself();
         Life.Breathe(dt);
         Neighbour.KeepOff();
@@ -384,6 +385,7 @@ public sealed class BodyPose(Animator animator)
 
     internal Life Life => field ??= new(this);
     internal Jolts Jolts => field ??= new(this);
+    internal Reflex Reflex => field ??= new(this);
     internal Attention Attention => field ??= new(this);
     internal Reception Reception => field ??= new(this);
     internal Neighbour Neighbour => field ??= new(this);
@@ -402,6 +404,7 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
+    public void ThrowOut(Vector3 ball, float seconds) => Reflex.Throw(ball, seconds);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     public Vector3 Aside => Balance.Aside;
     public Vector3 Pushed { get => Balance.Pushed; set => Balance.Pushed = value; }
