@@ -3,6 +3,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
@@ -119,7 +120,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90, fromAside: !bottom);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         bool aims = SetPiece.AimsWithArrow;
-        if (aims) arrow.Show();
+        if (aims) arrow.Show(true, true);
         Game.CameraFollow.SwitchCameraMode(aims ? Core.CameraModeCorner : Core.CameraModeDefault);
         if (bottom) FilmOverShoulder(man); else Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
     }
@@ -138,7 +139,9 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     {
         if (!SetPiece.WaitingForAI)
         {
-            if (SetPiece.AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnCamera();
+            if (!SetPiece.AimsWithArrow || Ball.Owner is not { IsPlayerControlled: true } thrower) return;
+            TurnCamera();
+            ShowReach(thrower);
             return;
         }
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
@@ -150,6 +153,16 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
             man.ThrowBall(receiver);
         }
         Game.StartPlaying();
+    }
+
+    /// <summary>He and the ball over his head hide the arrow; the line goes on to where the ball would come down.</summary>
+    private void ShowReach(BallOwner thrower)
+    {
+        PenaltyArrow arrow = Game.PenaltyArrow;
+        float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
+        Vector3 way = (Releases.WouldThrow(Ball, arrow.Angle, power) - thrower.Position).Flat();
+        arrow.Object.Position = thrower.Position + way.Normalized() * ArrowAhead;
+        arrow.ShowReach(way.Length() - ArrowAhead);
     }
 
     private void TurnCamera()
