@@ -17,7 +17,7 @@ public sealed partial class QuickMatchNew : GameMode
     private const int UsualHome = 4, UsualAway = 7;
 
     private readonly TeamGround ground = new();
-    private readonly Group choices = new() { Fill = 0 };
+    private readonly Group choices = new() { Fill = 0, Comes = From.Below.OneByOne };
     private readonly Row typeTabs = new(12) { Height = 72 };
     private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
@@ -66,7 +66,7 @@ public sealed partial class QuickMatchNew : GameMode
             Children =
             {
                 ground,
-                new Room(this) { Comes = From.Below, Children = { home, away, choices } },
+                new Room(this) { Children = { home, away, choices } },
             },
         };
     }

@@ -27,8 +27,8 @@ internal sealed class TeamHalf : Group
 
     public TeamHalf(World world, TeamSide side)
     {
-        Fill = 0;
         bool away = side == TeamSide.Away;
+        (Fill, Comes) = (0, away ? From.Right : From.Left);
         outwards = away ? 1 : -1;
         Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
         Kits = new KitRow(Model);
