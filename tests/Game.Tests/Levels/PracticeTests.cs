@@ -153,6 +153,18 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
+    /// <summary>But nobody loses a lesson while he is away.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_next_attempt_begins_by_itself_for_whoever_plays(bool isThere)
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        if (isThere) world.Strike(Key.L, after: 0.1f);
+        game.Data!.Fail();
+        Run(5);
+        Assert.Equal(isThere ? (2, false) : (1, true), (game.ActualAttempts, game.WaitForTap));
+    }
+
     /// <summary>The next attempt stands for a moment; whoever pushes meanwhile has made the first move, and need not let go for it.</summary>
     [Fact]
     public void A_push_while_all_stands_still_begins_the_attempt()
