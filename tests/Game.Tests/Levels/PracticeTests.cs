@@ -602,8 +602,9 @@ public sealed class PracticeTests
             if (attempt == 0) game.Data!.Fail();
             Run(1);
         }
+        SoccerPlayer passer = game.ControlledPlayer!;
         world.Strike(pass, after: 1);
-        Assert.False(game.ControlledPlayer!.HasBall);
+        Assert.False(passer.HasBall);
     }
 
     /// <summary>He pushes at him as he sees him, though the picture is flatter than the pitch, and may hold the key for a moment.</summary>
@@ -621,6 +622,7 @@ public sealed class PracticeTests
         Run(held);
         world.Input.SetKey(Key.PadA, false);
         Assert.True(world.RunUntil(() => passer != game.ControlledPlayer, 1));
+        world.Input.SetStick(default); // else he would turn with it at once: the next pass is his
         Run(1);
         Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
         Assert.True(Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(passer.Position - mate.Position)) > 0.5f, "he looks away");
