@@ -46,8 +46,10 @@ internal sealed class PressWatch(MatchWatch match)
     private (Press Press, Device Device, string Moment) now;
     private SoccerPlayer? me, steered;
     private Vector3 lastPlace, wayThere;
-    private Vector2 from, to;
+    private Vector2 from, to, pushed;
     private string before = "";
+    /// <summary>In which moments he waits for the answer.</summary>
+    private readonly List<string> course = [];
 
     public void Watch(Game game, double time, float dt)
     {
@@ -105,6 +107,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (isReady)
         {
             (isReady, me, pressed, before) = (false, man, time, What(man));
+            course.Clear();
             var device = (Device)whims.Next(3);
             var press = (Press)whims.Next(5);
             if (device == Device.Mouse && (press == Press.Sprint || (press == Press.Trick && !man.HasBall))) device = Device.Keys;
@@ -153,8 +156,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (now.Device == Device.Gamepad) Input.SetStick(push);
         else if (now.Device == Device.Mouse)
         {
-            const float aside = 150; // pixels
-            Input.SetMouse(Pixel(man.Position) + push * aside, false);
+            pushed = push;
             Input.SetKey(Key.MouseRight, true);
         }
         else
@@ -181,8 +183,14 @@ internal sealed class PressWatch(MatchWatch match)
         float since = (float)(time - pressed);
         bool isHeld = press is Press.Sprint or Press.Turn;
         if (device == Device.Mouse && press is Press.Pass or Press.Shoot) Input.SetMouse(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
+        else if (device == Device.Mouse && press == Press.Turn)
+        {
+            const float aside = 150; // pixels
+            Input.SetMouse(Pixel(man.Position) + pushed * aside, false); // a hand that leads stays ahead of him
+        }
         else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
 
+        Note(game, man, run, time);
         string what = What(man);
         if (what == "") before = "";
         bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press == Press.Trick && since > Tap + LetsGo));
@@ -196,7 +204,16 @@ internal sealed class PressWatch(MatchWatch match)
         string key = $"{moment,-20}{press}";
         if (!Cases.TryGetValue(key, out List<(string, float, string)>? some)) Cases[key] = some = [];
         some.Add((answer ?? Nothing, since, $"{match.Name}@{pressed:0.0} {device}"));
+        if (answer == null) Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
         Leave(time);
+    }
+
+    private void Note(Game game, SoccerPlayer man, Vector3 run, double time)
+    {
+        string moment = Moment(game, man, time);
+        if (course.Count > 0 && course[^1].EndsWith(moment, StringComparison.Ordinal)) return;
+        string off = now.Press == Press.Turn ? $"{run.Length():0}/s {Mathx.Angle(run, wayThere):0} off, " : "";
+        course.Add($"{time - pressed:0.00} {off}{moment}");
     }
 
     private void Leave(double time)
@@ -218,8 +235,7 @@ internal sealed class PressWatch(MatchWatch match)
             float[] times = [.. some.Where(s => s.What != Nothing).Select(s => s.After * 1000).Order()];
             string soon = times.Length == 0 ? "" : $"{times[times.Length / 2]:0} ms, one in ten {times[times.Length * 9 / 10]:0}";
             string what = string.Join(", ", some.GroupBy(s => s.What).OrderByDescending(g => g.Count()).Select(g => $"{g.Key} {g.Count()}"));
-            string lost = string.Join(", ", some.Where(s => s.What == Nothing).Take(6).Select(s => s.When));
-            Console.WriteLine($"  {key,-28}{some.Count,4} x  {soon,-26} {what}{(lost.Length > 0 ? $"  [{lost}]" : "")}");
+            Console.WriteLine($"  {key,-28}{some.Count,4} x  {soon,-26} {what}");
         }
     }
 }
