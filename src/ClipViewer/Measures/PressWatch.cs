@@ -46,7 +46,7 @@ internal sealed class PressWatch(MatchWatch match)
     private (Press Press, Device Device, string Moment) now;
     private SoccerPlayer? me, steered;
     private Vector3 lastPlace, wayThere;
-    private Vector2 from, to, pushed;
+    private Vector2 from, to;
     private string before = "";
     /// <summary>In which moments he waits for the answer.</summary>
     private readonly List<string> course = [];
@@ -156,7 +156,6 @@ internal sealed class PressWatch(MatchWatch match)
         if (now.Device == Device.Gamepad) Input.SetStick(push);
         else if (now.Device == Device.Mouse)
         {
-            pushed = push;
             Input.SetKey(Key.MouseRight, true);
         }
         else
@@ -185,26 +184,28 @@ internal sealed class PressWatch(MatchWatch match)
         if (device == Device.Mouse && press is Press.Pass or Press.Shoot) Input.SetMouse(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
         else if (device == Device.Mouse && press == Press.Turn)
         {
-            const float aside = 150; // pixels
-            Input.SetMouse(Pixel(man.Position) + pushed * aside, false); // a hand that leads stays ahead of him
+            const float ahead = 8; // a hand that leads stays before him
+            Input.SetMouse(Pixel(man.Position + wayThere * ahead), false);
         }
         else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
 
         Note(game, man, run, time);
         string what = What(man);
         if (what == "") before = "";
-        bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press == Press.Trick && since > Tap + LetsGo));
-        string? answer = man != me ? "ring"
+        bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo));
+        string? answer = man != me ? "ring" : press == Press.Pass && man.Controller.Indicators is { IsComing: true } ? "ring again"
             : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
             : shows || (what == "sprints" && press == Press.Sprint) ? what
             : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
             : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
                 && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
-        if (answer == null && since < (isHeld ? Longest : Patience)) return;
+        bool mayWait = !isHeld || moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
+        if (answer == null && since < (mayWait ? Patience : Longest)) return;
         string key = $"{moment,-20}{press}";
         if (!Cases.TryGetValue(key, out List<(string, float, string)>? some)) Cases[key] = some = [];
         some.Add((answer ?? Nothing, since, $"{match.Name}@{pressed:0.0} {device}"));
-        if (answer == null) Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
+        if (answer == null)
+            Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
         Leave(time);
     }
 

@@ -162,7 +162,7 @@ internal sealed class Steering(string match)
             seenLater++;
             float ahead = to.ParentTeam!.FieldSide.Attack();
             float his = Needed(men.FirstOrDefault(m => m.Man == to, (Man: to, Place: to.Position)).Place);
-            (SoccerPlayer Man, Vector3 Place) best = men.Where(m => m.Man != from && m.Man != to).MinBy(m => Needed(m.Place));
+            (SoccerPlayer Man, Vector3 Place) best = men.Where(m => m.Man != from && m.Man != to).DefaultIfEmpty().MinBy(m => Needed(m.Place));
             if (best.Man == null || Needed(best.Place) > his - muchNearer) continue;
             Far.Add($"{match}@{at:0.0} {what} {Name(from)}>{Name(to)} {his:0}, {Name(best.Man)} {Needed(best.Place):0}");
 
