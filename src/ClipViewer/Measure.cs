@@ -42,6 +42,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
         new("filming", "what the picture misses or cuts, how large men are and how calm it is",
             match => new Filming(match.Name).Watch, Filming.Tell),
+        new("aims", "whether goal and free men are in the picture when the user may shoot or pass",
+            match => new Aims(match).Watch, Aims.Tell) { User = "good" },
         new("play", "what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger",
             match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
         new("follies", "what no footballer would do, such as stand in a net, and how many follow the ball",

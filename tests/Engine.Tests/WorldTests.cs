@@ -96,4 +96,19 @@ public class WorldTests
             }
         }
     }
+
+    [Fact]
+    public void What_a_world_shares_waits_there_while_another_one_is_tried()
+    {
+        var purse = new OnePerWorld<List<int>>(() => []);
+        var world = new World();
+        Assert.False(purse.Exists);
+        purse.Value.Add(100);
+
+        _ = new World();
+        Assert.Empty(purse.Value);
+
+        world.MakeCurrent();
+        Assert.Equal([100], purse.Value);
+    }
 }

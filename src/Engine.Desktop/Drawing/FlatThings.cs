@@ -85,6 +85,8 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
         Vector3 x = (s.FacesCamera ? view.Right : o.Right) * (s.Size.X * scale.X / 2);
         Vector3 y = (s.FacesCamera ? view.Up : o.Up) * (s.Size.Y * scale.Y / 2);
         if (!view.Reaches(at, MathF.Max(x.Length(), y.Length()) * 1.5f)) return;
+        // PERF: shapes and letters are painted beside the game and come some frames later: the kick-off would stumble over its score.
+        if (s.Material.Texture is Engine.Ui.Drawing or Engine.Ui.Lettering && !textures.IsReady(s.Material.Texture)) return;
         // PERF: half of a picture of a man is empty, and a processor looks at each point of it.
         (Vector2 from, Vector2 to) = s.Material is { Texture: { } texture, TextureOffset: { X: 0, Y: 0 }, TextureScale: { X: 1, Y: 1 } }
             ? textures.FilledPart(texture) : (Vector2.Zero, Vector2.One);

@@ -4,6 +4,7 @@ using System.Runtime.Intrinsics;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
+using static Corvane.Engine.Desktop.Figures.FigureLight;
 
 namespace Corvane.Engine.Desktop.Figures;
 
@@ -179,7 +180,7 @@ internal sealed partial class BodyPainter
         }
     }
 
-    /// <summary>The same light as in <see cref="FigureShader"/>, where each line of it is explained.</summary>
+    /// <summary>Line by line what <see cref="FigureShader"/> does there.</summary>
     private void Shine(FigureCorners body, Colour lamp, Colour boots, int wide)
     {
         Vector256<float> one = Vector256<float>.One, zero = default;
@@ -194,26 +195,26 @@ internal sealed partial class BodyPainter
                 ez = Vector256.Create(eye.Z) - Vector256.Create(z, i);
             Vector256<float> away = Vector256.Sqrt(ex * ex + ey * ey + ez * ez), closer = one / away;
             (ex, ey, ez) = (ex * closer, ey * closer, ez * closer);
-            Vector256<float> afar = Vector256.Min(Vector256.Max((away - Vector256.Create(25f)) * (1 / 40f), zero), one) * distant;
+            Vector256<float> afar = Vector256.Min(Vector256.Max((away - Vector256.Create(NearUntil)) * (1 / AfarWithin), zero), one) * distant;
             Vector256<float> gx = ex + Vector256.Create(sun.X), gy = ey + Vector256.Create(sun.Y), gz = ez + Vector256.Create(sun.Z);
             Vector256<float> glance = one / Vector256.Sqrt(gx * gx + gy * gy + gz * gz);
 
             Vector256<float> lit = ax * sun.X + ay * sun.Y + az * sun.Z, skinny = skin * (one - hair) * (one - boot);
-            Vector256<float> wrap = Vector256.Create(0.12f) + skinny * 0.20f, upward = ay * 0.5f + Vector256.Create(0.5f);
-            Vector256<float> direct = Vector256.Max((lit + wrap) / (one + wrap), zero) * (Vector256.Create(0.52f) + open * 0.86f)
-                * (one - skinny * 0.16f);
-            Vector256<float> warm = skinny * Vector256.Max(zero, one - Vector256.Abs(lit) * 3f) * open;
-            Vector256<float> shade = one + hair * (ay * 0.55f - Vector256.Create(0.22f));
+            Vector256<float> wrap = Vector256.Create(Wrap) + skinny * SkinWrap, upward = ay * 0.5f + Vector256.Create(0.5f);
+            Vector256<float> direct = Vector256.Max((lit + wrap) / (one + wrap), zero) * (Vector256.Create(InNooks) + open * InTheOpen)
+                * (one - skinny * PaleSkin);
+            Vector256<float> warm = skinny * Vector256.Max(zero, one - Vector256.Abs(lit) * WarmEdge) * open;
+            Vector256<float> shade = one + hair * (ay * HairTurn - Vector256.Create(HairShade));
             Vector256<float> facing = ax * ex + ay * ey + az * ez, edge = one - Vector256.Abs(facing);
-            Vector256<float> front = (Vector256.Create(0.42f) - afar * 0.42f) * Vector256.Max(facing, zero) * (one - Vector256.Max(lit, zero)) * open;
+            Vector256<float> front = (Vector256.Create(FromTheCamera) - afar * FromTheCamera) * Vector256.Max(facing, zero) * (one - Vector256.Max(lit, zero)) * open;
             Vector256<float> mirror = Vector256.Max((lit + facing) * glance, zero), m2 = mirror * mirror, m4 = m2 * m2, m8 = m4 * m4;
-            Vector256<float> rim = edge * edge * (Vector256.Create(0.35f) + edge * 1.1f) * upward * open
-                * (Vector256.Create(0.45f) + afar * 0.55f + afar * (one - skin) * 0.2f) * 0.65f;
-            Vector256<float> spark = m8 * m8 * m8 * (Vector256.Create(0.03f) + skin * 0.07f + hair * 0.08f + boot * 0.22f) * open;
+            Vector256<float> rim = edge * edge * (Vector256.Create(Rim) + edge * RimAtTheEdge) * upward * open
+                * (Vector256.Create(RimNearby) + afar * RimAfar + afar * (one - skin) * RimOfCloth) * RimAtCorners;
+            Vector256<float> spark = m8 * m8 * m8 * (Vector256.Create(Mirror) + skin * SkinMirrors + hair * HairMirrors + boot * BootsMirror) * open;
 
-            Put(0, Light(0.50f, 0.96f, sky.R, lamp.R, 0.14f, boots.R));
-            Put(1, Light(0.52f, 0.90f, sky.G, lamp.G, 0.03f, boots.G));
-            Put(2, Light(0.50f, 0.84f, sky.B, lamp.B, 0, boots.B));
+            Put(0, Light(FromBelow.R, FromAbove.R, sky.R, lamp.R, Warmth.R, boots.R));
+            Put(1, Light(FromBelow.G, FromAbove.G, sky.G, lamp.G, Warmth.G, boots.G));
+            Put(2, Light(FromBelow.B, FromAbove.B, sky.B, lamp.B, Warmth.B, boots.B));
             Put(3, Vector256.Create(body.U, i) * wide);
             Put(4, (rim * sky.R + spark) * gleam);
             Put(5, (rim * sky.G + spark) * gleam);
@@ -318,8 +319,8 @@ internal sealed partial class BodyPainter
     private static uint Film(Vector128<ushort> worn, Vector128<float> light, Vector128<float> gloss)
     {
         Vector128<float> colour = Vector128.ConvertToSingle(Vector128.WidenLower(worn).AsInt32());
-        Vector128<float> seen = Vector128.MinNative(colour * light + gloss * (255 + 1.2f * colour[3]), Vector128.Create(1.6f * 255));
-        seen = Vector128.MinNative(seen * (Vector128.Create(1.10f) - seen * (0.17f / 255)), Vector128.Create(255f, 255, 255, 0));
+        Vector128<float> seen = Vector128.MinNative(colour * light + gloss * (255 + RimOfDark * colour[3]), Vector128.Create(Brightest * 255));
+        seen = Vector128.MinNative(seen * (Vector128.Create(Exposure) - seen * (Shoulder / 255)), Vector128.Create(255f, 255, 255, 0));
         Vector128<ushort> numbers = Vector128.Narrow(Vector128.ConvertToInt32Native(seen).AsUInt32(), default);
         return Vector128.Narrow(numbers, default).AsUInt32().ToScalar();
     }

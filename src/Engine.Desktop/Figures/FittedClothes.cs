@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>What the <see cref="Tailor"/> makes, in each size in which it is seen.</summary>
-/// <param name="isDistant">The picture in which they are worn: see <see cref="FigureShader.Lift"/>.</param>
+/// <param name="isDistant">The picture in which they are worn: see <see cref="FigureLight.Fuller"/>.</param>
 internal sealed class FittedClothes(TextureStore textures, bool isDistant)
 {
     /// <summary>How often those are halved that everybody has; who is large gets finer ones.</summary>

@@ -4,6 +4,7 @@ using System.Runtime.Intrinsics;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
+using static Corvane.Engine.Desktop.Figures.FigureLight;
 
 namespace Corvane.Engine.Desktop.Figures;
 
@@ -33,7 +34,7 @@ internal static class Tailor
     }
 
     /// <param name="halved">So often, from a kit's own size.</param>
-    /// <param name="isDistant">The picture in which they are worn: see <see cref="FigureShader.Lift"/>.</param>
+    /// <param name="isDistant">The picture in which they are worn: see <see cref="FigureLight.Fuller"/>.</param>
     /// <param name="folds">How deep cloth lies in folds: 1 for a man of half the window's height, and less for others.</param>
     /// <returns>The work itself, which any thread may do.</returns>
     public static Func<BodyPainter.Cloth> Measure(TextureStore textures, Clothes worn, int halved, bool isDistant, float folds)
@@ -98,21 +99,21 @@ internal static class Tailor
         }
     }
 
-    /// <summary>The same as <see cref="FigureShader.Lift"/>, where it is explained; its rim is the alpha.</summary>
+    /// <summary>Dark cloth as <see cref="FigureShader"/> shows it; its rim is the alpha.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static uint Dye(Vector128<ushort> bytes, float small, float fold)
     {
         Vector128<float> colour = Vector128.ConvertToSingle(Vector128.WidenLower(bytes).AsInt32()) * (1 / 255f);
         (float r, float g, float b) = (colour[0], colour[1], colour[2]);
         float deep = (1 - r) * (1 - g) * (1 - b) * (1 - g), leafy = MathF.Max(g - MathF.Max(r, b), 0) * (1 - g);
-        Vector128<float> lifted = colour + Vector128.Create(0.085f, 0.09f, 0.115f, 0) * deep;
+        Vector128<float> lifted = colour + Vector128.Create(Lift.R, Lift.G, Lift.B, 0) * deep;
         if (small > 0)
         {
-            float grey = 0.30f * r + 0.59f * g + 0.11f * b;
-            Vector128<float> fuller = (0.7f * (colour - Vector128.Create(grey)) - Vector128.Create(0.08f) - 30 * deep * leafy * colour) * deep;
+            float grey = Grey.R * r + Grey.G * g + Grey.B * b;
+            Vector128<float> fuller = (Fuller * (colour - Vector128.Create(grey)) - Vector128.Create(Darker) - DarkerGreen * deep * leafy * colour) * deep;
             lifted += fuller * small;
         }
-        Vector128<float> seen = (lifted * fold).WithElement(3, MathF.Min(deep + 4.5f * leafy, 1) * small) * 255 + Vector128.Create(0.5f);
+        Vector128<float> seen = (lifted * fold).WithElement(3, MathF.Min(deep + RimOfGreen * leafy, 1) * small) * 255 + Vector128.Create(0.5f);
         Vector128<int> whole = Vector128.ConvertToInt32(Vector128.Clamp(seen, Vector128<float>.Zero, Vector128.Create(255f)));
         return Vector128.Narrow(Vector128.Narrow(whole.AsUInt32(), default), default).AsUInt32().ToScalar();
     }
@@ -146,27 +147,8 @@ internal static class Tailor
 
         private static float High(float x, float y)
         {
-            float one = Hills(x * 6, y * 20 + x * 12), other = Hills(x * 6 + 40, y * 20 - x * 12);
+            float one = ShaderNoise.HillsAt(x * 6, y * 20 + x * 12), other = ShaderNoise.HillsAt(x * 6 + 40, y * 20 - x * 12);
             return MathF.Max(one * one, other * other);
-        }
-
-        /// <summary>As <see cref="ShaderNoise.Hills"/>.</summary>
-        private static float Hills(float x, float y)
-        {
-            float left = MathF.Floor(x), above = MathF.Floor(y), right = Smooth(x - left), down = Smooth(y - above);
-            float upper = float.Lerp(Chance(left, above), Chance(left + 1, above), right);
-            return float.Lerp(upper, float.Lerp(Chance(left, above + 1), Chance(left + 1, above + 1), right), down);
-
-            static float Smooth(float way) => way * way * (3 - 2 * way);
-        }
-
-        private static float Chance(float x, float y)
-        {
-            (float a, float b, float c) = (Rest(x * 0.1031f), Rest(y * 0.1030f), Rest(x * 0.0973f));
-            float more = a * (b + 33.33f) + b * (c + 33.33f) + c * (a + 33.33f);
-            return Rest((a + b + 2 * more) * (c + more));
-
-            static float Rest(float of) => of - MathF.Floor(of);
         }
     }
 }

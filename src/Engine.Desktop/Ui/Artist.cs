@@ -100,13 +100,16 @@ internal static class Artist
 
     // ---------------------------------------------------------------- drawings
 
-    /// <summary>For the scene, which sees it at any size.</summary>
-    public static SKBitmap Paint(Drawing drawing, int height) =>
-        Paint((int)MathF.Round(drawing.Width * height / drawing.Height), height, canvas =>
+    /// <summary>For the scene, which sees it at any size: with as many pixels as a square of this side, however long and low it is.</summary>
+    public static SKBitmap Paint(Drawing drawing, int side)
+    {
+        float scale = side / MathF.Sqrt(drawing.Width * drawing.Height);
+        return Paint((int)MathF.Round(drawing.Width * scale), (int)MathF.Round(drawing.Height * scale), canvas =>
         {
-            canvas.Scale(height / drawing.Height);
+            canvas.Scale(scale);
             Draw(canvas, drawing);
         });
+    }
 
     /// <summary>Letters in the middle of a square.</summary>
     public static SKBitmap Paint(Lettering lettering, int side) => Paint(side, side, canvas =>

@@ -16,6 +16,7 @@ internal abstract class BodyPart(BodyPose body)
     protected Skeleton Skeleton => body.Skeleton;
     protected Vector3 World(Vector3 figure) => body.World(figure);
 
+    protected LayeredClips Clips => body.Clips;
     protected Life Life => body.Life;
     protected Jolts Jolts => body.Jolts;
     protected Reception Reception => body.Reception;

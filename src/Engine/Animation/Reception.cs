@@ -127,7 +127,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
     private int NearerFoot(Vector3 ball)
     {
         float patience = 3 * Mathx.Clamp01(Body.MeetsIn / 0.2f);
-        Body.Compose(-Body.MeetsIn, Life.Ahead, Body.Unseen);
+        Clips.Compose(-Body.MeetsIn, Life.Ahead, Body.Unseen);
         return Distance(0) < Distance(1) ? 0 : 1;
 
         float Distance(int foot)

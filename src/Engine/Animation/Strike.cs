@@ -106,9 +106,9 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
             if (playing.State.Motion is not { HasEvents: true } motion || layers[layer].Layer.Mask != BodyMask.All || playing.Rate <= 0) continue;
             (contact, rate) = (motion.Clips[0].Events[0].Phase, playing.Rate);
             float ago = (playing.Phase - contact) / rate;
-            Body.Compose(ago - moment, 0, Body.Unseen);
+            Clips.Compose(ago - moment, 0, Body.Unseen);
             Vector3 left = Foot(Body.Unseen, 0), right = Foot(Body.Unseen, 1);
-            Body.Compose(ago + moment, 0, Body.Unseen);
+            Clips.Compose(ago + moment, 0, Body.Unseen);
             (left, right) = (left - Foot(Body.Unseen, 0), right - Foot(Body.Unseen, 1));
             side = left.LengthSquared() > right.LengthSquared() ? 0 : 1;
             swings = Mathx.YawOf(side == 0 ? left : right);

@@ -16,4 +16,23 @@ public static class ShaderNoise
             return mix(mix(chance(cell), chance(cell + vec2(1.0, 0.0)), way.x), mix(chance(cell + vec2(0.0, 1.0)), chance(cell + 1.0), way.x), way.y);
         }
         """;
+
+    /// <summary>The same hills, for whatever a processor paints.</summary>
+    public static float HillsAt(float x, float y)
+    {
+        float left = MathF.Floor(x), above = MathF.Floor(y), right = Smooth(x - left), down = Smooth(y - above);
+        float upper = float.Lerp(Chance(left, above), Chance(left + 1, above), right);
+        return float.Lerp(upper, float.Lerp(Chance(left, above + 1), Chance(left + 1, above + 1), right), down);
+
+        static float Smooth(float way) => way * way * (3 - 2 * way);
+    }
+
+    private static float Chance(float x, float y)
+    {
+        (float a, float b, float c) = (Rest(x * 0.1031f), Rest(y * 0.1030f), Rest(x * 0.0973f));
+        float more = a * (b + 33.33f) + b * (c + 33.33f) + c * (a + 33.33f);
+        return Rest((a + b + 2 * more) * (c + more));
+
+        static float Rest(float of) => of - MathF.Floor(of);
+    }
 }

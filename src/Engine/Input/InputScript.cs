@@ -18,7 +18,7 @@ namespace Corvane.Engine.Input;
 /// </summary>
 public sealed class InputScript
 {
-    private readonly record struct Step(double Time, string Device, string[] What);
+    private readonly record struct Step(double Time, Action<InputState> Report);
 
     /// <summary>Times are written in whole milliseconds.</summary>
     private const double Rounding = 0.0006;
@@ -60,30 +60,58 @@ public sealed class InputScript
         switch (words[1])
         {
             case "key":
-                _ = Enum.Parse<Key>(what[0]);
-                if (what[1] is "down" or "up") break;
-                steps.Add(new Step(time, "key", [what[0], "down"]));
-                (time, what) = (time + Number(what[1]), [what[0], "up"]);
+                Key key = Enum.Parse<Key>(what[0]);
+                bool isHeld = what[1] is not ("down" or "up");
+                At(time, input => input.SetKey(key, what[1] != "up"));
+                if (isHeld) At(time + Number(what[1]), input => input.SetKey(key, false));
                 break;
             case "touch":
-                _ = int.Parse(what[0], CultureInfo.InvariantCulture);
-                if (what[1] != "up") _ = Number(what[2]) + Number(what[3]);
+                int finger = int.Parse(what[0], CultureInfo.InvariantCulture);
+                Func<InputState, Vector2> touched = Place(finger, what[1..]);
+                At(time, input => input.SetFinger(finger, touched(input), what[1] != "up"));
                 break;
             case "mouse":
-                if (what[0] != "up") _ = Number(what[1]) + Number(what[2]);
+                Func<InputState, Vector2> pointed = Place(0, what);
+                At(time, input => input.SetMouse(pointed(input), what[0] != "up"));
                 break;
-            case "stick": _ = Number(what[0]) + Number(what[1]); break;
-            case "wheel": _ = Number(what[0]); break;
-            case "focus": _ = what[0]; break;
-            case "source": _ = Enum.Parse<InputSource>(what[0]); break;
+            case "stick":
+                Vector2 push = new(Number(what[0]), Number(what[1]));
+                At(time, input => input.SetStick(push));
+                break;
+            case "wheel":
+                float notches = Number(what[0]);
+                At(time, input => input.AddWheel(notches));
+                break;
+            case "focus":
+                bool isLost = what[0] == "lost";
+                At(time, input =>
+                {
+                    if (isLost) input.ReleaseAll();
+                    FocusChanged?.Invoke(!isLost);
+                });
+                break;
+            case "source":
+                InputSource used = Enum.Parse<InputSource>(what[0]);
+                At(time, _ => source = used);
+                break;
             case "type":
                 int letters = line.IndexOf(" type ", StringComparison.Ordinal);
                 if (letters < 0) throw new FormatException("it types nothing");
-                what = [line[(letters + " type ".Length)..]]; // as they stand: spaces and '#' are letters too
+                string typed = line[(letters + " type ".Length)..]; // as they stand: spaces and '#' are letters too
+                At(time, input => input.AddTyped(typed));
                 break;
             default: throw new FormatException($"unknown device '{words[1]}'");
         }
-        steps.Add(new Step(time, words[1], what));
+
+        void At(double when, Action<InputState> report) => steps.Add(new Step(when, report));
+    }
+
+    /// <param name="what">"down 0.5 0.4"; whoever lets go without a place does it where he was.</param>
+    private static Func<InputState, Vector2> Place(int finger, string[] what)
+    {
+        if (what[0] == "up" && what.Length < 3) return input => input.FingerPlace(finger);
+        Vector2 share = new(Number(what[1]), Number(what[2]));
+        return input => Pixel(share * input.ScreenSize);
     }
 
     private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
@@ -94,31 +122,8 @@ public sealed class InputScript
     /// <summary>Reports everything that is due.</summary>
     public void Play(InputState input, double now)
     {
-        for (; next < steps.Count && steps[next].Time <= now + Rounding; next++)
-        {
-            string[] w = steps[next].What;
-            switch (steps[next].Device)
-            {
-                case "key": input.SetKey(Enum.Parse<Key>(w[0]), w[1] == "down"); break;
-                case "stick": input.SetStick(new Vector2(Number(w[0]), Number(w[1]))); break;
-                case "wheel": input.AddWheel(Number(w[0])); break;
-                case "type": input.AddTyped(w[0]); break;
-                case "source": source = Enum.Parse<InputSource>(w[0]); break;
-                case "focus":
-                    if (w[0] == "lost") input.ReleaseAll();
-                    FocusChanged?.Invoke(w[0] != "lost");
-                    break;
-                case "touch":
-                    int finger = int.Parse(w[0], CultureInfo.InvariantCulture);
-                    input.SetFinger(finger, Place(finger, w.AsSpan(2)), w[1] != "up");
-                    break;
-                case "mouse": input.SetMouse(Place(0, w.AsSpan(1)), w[0] != "up"); break;
-            }
-        }
+        for (; next < steps.Count && steps[next].Time <= now + Rounding; next++) steps[next].Report(input);
         if (source is { } used) input.SetSource(used);
-
-        Vector2 Place(int finger, ReadOnlySpan<string> at) =>
-            at.Length > 1 ? Pixel(new Vector2(Number(at[0]), Number(at[1])) * input.ScreenSize) : input.FingerPlace(finger);
     }
 }
 

@@ -1,19 +1,26 @@
 namespace Corvane.Engine.Scenes;
 
-/// <summary>Something that the whole game shares, made when first asked for. Each world begins with its own, as after a restart.</summary>
+/// <summary>
+/// Something that the whole game shares, made when first asked for. Each world has its own: a new one begins as after a restart, and whoever
+/// comes back to an earlier one finds there what he had left.
+/// </summary>
 public sealed class OnePerWorld<T>(Func<T> make) where T : class
 {
-    private World? world;
+    // PERF: what the world that was asked last answered. It is asked many times in each frame.
+    private World? last;
     private T? value;
 
-    public bool Exists => value != null && world == World.Current;
+    public bool Exists => World.Current.Shared.ContainsKey(this);
 
     public T Value
     {
         get
         {
-            if (!Exists) (world, value) = (World.Current, make());
-            return value!;
+            World here = World.Current;
+            if (here == last) return value!;
+            if (!here.Shared.TryGetValue(this, out object? own)) here.Shared[this] = own = make();
+            (last, value) = (here, (T)own);
+            return value;
         }
     }
 }

@@ -57,6 +57,9 @@ public sealed class World
     /// <summary>Takes them, and all other progress, to the disk.</summary>
     public Vault Vault { get; }
 
+    /// <summary>Each <see cref="OnePerWorld{T}"/> keeps here what belongs to this world.</summary>
+    internal Dictionary<object, object> Shared { get; } = [];
+
     /// <summary>The game has asked to leave.</summary>
     public bool QuitAsked { get; private set; }
     /// <summary>What happens instead: a tool that plays on and on begins anew.</summary>

@@ -10,7 +10,9 @@ public sealed record From(float X, float Y, float Scale = 1)
 {
     internal enum Moment { Enters, TurnsBack, Leaves, Closes, IsThere }
 
-    private const float In = 0.25f, Out = 0.17f, BetweenChildren = 0.04f;
+    private const float In = 0.28f, Out = 0.17f, BetweenChildren = 0.04f;
+    /// <summary>What comes after so many others comes with the last of them: nobody waits for a screen.</summary>
+    private const int OneAfterAnother = 7;
 
     public static readonly From
         Here = new(0, 0), Left = new(-200, 0), Right = new(200, 0), Above = new(0, -120), Below = new(0, 60), Small = new(0, 0, 0.9f);
@@ -32,11 +34,21 @@ public sealed record From(float X, float Y, float Scale = 1)
     {
         bool any = widget.Comes != null;
         if (widget.Comes is { oneByOne: true } each)
-            for (int i = 0; i < widget.Children.Count; i++) each.Move(widget.Children[i], moment, each.delay + i * BetweenChildren);
+        {
+            int before = 0;
+            for (int i = 0; i < widget.Children.Count; i++)
+            {
+                each.Move(widget.Children[i], moment, each.delay + before * BetweenChildren);
+                if (i >= widget.FirstInSight && widget.Children[i].Visible) before = Math.Min(before + 1, OneAfterAnother);
+            }
+        }
         else widget.Comes?.Move(widget, moment, widget.Comes.delay);
         for (int i = 0; i < widget.Children.Count; i++) any |= Play(widget.Children[i], moment);
         return any;
     }
+
+    /// <summary>Comes in again as when its canvas opened: something else lies in it now.</summary>
+    public static void Enter(Widget widget) => Play(widget, Moment.Enters);
 
     internal static void WhenGone(Canvas canvas, Action then) => canvas.After(Out, then);
 

@@ -40,6 +40,19 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
     /// <summary>Something in the items has changed.</summary>
     public void Refresh() => strip.Forget();
 
+    /// <summary>Its rows slide in, the upper ones first: they tell of something else now.</summary>
+    public void Enter()
+    {
+        const float Aside = 90, Seconds = 0.25f, Between = 0.025f;
+        Canvas?.Root?.Layout();
+        for (int i = 0; i < strip.Children.Count; i++)
+        {
+            Widget row = strip.Children[i];
+            float before = Math.Max(0, (row.Frame.Y - strip.Frame.Y - Position.Y) / rowHeight);
+            row.Animate(Change.X, Aside, 0, Seconds, delay: before * Between);
+        }
+    }
+
     protected override void OnMoved() => strip.Follow();
 
     /// <summary>As high as all items together; holds the rows in sight.</summary>

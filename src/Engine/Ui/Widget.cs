@@ -70,6 +70,9 @@ public abstract partial class Widget
     /// <summary>Its way in when the canvas opens, and out when it closes. Without one it is simply there.</summary>
     public From? Comes { get; init; }
 
+    /// <summary>The child that is seen first when they come one by one: of a long row some lie out of sight.</summary>
+    protected internal virtual int FirstInSight => 0;
+
     // ---------------------------------------------------------------- what may change every frame without a new layout
 
     /// <summary>Opacity of this widget and all below it.</summary>

@@ -32,14 +32,17 @@ public static class Kits
     /// and whoever wears a bought kit has chosen it.
     /// </summary>
     /// <param name="usual">What they would wear on grass.</param>
+    /// <param name="isChosen">By the player for his own team: whatever can be seen stays.</param>
     public static (KitType Home, KitType Away) OnSnow(
-        Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual)
+        Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual,
+        (bool Home, bool Away) isChosen = default)
     {
-        return (from hosts in Others(usual.Home, KitType.Home, KitType.Away)
-                from visitors in Others(usual.Away, KitType.Away, KitType.Home)
+        return (from hosts in Others(usual.Home, isChosen.Home && home(usual.Home).Kit.FromSnow >= 1, KitType.Home, KitType.Away)
+                from visitors in Others(usual.Away, isChosen.Away && away(usual.Away).Kit.FromSnow >= 1, KitType.Away, KitType.Home)
                 select (hosts, visitors)).MaxBy(Found);
 
-        static KitType[] Others(KitType usual, KitType first, KitType second) => usual == KitType.Alternative ? [usual] : [usual, first, second];
+        static KitType[] Others(KitType usual, bool stays, KitType first, KitType second) =>
+            stays || usual == KitType.Alternative ? [usual] : [usual, first, second];
 
         float Found((KitType Home, KitType Away) kits)
         {

@@ -37,6 +37,10 @@ public sealed class GameInfo : Component
     public int StadiumID { get; private set; } = 1;
     /// <summary>0 any weather, else its number plus one.</summary>
     public int WeatherID { get; private set; }
+    /// <summary>The weather that there will be, from 1; 0: nobody has looked yet.</summary>
+    public int Forecast { get; set; }
+    /// <summary>Some play in other kits than were chosen: nobody would find those on the white ground.</summary>
+    public bool IsDressedForSnow { get; set; }
     /// <summary>1 to 5.</summary>
     public int MatchLength { get; private set; } = 1;
 
@@ -71,8 +75,8 @@ public sealed class GameInfo : Component
         GameType = GameType.Unknown;
         SpecialMode = SpecialMode.None;
         Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = GetTeamType = 0;
-        OpponentsEase = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
-        CareerAnim = AwayTeamIsPc = false;
+        OpponentsEase = Forecast = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
+        CareerAnim = AwayTeamIsPc = IsDressedForSnow = false;
         HomeTeamIsPc = true;
         (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);
     }

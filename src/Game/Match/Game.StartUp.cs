@@ -24,7 +24,7 @@ public sealed partial class Game
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
         SetupStadion();
-        Surroundings.SetupWeather(info.WeatherID);
+        Surroundings.SetupWeather(info.Forecast > 0 ? info.Forecast : info.WeatherID);
         Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);

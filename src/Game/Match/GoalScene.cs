@@ -11,8 +11,10 @@ namespace Corvane.Dravolin.Match;
 /// <summary>A goal: cheer, celebration in front of the goal cameras, the scorer's name, and back to the centre spot.</summary>
 internal sealed class GoalScene(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds: sooner no tap leads on, for one has not seen yet who scored; and after an opponents' goal none is needed any more.</summary>
-    private const float LeastJoy = 1.3f, OthersJoy = 6;
+    /// <summary>Seconds: sooner no tap leads on, for one has not seen yet who scored.</summary>
+    private const float LeastJoy = 1.3f;
+    /// <summary>Later none is needed any more: all friends have come and danced; an opponents' goal hurts soon enough.</summary>
+    private const float OurJoy = 8, OthersJoy = 5;
     /// <summary>Shown for a scorer who is in no squad.</summary>
     private const string SomeName = "TAVORN";
     private const int SomeNumber = 9;
@@ -199,7 +201,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- and on
 
-    private void AwaitTap() => Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > OthersJoy && IsOthersJoy);
+    private void AwaitTap() => Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
 
     private bool IsOthersJoy =>
         Scorer?.ParentTeam is { } team && (wasOwnGoal ? team : Game.Opponents(team)).IsPlayerControlled;

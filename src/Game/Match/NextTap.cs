@@ -19,7 +19,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <param name="seconds">So long it waits in any case.</param>
     /// <param name="without">Whether to go on without a tap; asked with the seconds that have passed.</param>
     public void Await(Action next, float seconds = 0, Func<float, bool>? without = null) =>
-        (goOn, atLeast, orWhen) = (next, seconds, without);
+        (goOn, atLeast, orWhen, seenFor) = (next, seconds, without, 0);
 
     public void Forget() => (goOn, orWhen, seenFor, tappedEarly) = (null, null, 0, false);
 

@@ -17,13 +17,11 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>Known without a window too: some victories count only in the snow.</summary>
     public WeatherType Sky { get; private set; }
 
-    /// <param name="wish">From 1; without one it is drawn.</param>
+    /// <param name="wish">From 1; without one it is drawn, unless the menu has done so.</param>
     public void SetupWeather(int wish)
     {
-        int drawn = Random.Range(0, 3); // also if nobody needs it: whoever chooses the weather changes nothing else
-        Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
-        bool isDesert = GameInfo.Instance.GameType == GameType.Qatar;
-        if (isDesert && wish == 0 && Sky == WeatherType.Snow) Sky = WeatherType.Sunny;
+        int drawn = Weather.Draw(Random, GameInfo.Instance.GameType); // also if nobody needs it: whoever chooses the weather changes nothing else
+        Sky = Weather.GetWeatherTypeByID((wish > 0 ? wish : drawn) - 1);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);
     }

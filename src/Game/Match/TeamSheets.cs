@@ -20,7 +20,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
     public void Read(GameInfo info)
     {
         (Home, Away) = (Find(info.HomeTeamId), Find(info.AwayTeamId));
-        if (Game.Surroundings.Sky == WeatherType.Snow) DressForSnow(info);
+        if (Game.Surroundings.Sky == WeatherType.Snow) TeamLooks.DressForSnow(info, Home, Away);
         Screens.Score.SetHomeTeam(Home);
         Screens.Score.SetAwayTeam(Away);
         Screens.Score.SetTeamRectWidth();
@@ -29,16 +29,6 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         Game.Scoreboards.PaintOverPitch();
 
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
-    }
-
-    /// <summary>Nobody can be seen in white on snow. The kits were chosen before the weather was known.</summary>
-    private void DressForSnow(GameInfo info)
-    {
-        TeamLooks looks = TeamLooks.Here;
-        (KitType home, KitType away) = Kits.OnSnow(kit => looks.Kit(Home, kit, info.HomeTeamKitId), kit => looks.Kit(Away, kit, info.AwayTeamKitId),
-            (info.HomeTeamKitType, info.AwayTeamKitType));
-        info.SetHomeTeamId(Home.ID, info.HomeTeamIsPc, home, info.HomeTeamKitId);
-        info.SetAwayTeamId(Away.ID, info.AwayTeamIsPc, away, info.AwayTeamKitId);
     }
 
     /// <summary>Each wears the one that his club has bought, else a drawn one; but never one that looks like any other kit on the pitch.</summary>

@@ -53,7 +53,7 @@ public sealed partial class MainMenu
         mainButtonsWindow.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
-        ShowBackground(window);
+        Surround(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
@@ -73,7 +73,7 @@ public sealed partial class MainMenu
         Trail.Instance.Forget();
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
-        ShowBackground();
+        Surround();
         mainButtonsWindow.Show();
     }
 

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -12,7 +13,17 @@ public sealed partial class MainMenu
     {
         if (BlockButtons) return;
         GameInfo.Instance.OpponentsEase = Competitions.Of(GameInfo.Instance).OpponentsEase ?? Progress.Form.OpponentsEase;
+        LookAtSky(GameInfo.Instance);
         SceneSwitch.Go(Core.SceneMain);
+    }
+
+    /// <summary>The weather is known before it is told who meets whom: there they stand in what they will wear.</summary>
+    private void LookAtSky(GameInfo info)
+    {
+        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Weather.Draw(Random.Apart(), info.GameType);
+        if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
+            && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
+            TeamLooks.DressForSnow(info, home, away);
     }
 
     /// <param name="isPratciseMatch">A match of the career; otherwise a level.</param>

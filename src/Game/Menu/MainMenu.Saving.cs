@@ -5,6 +5,13 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>What the player is asked when his progress cannot be written or read.</summary>
 public sealed partial class MainMenu
 {
+    /// <summary>Before he arrives anywhere; the menu has to be seen for it.</summary>
+    private Wait AskFirst(ConfirmWindowContext what)
+    {
+        IsReady = true;
+        return ConfirmWindow.Ask(what);
+    }
+
     /// <summary>
     /// Nothing goes on without what was kept. But when the disk takes nothing more, one may play on: it is tried again and again, and
     /// a mark in the top bar reminds of it.
@@ -15,8 +22,7 @@ public sealed partial class MainMenu
         bool isSafe = progress.SaveDirty();
         while (progress.IsLocked)
         {
-            IsReady = true; // the question is seen
-            yield return ConfirmWindow.Ask(ConfirmWindowContext.LoadGameFail);
+            yield return AskFirst(ConfirmWindowContext.LoadGameFail);
             if (!ConfirmWindow.IsConfirmed) yield return Wait.For(Leave());
             isSafe = progress.SaveDirty();
         }
@@ -37,8 +43,7 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> LookForNewer()
     {
         if (!ProgressManager.Instance.IsNewer) yield break;
-        IsReady = true;
-        yield return ConfirmWindow.Ask(ConfirmWindowContext.NewerVersion);
+        yield return AskFirst(ConfirmWindowContext.NewerVersion);
         if (!ConfirmWindow.IsConfirmed) yield return Wait.For(Leave());
         ProgressManager.Instance.BeginAnew();
     }
@@ -48,8 +53,7 @@ public sealed partial class MainMenu
     {
         _ = Currency.Instance; // read, like all the rest
         if (!ProgressManager.Instance.HidesLoss) yield break;
-        IsReady = true;
-        yield return ConfirmWindow.Ask(ConfirmWindowContext.Damaged);
+        yield return AskFirst(ConfirmWindowContext.Damaged);
         ProgressManager.Instance.KnowsLoss = true;
     }
 
@@ -59,8 +63,7 @@ public sealed partial class MainMenu
         const int first = 1;
         var career = ProgressManager.Instance.Get<RealCareerProgress>();
         if (career is not { Save: not null, WasUpdated: true, Version: first }) yield break;
-        IsReady = true;
-        yield return ConfirmWindow.Ask(ConfirmWindowContext.CareerVersion);
+        yield return AskFirst(ConfirmWindowContext.CareerVersion);
         if (ConfirmWindow.IsConfirmed) SelectTeam(GameModeType.RealCareer, 0);
         else
         {

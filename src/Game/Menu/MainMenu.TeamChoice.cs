@@ -92,7 +92,7 @@ public sealed partial class MainMenu
             return;
         }
         Current?.GiveWay();
-        ShowBackground(window);
+        Surround(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(window is TeamSelection ? PickTeam : ModeInfo.Of(to.Mode).Title), window.BarExtras);
         window.Show();

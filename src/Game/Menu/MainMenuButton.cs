@@ -38,7 +38,7 @@ public sealed class MainMenuButton : Button
         Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 50, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
         if (news == null) return;
-        (news.Left, news.Top) = (110, 64);
+        (news.Left, news.Top) = (100, 52);
         Children.Add(news);
     }
 
@@ -71,7 +71,7 @@ public sealed class MainMenuButton : Button
     protected override void OnTouched()
     {
         base.OnTouched();
-        MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
+        MainMenu.Instance?.Ground.Wash(IsPressed ? Look.Dark : null);
     }
 
     /// <summary>A portrait does not grow with a higher door, it would stand over the sides: one sees more of the man.</summary>

@@ -20,8 +20,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
     private readonly Image homeCrest = new(), awayCrest = new();
     private readonly Plate levelDisc = new(Theme.Disc(Theme.White).Raised(8, 20, 0.3f) with { EdgeDepth = 8, Edge = Theme.SunEdge });
-    private readonly Text levelName = new("", Theme.Display(41), Theme.Ink) { Wraps = true, MaxWidth = 170 };
-    private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.3f), 8), Theme.Plate(Theme.White, 5)) { Width = 180, Height = 24 };
+    private readonly Text levelName = new("", Theme.Display(48), Theme.Ink) { Wraps = true, MaxWidth = 210 };
+    private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.35f), 10), Theme.Plate(Theme.White, 7)) { Width = 210, Height = 32 };
     private QuickMatchPlayerModel host = null!, mine = null!, captain = null!;
     private MainMenuButton quickMatch = null!, career = null!, events = null!, club = null!;
     private readonly List<(Group Badge, Func<string> Mark)> badges = [];
@@ -52,9 +52,9 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         doors.Children.Clear();
         (host, mine, captain) = (Footballer(host), Footballer(mine), Footballer(captain));
         captain.IsRealCareer = true;
-        var pairing = new Row(12) { Children = { homeCrest, new Text("v", Theme.Display(64), Theme.Ink), awayCrest } };
-        (homeCrest.Width, homeCrest.Height, awayCrest.Width, awayCrest.Height) = (112, 112, 112, 112);
-        (levelDisc.Width, levelDisc.Height) = (100, 100);
+        var pairing = new Row(10) { Children = { homeCrest, new Text("v", Theme.Display(72), Theme.Ink), awayCrest } };
+        (homeCrest.Width, homeCrest.Height, awayCrest.Width, awayCrest.Height) = (124, 124, 124, 124);
+        (levelDisc.Width, levelDisc.Height) = (112, 112);
         var prize = new Image(new Texture(Database.Trophies!.GetTrophyById(Core.LastBasicsTrophyId)!.Mesh)) { Width = 84, Height = 104 };
         var level = new Column(14)
         {
@@ -84,7 +84,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     /// <summary>The next step: broad and yellow; there the news have room.</summary>
     private MainMenuButton Next(string name, GameModeType mode, string title, QuickMatchPlayerModel who, Widget news) =>
-        new(name, title, DoorLook.Sun, new Juggler(who.Figure) { Low = -0.42f, High = 3.5f }, 108, news)
+        new(name, title, DoorLook.Sun, new Juggler(who.Figure) { Low = -0.42f, High = 3.5f }, 126, news)
         {
             IsMain = true, Grow = 2.5f, Clicked = () => Menu.GameModeClicked(mode),
         };
@@ -165,12 +165,14 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         (int home, int away, (KitType type, int kitId)) = QuickMatchNew.Upcoming;
         (homeCrest.Texture, awayCrest.Texture) = (Database.Teams!.GetTeamById(home)?.Flag, Database.Teams.GetTeamById(away)?.Flag);
         quickMatch.Caption = Loc.Get("door_quickmatch");
-        Dress(host, home);
+        // A beginner's own men stand at two other doors already: here he sees whom he would meet.
+        int who = forBeginner == true ? away : home;
+        Dress(host, who);
         // A forward: it may be his own club, and its captain stands at another door.
         PlayerDatabase players = Database.Players!;
-        host.ChangeMesh(players.GetPlayersByTeamId(home).Take(11).LastOrDefault(p => p.PlayerId != players.GetTeamCaptainId(home)), false, false);
+        host.ChangeMesh(players.GetPlayersByTeamId(who).Take(11).LastOrDefault(p => p.PlayerId != players.GetTeamCaptainId(who)), false, false);
         host.SetKits();
-        host.SetCurrentKit(type, kitId);
+        if (who == home) host.SetCurrentKit(type, kitId);
     }
 
     /// <summary>What is learned next.</summary>
@@ -185,7 +187,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         if (Basics.Next is not { } next) return;
         levelName.Value = next.LocalizedTitle;
         levelDisc.Children.Clear();
-        levelDisc.Children.Add(Widgets.Icon(new Texture("Icons/" + (next.Icon ?? "ball")), 60, Theme.Azure));
+        levelDisc.Children.Add(Widgets.Icon(new Texture("Icons/" + (next.Icon ?? "ball")), 66, Theme.Azure));
     }
 
     private void TellClub()

@@ -9,20 +9,26 @@ public sealed class MainMenuTutorial : GameWindow
 {
     /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
-    private const float Breadth = 620, LineHeight = 84;
+    private const float Breadth = 620, BreadthInBar = 720, BarHeight = 88;
 
     private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink)
     {
         Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
     };
     private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Name = AchievementPopup.FirstWord, Comes = From.Above };
+    /// <summary>The strip in whose middle it lies.</summary>
+    private readonly Group place = new();
     private float shown;
 
-    public MainMenuTutorial() => plate.Children.Add(words);
+    public MainMenuTutorial()
+    {
+        plate.Children.Add(words);
+        place.Children.Add(plate);
+    }
 
     protected override Canvas Build() => new(WindowLayers.Word)
     {
-        Children = { plate },
+        Children = { place },
     };
 
     /// <param name="seenKey">Remembers that it was said.</param>
@@ -32,9 +38,10 @@ public sealed class MainMenuTutorial : GameWindow
     {
         if (GameData.GetInt(seenKey, out int seen) && seen != 0) return;
         GameData.SetInt(seenKey, 1);
-        (plate.Top, plate.Right) = lineAt is { } middle ? (middle - LineHeight / 2, Widget.Auto) : inBar ? (16, 360) : (132, Widget.Auto);
+        (place.Top, place.Height, place.Right) = lineAt is { } middle ? (middle - BarHeight / 2, BarHeight, Widget.Auto)
+            : inBar ? (Theme.MarginTop, BarHeight, 360) : (132, Widget.Auto, Widget.Auto);
         (words.Value, shown) = (Loc.Get(locKey), 0);
-        plate.MaxWidth = lineAt == null ? Breadth : Theme.WidestContent;
+        plate.MaxWidth = lineAt != null ? Theme.WidestContent : inBar ? BreadthInBar : Breadth;
         Show();
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -54,6 +55,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     /// <summary>Where one looks at that moment.</summary>
     protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
+
+    /// <summary>After a success the next attempt goes on at once from where this one has ended.</summary>
+    public virtual bool FlowsOn => false;
 
     protected virtual string Heading => Game.Title;
     /// <summary>In the words of the hand that plays now.</summary>
@@ -111,6 +115,14 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.GameControls.InputEnabled = true;
         BlockAll = false;
         Begin();
+    }
+
+    public void FlowOn()
+    {
+        HasWon = null;
+        Game.CreateScoreText(WonAt, string.Format(PratciseGame.ObjectivesFormat, Game.ActualObjectives, Game.NumObjectives), Theme.Mint, size: 100);
+        Place(first: false);
+        Play();
     }
 
     public override void Success()

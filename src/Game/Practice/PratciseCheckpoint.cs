@@ -13,7 +13,7 @@ public sealed class PratciseCheckpoint : Component
 {
     private const int FramesAfterPickUp = 3;
     private const float Shoulder = 0.55f;
-    /// <summary>Nobody has stepped on a red field whose edge only his shoulder, or the ring round him, hangs over.</summary>
+    /// <summary>Nobody has stepped on a field whose edge only his shoulder, or the ring round him, hangs over.</summary>
     private const float OnlyBrushed = 2 * Shoulder;
 
     private Collider volume = null!;
@@ -61,7 +61,7 @@ public sealed class PratciseCheckpoint : Component
     protected override void Awake()
     {
         Object.Layer = Layers.Checkpoint;
-        float edge = Look == ZoneState.Danger && !Unseen ? OnlyBrushed : 0;
+        float edge = Unseen ? 0 : OnlyBrushed;
         volume = Object.Add(new Collider
         {
             Shape = new Shape.Box(new Vector3(Size.X - edge, Height, Size.Y - edge)), Center = new Vector3(0, Height / 2, 0),

@@ -25,6 +25,8 @@ public abstract class PratciseData : Component
     public virtual void Restart(bool first) { }
     /// <summary>At the first tap; false: the tap has turned a page, wait for another.</summary>
     public virtual bool Prepare() => true;
+    /// <summary>The next tap only turns a page.</summary>
+    public virtual bool HasMorePages => false;
     public virtual void Play() { }
 
     public virtual void Success() => Success(false);

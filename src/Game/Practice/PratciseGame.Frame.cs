@@ -20,6 +20,8 @@ public sealed partial class PratciseGame
     private const float FindsHimself = 0.45f;
     /// <summary>And so much longer for whoever does nothing.</summary>
     private const float LooksRound = 1.5f;
+    /// <summary>After so long the next attempt begins by itself: joy is short, and why it went wrong wants to be read.</summary>
+    private const float Enjoys = 1.7f, Reads = 3.2f;
 
     private enum Phase
     {
@@ -39,6 +41,8 @@ public sealed partial class PratciseGame
     private double looksUntil;
     /// <summary>He has answered the prompt already, while the end was still to be seen.</summary>
     private bool hasAnswered;
+    /// <summary>He has done something in this attempt. Nobody loses a level while he is away.</summary>
+    private bool isThere;
 
     public void Restart(bool first = false)
     {
@@ -46,8 +50,7 @@ public sealed partial class PratciseGame
         phase = instructs ? Phase.Ready : Phase.Attempt;
         WhyFailed = "";
         RepeatsInstructions = false;
-        (handsRested, heldFor, hasAnswered) = (false, 0, false);
-        if (instructs) Screens.TapToPlay.Show();
+        (handsRested, heldFor, hasAnswered, isThere) = (false, 0, false, false);
         if (!first) referee.Attempt++;
         ShowCounts();
         Screens.HideBlocks();
@@ -55,6 +58,7 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(instructs);
         level.ResetSprint();
+        if (instructs) ShowPrompt();
         // The first picture must show the whole task, the last one whoever celebrates.
         Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
     }
@@ -70,8 +74,9 @@ public sealed partial class PratciseGame
             return;
         }
         FollowHands();
+        isThere |= phase == Phase.Attempt && (HoldsAWay || Input.AnyPressed);
         if (KicksOff) GoOn();
-        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && RunsOn())
+        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))
         {
             GoOn();
             GameControls.BlockInput(); // it has led on: it is no pass as well
@@ -105,6 +110,9 @@ public sealed partial class PratciseGame
         hasAnswered |= kicksOn || isClear && TapOnPitch();
         return hasAnswered && HasSeenEnd;
     }
+
+    private bool GoesOnAlone => phase == Phase.AttemptOver && isThere
+        && Time.UnscaledNow >= looksUntil + (Data is LevelFrame { HasWon: true } ? Enjoys : Reads);
 
     private bool HoldsAWay => GameControls.Keys.Axes != default || GameControls.WantsToChase;
 
@@ -148,7 +156,8 @@ public sealed partial class PratciseGame
             if (phase == Phase.Ready) return;
             if (HasToRun) Run(GetReady()); else WhistleAgain();
         }
-        else if (Data?.Prepare() ?? true)
+        else if (Data?.Prepare() == false) ShowPrompt();
+        else
         {
             phase = Phase.Attempt;
             Screens.TapToPlay.Hide();
@@ -157,6 +166,14 @@ public sealed partial class PratciseGame
             Data?.Play();
             Sound(SoundType.WhistleShort);
         }
+    }
+
+    /// <summary>Its word says whether the tap begins the attempt or turns a page.</summary>
+    private void ShowPrompt()
+    {
+        bool turnsPage = Data is { HasMorePages: true };
+        if (turnsPage) Screens.TapToPlay.Hide(); else Screens.TapToContinue.Hide();
+        (turnsPage ? Screens.TapToContinue : Screens.TapToPlay).Show();
     }
 
     /// <summary>Where one may sprint or trick there is somebody to get past: such an attempt begins with his first move.</summary>
@@ -176,7 +193,8 @@ public sealed partial class PratciseGame
         WhistleAgain();
     }
 
-    private bool BeginsToPlay => !IsPaused && (RunsOff() || Input.AnyPressed || Input.IsHeld(Key.MouseRight) || Input.Touches.Count > 0);
+    /// <summary>Also who has held his stick since the last attempt: he would think that it is broken.</summary>
+    private bool BeginsToPlay => !IsPaused && (HoldsAWay || Input.AnyPressed || Input.IsHeld(Key.MouseRight) || Input.Touches.Count > 0);
 
     private void WhistleAgain() => Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
 }

@@ -80,6 +80,15 @@ public sealed partial class PratciseGame
         if (ruling.Verdict == Verdict.GoesOn) return;
         phase = ruling.Verdict == Verdict.NextAttempt ? Phase.AttemptOver : Phase.LevelOver;
         if (phase == Phase.LevelOver) Finish(ruling);
+        else if (success && Data is LevelFrame { FlowsOn: true } level)
+        {
+            Sound(SoundType.PratciseCheckpoint);
+            referee.Attempt++;
+            phase = Phase.Attempt;
+            ShowCounts();
+            level.FlowOn();
+            return;
+        }
         else if (IsLesson && !success && referee.Slips == SlipsUntilHint) RepeatsInstructions = true;
 
         if (ruling.Joy)

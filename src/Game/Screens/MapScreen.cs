@@ -39,6 +39,8 @@ public abstract class MapScreen : GameMode
     protected virtual bool SuggestsNext => true;
     /// <summary>Text key of the yellow button in the bar.</summary>
     protected virtual string WayOn => "button_continue";
+    /// <summary>It begins the next step; else it shows its panel first.</summary>
+    protected virtual bool BeginsAtOnce => false;
     /// <summary>The panel's content for a node; null: it has no panel.</summary>
     protected abstract Widget? Describe(int id);
     /// <summary>The panel's content when nothing on the map is left to play; null: it stays closed.</summary>
@@ -66,7 +68,7 @@ public abstract class MapScreen : GameMode
     private PlateButton ToNext =>
         field ??= new PlateButton("next", Loc.Get(WayOn), Theme.SunButton, 38, Icons.Play)
         {
-            Width = 270, Height = 80, Visible = false, Clicked = SuggestNext,
+            Width = 270, Height = 80, Visible = false, Clicked = WayOnClicked,
         };
 
     /// <summary>The mode's own buttons in the bar.</summary>
@@ -148,6 +150,12 @@ public abstract class MapScreen : GameMode
             Panel.Open(end);
             World.Ui.Focus = Panel.Find("play");
         }
+    }
+
+    private void WayOnClicked()
+    {
+        SuggestNext();
+        if (BeginsAtOnce && Selected != 0) PlayClicked(Selected);
     }
 
     protected override void LateUpdate()

@@ -11,51 +11,47 @@ public static class Loc
     public const string NotTranslated = "Not Translated", Unknown = "Unknown";
     private const string LanguageKey = "app_language";
 
-    private static World? world;
-    private static LocalizationManager? manager;
-    private static Localization? localization;
-    /// <summary>None as long as the language was never changed.</summary>
-    private static Dictionary<string, string>? keysOfTexts;
+    /// <summary>What is spoken in a world, from the language stored for it on.</summary>
+    private sealed class Speech
+    {
+        /// <summary>None: the texts cannot be read.</summary>
+        public Localization? Language { get; set; } = Stored ?? OfTheMachine;
+        /// <summary>None as long as the language was never changed.</summary>
+        public Dictionary<string, string>? KeysOfTexts { get; set; }
+    }
+
+    private static readonly OnePerWorld<Speech> Spoken = new(static () => new Speech());
 
     /// <summary>Another language is on. Texts on the screen follow by themselves; only those put together of parts are written again.</summary>
     public static event LanguageChangeHandler? LanguageChanged;
 
+    private static LocalizationManager? Languages => LocalizationManager.GetManager();
+
+    /// <summary>Null: nothing is stored, or a language that is gone.</summary>
+    private static Localization? Stored => Languages?.GetLocalizationByLabel(World.Current.Preferences.GetString(LanguageKey));
+
+    /// <summary>The game's own when it does not speak the machine's.</summary>
+    private static Localization? OfTheMachine =>
+        Languages?.GetLocalizationByLabel(World.Current.Platform.Language) ?? Languages?.Default;
+
     /// <summary>The label that the settings show and store.</summary>
-    public static string CurrentLanguageLabel => Current?.LanguageLabel ?? "";
-
-    /// <summary>Each world begins with the language stored for it.</summary>
-    private static Localization? Current
-    {
-        get
-        {
-            if (world != World.Current) Begin();
-            return localization;
-        }
-    }
-
-    private static void Begin()
-    {
-        (world, keysOfTexts) = (World.Current, null);
-        manager = LocalizationManager.GetManager();
-        localization = manager?.GetLocalizationByLabel(world.Preferences.GetString(LanguageKey));
-        if (localization == null) ResetLanguage(); // nothing stored, or a language that is gone
-    }
+    public static string CurrentLanguageLabel => Spoken.Value.Language?.LanguageLabel ?? "";
 
     /// <summary>The fallback also stands in for a text that is empty.</summary>
     public static string Get(string key, string fallback = NotTranslated) =>
-        Current is not { } language ? Unknown : language.Vocabulary?[key] is { Length: > 0 } text ? text : fallback;
+        Spoken.Value.Language is not { } language ? Unknown : language.Vocabulary[key] is { Length: > 0 } text ? text : fallback;
 
     /// <summary>True also for a text that is empty on purpose.</summary>
-    public static bool KeyFound(string key) => Current?.Vocabulary?[key] != null;
+    public static bool KeyFound(string key) => Spoken.Value.Language?.Vocabulary[key] != null;
 
     public static void ChangeLanguage(SystemLanguage language, bool save)
     {
-        _ = Current;
-        localization = manager?.GetLocalizationBySystemLanguage(language);
-        if (localization != null)
+        Speech speech = Spoken.Value;
+        speech.Language = Languages?.GetLocalizationBySystemLanguage(language);
+        if (speech.Language != null)
         {
-            keysOfTexts = KeysOfTexts();
-            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas, keysOfTexts);
+            speech.KeysOfTexts = KeysOfTexts();
+            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas, speech.KeysOfTexts);
             LanguageChanged?.Invoke();
         }
         if (!save) return;
@@ -66,16 +62,11 @@ public static class Loc
     /// <summary>For what was put away while the language changed, and now comes back.</summary>
     public static void Refresh(Widget widget)
     {
-        if (keysOfTexts != null) Refresh(widget, keysOfTexts);
+        if (Spoken.Value.KeysOfTexts is { } keys) Refresh(widget, keys);
     }
 
-    /// <summary>The machine's language, or the game's own when it does not speak that one.</summary>
-    public static void ResetLanguage()
-    {
-        _ = Current;
-        localization = manager?.GetLocalizationByLabel(World.Current.Platform.Language)
-            ?? manager?.GetLocalizationBySystemLanguage(manager.DefaultSystemLanguage);
-    }
+    /// <summary>Back to the machine's language.</summary>
+    public static void ResetLanguage() => Spoken.Value.Language = OfTheMachine;
 
     /// <summary>
     /// <see cref="Get"/> hands out the vocabulary's own strings, so a text on the screen still tells its key: not by its
@@ -84,7 +75,7 @@ public static class Loc
     private static Dictionary<string, string> KeysOfTexts()
     {
         var keys = new Dictionary<string, string>(ReferenceEqualityComparer.Instance);
-        foreach (Localization language in manager!.Localizations)
+        foreach (Localization language in Languages!.Localizations)
             foreach ((string key, string text) in language.LoadedTerms) keys.TryAdd(text, key);
         return keys;
     }

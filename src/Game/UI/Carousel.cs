@@ -15,13 +15,16 @@ public class Carousel : ScrollView
     public Carousel(float gap = 30, float ends = Theme.MarginX)
     {
         (Horizontal, Vertical) = (true, false);
-        Children.Add(row = new Cards(this, gap) { Padding = new Vector2(ends, 0), Align = Align.Stretch });
+        Children.Add(row = new Cards(this, gap) { Padding = new Vector2(ends, 0), Align = Align.Stretch, Comes = From.Below.OneByOne });
     }
 
     /// <summary>Of a long row only those in sight are painted.</summary>
     private sealed class Cards(Carousel window, float gap) : Row(gap)
     {
         private const float ReachesBeyond = 120;
+        private const int BeforeChosen = 2;
+
+        protected override int FirstInSight => Math.Max(0, window.Chosen - BeforeChosen);
 
         protected override bool Paints(Widget child)
         {

@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.UI;
 
 /// <summary>What comes, told while it is put together.</summary>
 /// <param name="Words">Beside the ball, below the picture; null: the usual ones.</param>
-public sealed record Announcement(Widget Picture, string? Words = null);
+/// <param name="MustBeRead">However fast the next scene comes.</param>
+public sealed record Announcement(Widget Picture, string? Words = null, bool MustBeRead = false);
 
 /// <summary>Covers a scene that is still being put together: a ball turns inside a ring, below the name of the game or what is announced.</summary>
 public sealed class LoadingScreen : GameWindow
@@ -30,6 +31,9 @@ public sealed class LoadingScreen : GameWindow
 
     /// <summary>It outlives the scenes that it covers.</summary>
     public static LoadingScreen Instance => One.Value;
+
+    /// <summary>Seconds that the announcement asks for before anything is loaded behind it.</summary>
+    internal float ReadingTime { get; private set; }
 
     /// <summary>On the way from one scene to the next.</summary>
     internal bool IsSwitching { get; set; }
@@ -58,6 +62,7 @@ public sealed class LoadingScreen : GameWindow
     private void Tell(Announcement? announced)
     {
         news.Children.Clear();
+        ReadingTime = announced is { MustBeRead: true } ? 1.8f : 0;
         spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
         if (announced == null)
         {

@@ -25,7 +25,7 @@ public static class SceneSwitch
     {
         cover.ShowSoftly(scene);
         foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut(LoadingScreen.Covers);
-        yield return Wait.RealSeconds(LoadingScreen.Covers);
+        yield return Wait.RealSeconds(LoadingScreen.Covers + cover.ReadingTime);
         world.Vault.Save();
         yield return Wait.For(world.Scenes.Load(scene));
         yield return Wait.Frame; // its components begin

@@ -9,24 +9,24 @@ namespace Corvane.Dravolin.UI;
 public sealed class XpBar : Widget
 {
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
-        Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
+        NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)) with { RimWidth = 3, Rim = Theme.White.Fade(0.5f) },
+        Trough = Theme.Plate(Theme.Ink.Fade(0.45f), 8), Full = Theme.Filling(5);
 
-    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 202, MaxWidth = 112 };
-    /// <summary>The next level and what it pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
-    private readonly Text nextLevel = new("", Theme.Label(20), Theme.Aqua) { MaxWidth = 104 }, coins = new("", Theme.Figures(28));
-    private readonly Row reward = new(8) { Left = 316 };
+    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 94, Width = 184, Top = 0, MaxWidth = 184, Align = Align.Center };
+    /// <summary>The bar leads to the next level and what it pays: with a plus before it, it looked earned already.</summary>
+    private readonly Text nextLevel = new("", Theme.Figures(30), Theme.White), coins = new("", Theme.Figures(30));
+    private readonly Row reward = new(12) { Left = 292 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
-    private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 96, Height = 26 };
+    private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 184, Bottom = 4, Height = 26 };
 
     public XpBar()
     {
-        (Width, Height) = (446, 72);
+        (Width, Height) = (470, 72);
         badge.Children.Add(level);
         Children.Add(badge);
         Children.Add(count);
-        reward.Children.Add(Widgets.Icon(Icons.Right, 20, Theme.White.Fade(0.7f)));
-        var pay = new Row(4) { Children = { Widgets.Icon(Signs.Coin, 32), coins } };
-        reward.Children.Add(new Column(2) { Align = Align.Start, Children = { nextLevel, pay } });
+        reward.Children.Add(new Plate(NextBadge) { Width = 66, Height = 60, Children = { nextLevel } });
+        reward.Children.Add(new Row(6) { Children = { Widgets.Icon(Signs.Coin, 34), coins } });
         Children.Add(reward);
         Children.Add(bar);
         Setup(Leveling.Instance.CurrentXp);
@@ -56,7 +56,7 @@ public sealed class XpBar : Widget
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
         (coins.Value, reward.Visible) = (CurrencyText.ConvertCoinsToText(Table.CoinsFor(row.LevelNum, row.LevelNum + 1)), !isTop);
-        nextLevel.Value = isTop ? "" : $"{Loc.Get("label_level")} {row.LevelNum + 1}";
+        nextLevel.Value = (row.LevelNum + 1).ToString(CultureInfo.InvariantCulture);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }

@@ -20,6 +20,7 @@ public class KickOffLookTests
         HashSet<Vector3> places = [];
         for (int i = 0; i < 4; i++)
         {
+            match.Game.KickOff.Await(); // else the referee would not wait so long
             look.Begin(match.Ball.Owner!.ParentTeam!);
             if (!look.Object.Get<Camera>()!.Enabled) continue;
             places.Add(look.Object.Position);

@@ -36,6 +36,8 @@ internal sealed class MovementPratcise : LevelFrame
         welcomes = Game.IsFirstLesson && World.Preferences.GetInt(FirstRunKey, 0) == 0;
     }
 
+    public override bool HasMorePages => welcomes;
+
     /// <summary>The first tap only turns the page. Whoever runs off turns both.</summary>
     public override bool Prepare()
     {

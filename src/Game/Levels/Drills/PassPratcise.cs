@@ -29,6 +29,9 @@ internal sealed class PassPratcise : LevelFrame
     /// <summary>A pass is under way.</summary>
     private bool ballFree;
 
+    /// <summary>Who has got the ball plays it on.</summary>
+    public override bool FlowsOn => true;
+
     protected override Vector3 BallSeen =>
         Ball.Position.Flat() - middle is var off && off.Length() > SeenWithin ? middle + off.Normalized() * SeenWithin : Ball.Position;
 
@@ -96,6 +99,12 @@ internal sealed class PassPratcise : LevelFrame
             Success();
         }
         else Fail(Missed);
+    }
+
+    /// <summary>Who has the ball may be about to pass it on.</summary>
+    protected override void StopPlayers()
+    {
+        if (HasWon == false) base.StopPlayers();
     }
 
     private string Missed => Why.OfPass(passer!.Position, Meant.Position, Ball.Position);

@@ -8,9 +8,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>A period or a match goes on from the centre spot, as soon as the user wants it.</summary>
+/// <summary>A period or a match goes on from the centre spot, as soon as the user wants it, or when he has looked long enough.</summary>
 internal sealed class KickOff(Game game) : MatchPart(game)
 {
+    /// <summary>Seconds until the referee waits for him no longer; a task wants to be read first.</summary>
+    private const float Patience = 6, ReadsTask = 14;
+
     private bool taskIsTold;
 
     /// <summary>The whistle has gone and the ball is not passed yet: pass and shoot buttons wait.</summary>
@@ -111,7 +114,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.PlayerNames.NamesEnabled = false; // the score is read there
         Game.EnemyPlayerSelector.Show(false); // until he has played it everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
-        Game.NextTap.Await(StartKickoff);
+        Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (Screens.Lesson.IsHidden ? Patience : ReadsTask));
     }
 
     private void StartKickoff()

@@ -50,6 +50,16 @@ public sealed class MatchClock
         }
     }
 
+    /// <summary>Of the added minutes, 0..1; all before they begin.</summary>
+    public float AddedTimeLeft
+    {
+        get
+        {
+            Period now = Periods[period];
+            return Math.Clamp((now.Stop - GameMinutes - GameSeconds / 60f) / (now.Stop - now.Nominal), 0, 1);
+        }
+    }
+
     // ---------------------------------------------------------------- setting it
 
     /// <param name="gameTimeMult">0: ninety minutes last two; each further step adds two.</param>

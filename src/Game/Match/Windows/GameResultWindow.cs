@@ -16,7 +16,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})";
-    private const float ButtonWidth = 560, AsideWords = 440;
+    private const float ButtonWidth = 520, AsideWords = 440;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
     private static readonly Face

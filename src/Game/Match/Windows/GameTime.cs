@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Match.Rules;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -6,11 +7,15 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The clock beside the score. In stoppage time it stands and says how much is added.</summary>
+/// <summary>
+/// The clock beside the score. In stoppage time it stands and says how much is added; a line below runs out with it, and then a word tells
+/// that the attack may finish.
+/// </summary>
 public sealed class GameTime : GameWindow
 {
     /// <summary>Plate width: up to 99 minutes, from 100 on, and what stoppage time adds.</summary>
     private const float Narrow = 122, Wide = 144, StoppageRoom = 54;
+    private const float LineMargin = 14;
     /// <summary>Where the plate ends at its widest in normal time; canvas units.</summary>
     public const float End = GameScore.End + Narrow + StoppageRoom;
 
@@ -20,6 +25,12 @@ public sealed class GameTime : GameWindow
 
     private readonly Text minutes = new("00", Digits, Theme.Ink), seconds = new("00", Digits, Theme.Ink);
     private readonly Text extraTime = new("", new TextStyle(27, 900) { LineHeight = 1 }, Theme.Ink) { Left = 10, Visible = false };
+    private readonly Plate left = new(new Face(Theme.Ink)) { Left = LineMargin, Bottom = 5, Height = 6, Visible = false };
+    private readonly Plate lastAttack = new(GameScore.HudPlate(Theme.StoppageTime))
+    {
+        Left = GameScore.End, Top = GameScore.Top + GameScore.Height + 8, Height = 40, Visible = false,
+        Children = { new Text(Loc.Get("game_last_attack"), new TextStyle(22, 900) { LineHeight = 1 }, Theme.Ink) { Left = 18, Right = 22 } },
+    };
     private Plate bg = null!;
 
     private (int Minutes, int Seconds, string Added) shown;
@@ -36,8 +47,9 @@ public sealed class GameTime : GameWindow
             (bg = new Plate(GameScore.HudPlate(Theme.White))
             {
                 Left = GameScore.End, Top = GameScore.Top, Width = Narrow, Height = GameScore.Height, Comes = From.Above,
-                Children = { new Row { Children = { minutes, new Text(":", Digits, Theme.Ink), seconds, extraTime } } },
+                Children = { new Row { Children = { minutes, new Text(":", Digits, Theme.Ink), seconds, extraTime } }, left },
             }),
+            lastAttack,
         },
     };
 
@@ -62,6 +74,9 @@ public sealed class GameTime : GameWindow
     {
         if (Clock.Shown != shown) Refresh();
         if (Clock.IsRunning) AnimateExtraTime();
+        left.Visible = extraTime.Visible && !Clock.ShouldFinish;
+        if (left.Visible) left.Width = (bg.Width - 2 * LineMargin) * Clock.AddedTimeLeft;
+        lastAttack.Visible = extraTime.Visible && Clock is { ShouldFinish: true, IsRunning: true };
     }
 
     private void Refresh()

@@ -9,23 +9,34 @@ public sealed partial class QuickMatchNew
     /// <summary>The player has chosen what his opponent wears; a kit that only follows his own is no choice.</summary>
     private bool awayKitIsChosen, followsByItself;
 
-    /// <summary>Nobody's first match shall end without a goal of his.</summary>
-    private const int WeakerAtFirst = 8;
+    /// <summary>The player has not chosen his opponent.</summary>
+    private bool awayIsOffered;
 
     /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that he can beat.</summary>
-    private static (int Home, int Away, (KitType Type, int Id) Kit) FirstPair()
+    private static (int Home, int Away, (KitType Type, int Id) Kit) FirstPair() =>
+        Database.Teams!.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is { } own
+            ? (own.ID, OpponentFor(own), default) : (UsualHome, UsualAway, default);
+
+    /// <summary>
+    /// At first a slightly weaker one: nobody's first match shall end without a goal of his. With every win they become stronger.
+    /// </summary>
+    private static int OpponentFor(TeamDefinition own)
     {
-        TeamDatabase teams = Database.Teams!;
-        if (teams.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is not { } own) return (UsualHome, UsualAway, default);
-        return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall + WeakerAtFirst))!.ID, default);
+        const int even = 9, weakest = 12; // whose opponents lack so many points is a match for a team like his
+        int strength = own.Stats.Overall - Math.Min(Form.OpponentsEase - even, weakest);
+        return Database.Teams!.Teams.Where(t => t != own && t.Type == own.Type).MinBy(t => Math.Abs(t.Stats.Overall - strength))!.ID;
     }
 
     /// <summary>Who will meet when the screen is opened, and in what the player's team comes.</summary>
     public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming =>
-        QuickMatchChoice.Last is { } last ? (last.Home, last.Away, last.HomeKit) : FirstPair();
+        QuickMatchChoice.Last is { } last ? (last.Home, OpponentAfter(last), last.HomeKit) : FirstPair();
 
-    private void Remember() =>
-        new QuickMatchChoice(home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen).Keep();
+    /// <summary>Whoever has beaten the one that he was offered meets a stronger one; who has lost may take his revenge.</summary>
+    private static int OpponentAfter(QuickMatchChoice last) =>
+        last.OfferedAt > Form.OpponentsEase && Database.Teams!.GetTeamById(last.Home) is { } own ? OpponentFor(own) : last.Away;
+
+    private void Remember() => new QuickMatchChoice(
+        home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen, awayIsOffered ? Form.OpponentsEase : QuickMatchChoice.ByHand).Keep();
 
     /// <summary>Who meets whom; 0: nobody yet.</summary>
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
@@ -97,6 +108,7 @@ public sealed partial class QuickMatchNew
         away.Picker.SetupTeamList(type, Random.Pick(TeamPicker.Regions));
         home.Picker.RandomTeamFromGroup(Random, before, before);
         away.Picker.RandomTeamFromGroup(Random, opponentBefore, home.Team!.ID);
+        awayIsOffered = false;
         options.LeaveLockedMode(); // what the dice choose can be played
         UpdateStates();
         ShowPage(picksTeams);

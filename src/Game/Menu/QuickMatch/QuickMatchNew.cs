@@ -17,7 +17,7 @@ public sealed partial class QuickMatchNew : GameMode
     private const int UsualHome = 4, UsualAway = 7;
 
     private readonly TeamGround ground = new();
-    private readonly Group choices = new() { Fill = 0 };
+    private readonly Group choices = new() { Fill = 0, Comes = From.Below.OneByOne };
     private readonly Row typeTabs = new(12) { Height = 72 };
     private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
@@ -54,7 +54,11 @@ public sealed partial class QuickMatchNew : GameMode
         home.Model.KitChanged = () => KitChanged(home);
         away.Model.KitChanged = () => KitChanged(away);
         home.Picker.TeamChosen = team => SetupTeamID(home, team);
-        away.Picker.TeamChosen = team => SetupTeamID(away, team);
+        away.Picker.TeamChosen = team =>
+        {
+            awayIsOffered &= team == away.Team;
+            SetupTeamID(away, team);
+        };
         home.Picker.Confirmed = away.Picker.Confirmed = ShowRoster;
         BuildChoices();
         return new Canvas(WindowLayers.Screen)
@@ -62,7 +66,7 @@ public sealed partial class QuickMatchNew : GameMode
             Children =
             {
                 ground,
-                new Room(this) { Comes = From.Below, Children = { home, away, choices } },
+                new Room(this) { Children = { home, away, choices } },
             },
         };
     }
@@ -148,12 +152,15 @@ public sealed partial class QuickMatchNew : GameMode
         if (QuickMatchChoice.Last is { } last) // not what was worn: on snow nobody plays in white
         {
             options.Chosen = last.Options;
-            SetTeamsByID(last.Home, last.Away, last.HomeKit, last.AwayKit);
+            int opponent = OpponentAfter(last);
+            SetTeamsByID(last.Home, opponent, last.HomeKit, opponent == last.Away ? last.AwayKit : null);
+            awayIsOffered = last.OfferedAt != QuickMatchChoice.ByHand;
         }
         else
         {
             (int first, int second, var kit) = FirstPair();
             SetTeamsByID(first, second, kit, null);
+            awayIsOffered = true;
         }
         options.LeaveLockedMode();
         UpdateStates();

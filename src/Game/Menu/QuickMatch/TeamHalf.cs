@@ -13,7 +13,7 @@ internal sealed class TeamHalf : Group
     /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
     private const float Stands = 390, StandsAside = 250;
     /// <summary>Points of strength that nobody feels.</summary>
-    private const int Alike = 1;
+    private const int Alike = 2;
 
     private readonly SquadList squad;
     private readonly QuickMatchSelectedTeam heading;
@@ -27,8 +27,8 @@ internal sealed class TeamHalf : Group
 
     public TeamHalf(World world, TeamSide side)
     {
-        Fill = 0;
         bool away = side == TeamSide.Away;
+        (Fill, Comes) = (0, away ? From.Right : From.Left);
         outwards = away ? 1 : -1;
         Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
         Kits = new KitRow(Model);

@@ -38,6 +38,14 @@ public sealed class Weather : Component
 
     public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
 
+    /// <summary>There is no snow in the desert.</summary>
+    /// <returns>From 1, as it is chosen.</returns>
+    public static int Draw(RandomSource random, GameType competition)
+    {
+        int drawn = random.Range(0, 3);
+        return 1 + (competition == GameType.Qatar && GetWeatherTypeByID(drawn) == WeatherType.Snow ? 0 : drawn);
+    }
+
     public void SetWeather(WeatherType type, bool pratcise)
     {
         StadionWeather = type;

@@ -23,11 +23,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
-    /// <summary>
-    /// On the ladder when the last level was booked for the first time, before the rivals went on to the next one: they had played as many.
-    /// 0: none was.
-    /// </summary>
-    public int PlaceAmongEquals { get; private set; }
+    /// <summary>On the ladder, as it is seen next: the rivals have gone on. 0: the last level was not won for the first time.</summary>
+    public int PlaceAfterWin { get; private set; }
 
     public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
 
@@ -79,7 +76,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         if (save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
-        PlaceAmongEquals = 0;
+        PlaceAfterWin = 0;
         if (!firstTime && points <= before) return false;
         if (win) item.Completed = true;
         item.SetScore(points);
@@ -88,9 +85,12 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
             if (firstTime) ladder.GetPcPlayer()?.AddPoints(points - before, win);
             else ladder.GetPcPlayer()?.ResetPoints(before, points);
             ladder.Sort();
-            if (firstTime && win) PlaceAmongEquals = 1 + Array.FindIndex(ladder.Slots, slot => slot is { IsPc: true });
         }
-        if (firstTime && win) ContinueDailyProgress(levelId);
+        if (firstTime && win)
+        {
+            ContinueDailyProgress(levelId);
+            PlaceAfterWin = 1 + Array.FindIndex(save.Ladder?.Slots ?? [], slot => slot is { IsPc: true });
+        }
         UpdateSpecialNode();
         SaveProgress();
         return firstTime && win;

@@ -48,6 +48,18 @@ public readonly record struct TeamLooks
         return side == TeamSide.Home ? Kit(team, info.HomeTeamKitType, info.HomeTeamKitId) : Kit(team, info.AwayTeamKitType, info.AwayTeamKitId);
     }
 
+    /// <summary>Nobody can be seen in white on snow. The kits were chosen before the weather was known.</summary>
+    public static void DressForSnow(GameInfo info, TeamDefinition home, TeamDefinition away)
+    {
+        TeamLooks looks = Here;
+        (KitType Home, KitType Away) chosen = (info.HomeTeamKitType, info.AwayTeamKitType), worn = Kits.OnSnow(
+            kit => looks.Kit(home, kit, info.HomeTeamKitId), kit => looks.Kit(away, kit, info.AwayTeamKitId), chosen,
+            (info.HomeTeamIsPc, info.AwayTeamIsPc));
+        info.SetHomeTeamId(home.ID, info.HomeTeamIsPc, worn.Home, info.HomeTeamKitId);
+        info.SetAwayTeamId(away.ID, info.AwayTeamIsPc, worn.Away, info.AwayTeamKitId);
+        info.IsDressedForSnow |= worn != chosen;
+    }
+
     /// <summary>Null: whatever stands out from both teams.</summary>
     public TeamJersey? KeeperKit(TeamDefinition team) => Chosen(team.ID, RealCareerCosmeticDefinitionType.GoalieKits)?.Kit;
 

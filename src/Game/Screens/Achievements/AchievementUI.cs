@@ -40,10 +40,10 @@ public sealed class AchievementUI : MenuWindow
                 Claim = Claim, GoThere = GoThere,
                 GoOn = () => achievementsScroll.Items.Any(progress.IsClaimable) ? null : Waiting?.Clicked,
             },
-            (row, achievement, _) => row.UpdateAchievement(achievement, progress))
+            (row, achievement, _) => row.UpdateAchievement(achievement, progress, isNext: achievement == FirstWaiting))
         {
             Left = TilesWidth + BesideTiles, Right = 0, Top = BadgeRoom, Bottom = 0, Comes = From.Right,
-            Entrance = () => achievementsScroll.Items.FirstOrDefault(progress.IsClaimable) is { } waiting
+            Entrance = () => FirstWaiting is { } waiting
                 ? achievementsScroll.Find(Achievement.ClaimOf(waiting)) : null,
         };
         foreach (AchievementCategoryDefinition category in Database.Achievements!.Categories)
@@ -85,6 +85,9 @@ public sealed class AchievementUI : MenuWindow
         achievementCategoriesScroll.ScrollToCenter(activeCategory!);
     }
 
+    /// <summary>The uppermost in the open list for which coins wait.</summary>
+    private AchievementDefinition? FirstWaiting => achievementsScroll.Items.FirstOrDefault(progress.IsClaimable);
+
     /// <summary>Where coins wait; the general ones come by themselves and are looked at last.</summary>
     private AchievementCategory? Waiting => Tiles.Skip(1).Append(Tiles.First()).FirstOrDefault(tile => Of(tile).Any(progress.IsClaimable));
 
@@ -123,6 +126,7 @@ public sealed class AchievementUI : MenuWindow
         Menu.Here = Menu.Here with { Id = Of(tile).First().Id };
         achievementsScroll.Items = [.. Of(tile).OrderByDescending(progress.IsClaimable).ThenBy(progress.IsPaid).ThenBy(a => a.Id)];
         achievementsScroll.Position = Vector2.Zero;
+        achievementsScroll.Enter();
     }
 
     private void Turn(int way)

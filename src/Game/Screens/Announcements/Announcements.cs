@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
@@ -16,7 +17,8 @@ internal static class Announcements
         {
             case Core.SceneMain when Competitions.Team(info.GameType, info.HomeTeamId) is { } home
                 && Competitions.Team(info.GameType, info.AwayTeamId) is { } away:
-                return new(new MatchPoster(info, home, away, stage), Tips.Next(stage.World));
+                return new(new MatchPoster(info, home, away, stage), info.IsDressedForSnow ? Loc.Get("kits_on_snow") : Tips.Next(stage.World),
+                    MustBeRead: info.IsDressedForSnow);
             case Core.ScenePratcise when LevelOrder.FromMenu(stage.World.Content, info) is { } order:
                 return new(new LevelPoster(order, stage.World.Input), null);
             default: return null;

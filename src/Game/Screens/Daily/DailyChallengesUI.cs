@@ -37,6 +37,8 @@ public sealed partial class DailyChallengesUI : MapScreen
     /// <summary>The ranking stands there.</summary>
     protected override bool SuggestsNext => false;
     protected override string WayOn => HasToClaim ? "mainmenu_reward_claim" : "pratcise_play";
+    /// <summary>What is to be done is told before the level, too.</summary>
+    protected override bool BeginsAtOnce => true;
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 

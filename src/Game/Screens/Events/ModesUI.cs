@@ -9,7 +9,7 @@ public sealed class ModesUI : MenuWindow
 {
     private const float Changes = 0.7f;
 
-    private readonly Carousel row = new(22, 90) { Left = 0, Right = 0, Comes = From.Below };
+    private readonly Carousel row = new(22, 90) { Left = 0, Right = 0 };
     private readonly List<CareerMode> tiles = [];
     private float untilRefresh;
 

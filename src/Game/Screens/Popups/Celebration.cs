@@ -63,7 +63,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
             canvas.Children.Add(new Confetti { Fill = 0 });
         }
         picture = feast.Picture(Object);
-        picture.Top = 60;
+        if (float.IsNaN(picture.Top)) picture.Top = 60;
         var stage = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
         if (feast.Company is { } company) stage.Children.Add(company(Object));
         stage.Children.Add(picture);

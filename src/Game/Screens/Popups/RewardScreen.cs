@@ -13,7 +13,7 @@ public static class RewardScreen
     public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy, string? what = null)
     {
         SceneObject stage = world.Create("reward");
-        var cup = new TrophyView(world, trophy, stage) { Name = "ceremony", Width = 620, Height = 600, IsLit = false, Speed = 45 };
+        var cup = new TrophyView(world, trophy, stage) { Name = "ceremony", Width = 740, Height = 700, Top = 0, IsLit = false, Speed = 45 };
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Azure, _ => cup, Loc.Get(trophy.Title))
         {
             Below = what, Sound = SoundType.RewardStart, Farewell = SoundType.RewardEnd, Flash = () =>

@@ -17,7 +17,7 @@ public sealed class PracticeSelect : MenuWindow
     private readonly Column rows = new(16)
     {
         Left = Aside, Right = UiRoot.ReferenceWidth - Aside - Wide, Width = Wide, // wide windows have room on both sides
-        Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Align = Align.Stretch, Comes = From.Below,
+        Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Align = Align.Stretch, Comes = From.Below.OneByOne,
     };
     private readonly SidePanel panel = new();
     /// <summary>A drill's id; of a reward, what it is with a minus.</summary>

@@ -15,7 +15,7 @@ public sealed class ShopUI : MenuWindow
 
     private static readonly Texture Ground = Backgrounds.Make("shop", "#14267A", "#0A154C", "#00071F");
 
-    private readonly Carousel row = new() { Left = 0, Right = 0, Top = Theme.BelowBar - 18, Bottom = FootHeight + 28, Comes = From.Right };
+    private readonly Carousel row = new() { Left = 0, Right = 0, Top = Theme.BelowBar - 18, Bottom = FootHeight + 28 };
     private ShopConfirmWindow confirmWindow = null!;
     private RewardedAdCycle? rewardedAdCycle;
 

@@ -13,6 +13,8 @@ public sealed class Trophies3 : MenuWindow
 {
     private const float GroupGap = 40, Margin = 40;
     private const int Challenges = 0;
+    /// <summary>Degrees by which each cup turns behind the one before.</summary>
+    private const float Ripple = 7;
 
     private static readonly Face
         Edge = new(Gradient.Down((0, Colour.Hex("#3F6DFF")), (1, Theme.Deep))), Front = new(Colour.Hex("#050E3A"));
@@ -41,7 +43,7 @@ public sealed class Trophies3 : MenuWindow
     protected override Canvas Build()
     {
         tabs.Changed = _ => ShowTrophies();
-        scrollRect = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
+        scrollRect = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0 };
         scrollRect.Children.Add(new Centred(scrollRect) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
         return new(WindowLayers.Screen)
         {
@@ -76,11 +78,11 @@ public sealed class Trophies3 : MenuWindow
         Menu.Here = Menu.Here with { Id = tabs.Chosen + 1 }; // whoever goes from here to win one comes back to the same shelf
         foreach (IGrouping<GameType, TrophyDefinition> mode in On(tabs.Chosen).GroupBy(t => t.Type))
         {
-            var places = new Row { Top = 0, Bottom = 0, Align = Align.Stretch };
+            var places = new Row { Top = 0, Bottom = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
             foreach (TrophyDefinition trophy in mode)
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
-                if (won != null) views.Add(new TrophyView(World, trophy, Object));
+                if (won != null) views.Add(new TrophyView(World, trophy, Object) { Ahead = -Ripple * views.Count });
                 var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere);
                 trophiesList.Add(place);
                 places.Children.Add(place);
@@ -89,6 +91,7 @@ public sealed class Trophies3 : MenuWindow
             if (tabs.Chosen != Challenges) group.Children.Add(new TrophySeparator(mode.Key) { Left = 0, Right = 0, Top = 150 });
             row.Children.Add(group);
         }
+        From.Enter(row);
         TellNews();
         Trophy first = trophiesList.Find(t => t.IsNew) ?? trophiesList.Find(t => t.Shines) ?? trophiesList[0]; // nobody comes to see the dark end
         scrollRect.ScrollToCenter(first);

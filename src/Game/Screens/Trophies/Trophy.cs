@@ -70,7 +70,7 @@ internal sealed class Trophy : Widget
                 Left = 24, Right = 24, Top = 0, Wraps = true, Align = Align.Center,
             });
         }
-        else if (!isNew) below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
+        else if (!isNew) below.Children.Add(Won());
         else
         {
             IsNew = true;
@@ -84,6 +84,8 @@ internal sealed class Trophy : Widget
             });
         }
     }
+
+    private static Plate Won() => new(Theme.Disc(Theme.Done)) { Width = 64, Height = 64, Children = { Widgets.Icon(Icons.Check, 38) } };
 
     private string HowToWin => Database.Achievements?.GetAchievementDefinition(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
     {
@@ -126,7 +128,7 @@ internal sealed class Trophy : Widget
         IsNew = false;
         if (Canvas?.Root is { Focus: { } pressed } root && pressed.Parent == below) root.Focus = this; // the keys stay with it
         below.Children.Clear();
-        below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
+        below.Children.Add(Won());
         halo!.Animate(Change.Alpha, 1, 0, Theme.Standard);
         beam.Visible = true;
         beam.Animate(Change.Alpha, 0, 1, Theme.Standard);

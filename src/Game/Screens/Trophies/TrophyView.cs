@@ -10,8 +10,10 @@ namespace Corvane.Dravolin.Screens.Trophies;
 internal sealed class TrophyView : ModelView
 {
     private const float Dark = 0.16f, LightsUpIn = 0.45f;
+    /// <summary>It begins a little from the side, and shows its face and back for longer than its edge: some are as thin as a shield.</summary>
+    private const float Begins = -25, Lingers = 24;
 
-    private double since = double.NaN;
+    private double since = double.NaN, begun = double.NaN;
 
     /// <param name="owner">With it the trophy goes.</param>
     public TrophyView(World world, TrophyDefinition trophy, SceneObject owner) : base(ModelOf(world, trophy, owner)) =>
@@ -30,6 +32,8 @@ internal sealed class TrophyView : ModelView
 
     /// <summary>Degrees a second.</summary>
     public float Speed { get; init; } = 24;
+    /// <summary>Degrees by which it is ahead of others.</summary>
+    public float Ahead { get; init; }
     public bool IsLit { get; set; } = true;
 
     /// <summary>The lamp above it goes on.</summary>
@@ -43,7 +47,9 @@ internal sealed class TrophyView : ModelView
     {
         float light = !IsLit ? 0 : double.IsNaN(since) ? 1 : Math.Clamp((float)(Now - since) / LightsUpIn, 0, 1);
         Tint = Colour.White.Mix(Colour.Black, (1 - light) * (1 - Dark));
-        Model.Object.Rotation = Mathx.Turn(IsLit ? (float)(Now * Speed % 360) : 0);
+        if (double.IsNaN(begun)) begun = Now;
+        float turned = Begins + Ahead + (float)((Now - begun) * Speed % 360);
+        Model.Object.Rotation = Mathx.Turn(IsLit ? turned - Lingers * MathF.Sin(2 * turned * MathF.PI / 180) : 0);
         base.Draw(brush);
     }
 }

@@ -86,6 +86,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         Children.Add(grid);
         grid.Items = [.. Sorted().Chunk(CosmeticsInRow)];
         grid.Position = Vector2.Zero;
+        grid.Enter();
         myTeam.TryOn(Career.Used(Kind, IsForHome));
         if (Canvas?.Root is not { } root) return;
         root.Layout();

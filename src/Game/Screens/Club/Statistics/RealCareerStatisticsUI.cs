@@ -68,5 +68,6 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
         content.Top = 0;
         page.Children.Clear();
         page.Children.Add(content);
+        From.Enter(content);
     }
 }

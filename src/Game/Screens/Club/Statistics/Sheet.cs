@@ -17,7 +17,7 @@ internal sealed class Sheet : Plate
 
     private readonly (string Heading, float Width)[] columns;
     private readonly float lead;
-    private readonly Column lines = new() { Left = 0, Right = 0, Top = 0, Bottom = Foot, Align = Align.Stretch };
+    private readonly Column lines = new() { Left = 0, Right = 0, Top = 0, Bottom = Foot, Align = Align.Stretch, Comes = new From(60, 0).OneByOne };
 
     /// <param name="lead">Room before the name of each line.</param>
     /// <param name="subject">What stands in each line.</param>

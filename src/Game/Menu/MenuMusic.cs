@@ -1,0 +1,40 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Audio;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>What is heard in the menu. A room may have music of its own; the other one dies away meanwhile.</summary>
+internal sealed class MenuMusic : Component
+{
+    private const float Loudness = 0.75f;
+
+    private readonly Dictionary<string, AudioMusic> players = [];
+    private string tune = Cues.MenuMusic;
+
+    protected override void Start() => Play(PlayerSettings.Music);
+
+    public void Play(bool on)
+    {
+        if (on) Player.FadeIn(); else Player.FadeOut();
+    }
+
+    public void ChangeTo(string other)
+    {
+        if (other == tune) return;
+        Player.FadeOut();
+        tune = other;
+        Play(PlayerSettings.Music);
+    }
+
+    private AudioMusic Player
+    {
+        get
+        {
+            if (players.TryGetValue(tune, out AudioMusic? known)) return known;
+            SceneObject player = World.Create(tune + " music");
+            player.Add(new AudioSource { Clip = tune, Loop = true });
+            return players[tune] = player.Add(new AudioMusic { TargetVolume = Loudness });
+        }
+    }
+}
