@@ -154,11 +154,23 @@ public class DefendingTests
         Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 6);
     }
 
+    /// <summary>Nobody else is of use: he keeps his man, and the ring tells him that he was heard.</summary>
+    [Fact]
+    public void Who_has_the_best_man_sees_him_once_more()
+    {
+        Place(mine: 3, others: 60);
+        Run(1);
+        match.Press(Key.K);
+        Assert.Equal(me, match.Game.ControlledPlayer);
+        Assert.True(me.Controller.Indicators!.IsComing);
+    }
+
     /// <summary>A slide that begins when he is up again is no answer any more.</summary>
     [Fact]
     public void On_the_ground_nobody_asks_for_the_next_slide()
     {
         Place(mine: 25, others: 60);
+        Run(0.5f);
         match.Press(Key.J);
         match.Until("he slides", () => me.Controller.IsSlideFull(), 0.3f);
         match.Until("he has slid", () => !me.Controller.IsSlideFull(), 2);

@@ -54,7 +54,6 @@ public class SwitchingTests
         pitch.Run(0.5f);
         pitch.World.Strike(Key.K);
         Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
-        Assert.True(pitch.ControlledPlayer!.Controller.Indicators is { IsComing: true }); // either way the ring tells whom he has
         pitch.World.Strike(Key.K);
         Assert.Equal(mine, pitch.ControlledPlayer);
     }
