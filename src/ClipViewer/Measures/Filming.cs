@@ -110,6 +110,10 @@ internal sealed class Filming
             Check("whoever has the ball is cut", now, Beyond(feet, 0.015f, 0.03f) || Beyond(head, 0.015f, 0));
         Check("high ball under score or crowd", now, ball.Y > 0.86f);
         WatchLongBall(game, now);
+        bool isFilmedFromGoal = game.Camera.Get<CameraBlender>() is { Current: not TelevisionCamera }
+            && game.Ball is { HasOwner: false, PreviousOwner.Type: FieldObjectType.Goalkeeper };
+        Check("a keeper's ball seen from his goal", now, isFilmedFromGoal);
+        Check("and it is far from him", now, isFilmedFromGoal && Vector3.Distance(game.Ball.Position, game.Ball.PreviousOwner!.Position) > NearBall);
         if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
         shotFrames++;
         if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;

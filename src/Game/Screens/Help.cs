@@ -14,6 +14,8 @@ public sealed class Help : MenuWindow
 {
     private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3;
     private const float LineHeight = 84, Gap = 24;
+    /// <summary>In both rows of tips the left one has more to say.</summary>
+    private const float Longer = 1.3f;
     /// <summary>On the cap of a gamepad's stick.</summary>
     private const string Stick = "stick";
 
@@ -60,8 +62,8 @@ public sealed class Help : MenuWindow
                     Children =
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
-                        Tips(214, Tip(Icons.MouseRight, "help_mouse"), Tip(Icons.Flag, "help_corner")),
-                        Tips(140, Tip(Icons.Stick, "help_hands"), Tip(Icons.Bulb, "help_tip")),
+                        Tips(214, Tip(Icons.MouseRight, "help_mouse", Longer), Tip(Icons.Flag, "help_corner")),
+                        Tips(140, Tip(Icons.Stick, "help_hands", Longer), Tip(Icons.Bulb, "help_tip")),
                         new Row(40) { Children = { versionText, privacy } },
                     },
                 },
@@ -140,9 +142,9 @@ public sealed class Help : MenuWindow
         return row;
     }
 
-    private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
+    private static Plate Tip(Texture icon, string key, float share = 1) => new(Theme.Panel(Theme.White))
     {
-        Grow = 1,
+        Grow = share,
         Children =
         {
             new Row(28)

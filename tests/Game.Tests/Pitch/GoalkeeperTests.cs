@@ -80,6 +80,38 @@ public class GoalkeeperTests(ITestOutputHelper output)
         });
     }
 
+    /// <summary>Whether he gets there or not: one sees hand or leg go to the ball's side, and he does not fly after one that is in.</summary>
+    [Fact]
+    public void From_near_he_answers_at_the_kick()
+    {
+        const float seen = 0.4f; // units
+        Bone[] limbs = [Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR];
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        Animator body = keeper.Object.Get<Animator>()!;
+        for (int aside = -9; aside <= 9; aside += 3)
+        {
+            if (aside == 0) continue;
+            keeper.Controller.StopCharacter(true, true);
+            pitch.PlaceBall(new Vector3(0, 0, -60));
+            pitch.Run(1);
+            keeper.Controller.ResetPosition();
+            shooter.SetPosition(new Vector3(GoalLine - 18, 0, 0), true);
+            shooter.GiveBall(pitch.Ball);
+            shooter.ShootAtGoal(new Vector3(GoalLine, 1.5f, aside), speed: 60, power: 0.5f);
+            Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => Farthest()));
+            float before = Farthest();
+            pitch.Run(0.1f, () => Farthest());
+            Assert.True(Farthest() - before > seen, $"{aside} aside: only {Farthest() - before}");
+            if (!pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1)) continue;
+            bool flies = ((NewPlayerController)keeper.Controller).IsInJumpFull;
+            pitch.Run(0.4f);
+            Assert.True(flies || !((NewPlayerController)keeper.Controller).IsInJumpFull, $"{aside} aside: he dives when it is in");
+
+            float Farthest() => limbs.Max(limb => body.Object.ToWorld(body.Body.Joint(limb)).Z * MathF.Sign(aside));
+        }
+    }
+
     /// <summary>Over his hands it comes down behind him: he does not watch it go in, and does not fly after it.</summary>
     [Fact]
     public void He_runs_back_for_a_high_ball()

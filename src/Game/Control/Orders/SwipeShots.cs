@@ -158,7 +158,10 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
-    /// <summary>Where in a goal the finger ended, as he saw it: until the ball comes and is struck the camera has moved on.</summary>
+    /// <summary>
+    /// Where in a goal the finger ended: until the ball comes and is struck the camera has moved on. A finger beside the goal that has just been there
+    /// still means it.
+    /// </summary>
     private (Branka Goal, Vector3 Place)? pointed;
     public bool PointsAtGoal => pointed != null;
 
@@ -169,7 +172,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (Stadium.Instance is not { } stadium || Eyes == null) return;
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
             if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal
-                && PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side)) is { } place)
+                && (PlaceIn(goal, Gestures.SwipeEndPos) ?? PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side))) is { } place)
                 pointed = (goal, place);
     }
 

@@ -35,11 +35,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
     private const float WayAhead = 20;
+    /// <summary>Nobody looks for a man who is farther away.</summary>
+    private const float LongPass = 60;
     /// <summary>
-    /// From there he sees that goal, or soon will, as the ball goes; whoever aims himself from farther away. Sooner there would be half a picture of
-    /// bare lawn before it. Once seen it does not leave the picture for a step back.
+    /// From there one sees that goal, or soon will, as the ball goes. The user sees it from farther away: he thinks of a shot, and draws it into the
+    /// goal. Sooner there would be half a picture of bare lawn before it. Once seen it does not leave the picture for a step back.
     /// </summary>
-    private const float GoalIsSeen = 32, UserSeesGoal = 38, GoalForesight = 1.2f, GoalStays = 4;
+    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 1.2f, GoalStays = 4;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
     /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot.</summary>
@@ -96,6 +98,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
+        if (IsUsersAttack && !isShot) ShowMatesAhead(play);
         (float x, float nearest) = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
         var frame = Frame.Of(x, nearest, least);
@@ -106,6 +109,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return frame;
 
         Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs);
+    }
+
+    /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>
+    private void ShowMatesAhead(Vector3 play)
+    {
+        men.Clear();
+        foreach (SoccerPlayer? mate in controlled()!.ParentTeam!.Players)
+            if (mate is { Type: FieldObjectType.FieldPlayer } && mate.PlaceIn(Foresight).Flat() is var place
+                && WatchedBall.AttackedEnd * (place.X - play.X) > 0 && Vector3.Distance(place, play.Flat()) is var far and < LongPass) men.Add((far, place));
+        men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
+        foreach ((_, Vector3 place) in men) Show(place);
     }
 
     /// <returns>Where, along the pitch, the men next to play are, and where, across it, the nearest to the stand.</returns>
@@ -142,8 +156,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
-        bool isGoalMust = isShot || ball.ToGoalLine < GoalIsSeenFrom;
         showsGoal = isShot || IsGoalNear;
+        bool isGoalMust = isShot || IsUsersAttack || ball.ToGoalLine < GoalIsSeen;
         if (showsGoal && isGoalMust) ShowGoal();
         if (ball.IsInTheNet)
         {
@@ -210,14 +224,23 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private void ShowGoal()
     {
-        float x = MathF.Sign(ball.Place.X) * PitchMeasures.HalfLength;
+        float x = (isShot || ball.ToGoalLine < GoalIsNear ? MathF.Sign(ball.Place.X) : WatchedBall.AttackedEnd) * PitchMeasures.HalfLength;
         belongs.Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
         belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
     }
 
-    private float GoalIsSeenFrom => controlled() is { HasBall: true } ? UserSeesGoal : GoalIsSeen;
+    /// <summary>His side has the ball, or it flies to one of his men.</summary>
+    private bool IsUsersAttack => controlled() is { ParentTeam: { } team }
+        && Ball.Instance is { } played && (played.HasOwner || played.IsPassed) && (played.Owner ?? played.PreviousOwner)?.ParentTeam == team;
 
     /// <summary>Or soon will be, as the ball goes.</summary>
-    private bool IsGoalNear => ball.ToGoalLine < GoalIsNear
-        || ball.ToAttackedGoalIn(GoalForesight) < GoalIsSeenFrom + (showsGoal ? GoalStays : 0);
+    private bool IsGoalNear
+    {
+        get
+        {
+            if (ball.ToGoalLine < GoalIsNear) return true;
+            float away = ball.ComesDown is { } there ? WatchedBall.ToAttackedGoal(there) : ball.ToAttackedGoalIn(GoalForesight);
+            return away < (IsUsersAttack ? UserSeesGoal : GoalIsSeen) + (showsGoal ? GoalStays : 0);
+        }
+    }
 }

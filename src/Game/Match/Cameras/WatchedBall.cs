@@ -74,7 +74,8 @@ internal sealed class WatchedBall(TargetGroup group)
     public static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
 
     /// <summary>From the goal that is attacked, if it goes on like that.</summary>
-    public float ToAttackedGoalIn(float time) => PitchMeasures.HalfLength - AttackedEnd * (Place.X + speed.X * time);
+    public float ToAttackedGoalIn(float time) => ToAttackedGoal(Place + speed * time);
+    public static float ToAttackedGoal(Vector3 place) => PitchMeasures.HalfLength - AttackedEnd * place.X;
 
     /// <summary>From the nearer one.</summary>
     public float ToGoalLine => PitchMeasures.HalfLength - MathF.Abs(Place.X);

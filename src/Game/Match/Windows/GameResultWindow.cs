@@ -16,7 +16,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})";
-    private const float ButtonWidth = 560, AsideWords = 440;
+    private const float ButtonWidth = 520, AsideWords = 440;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
     private static readonly Face
@@ -205,7 +205,7 @@ public sealed partial class GameResultWindow : GameWindow
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
         string before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        penaltyScoreValue.Value = string.Format(Loc.Get("match_before"), before);
+        penaltyScoreValue.Value = string.Format(Loc.Get(wasOverTime ? "match_before_overtime" : "match_before_penalties"), before);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>

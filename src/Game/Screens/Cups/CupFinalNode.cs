@@ -22,9 +22,13 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
     private MapNode node = null!;
 
     /// <summary>The same at the foot of the screen, while the gate itself is out of sight.</summary>
-    public Widget Reminder => field ??= new Row(14)
+    public Widget Reminder => field ??= new Plate(Plate)
     {
-        Left = Theme.MarginX, Bottom = 44, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow, rivals },
+        Left = Theme.MarginX, Bottom = 36, Height = 76, Shrinks = true, MaxWidth = 1290, Pivot = new Vector2(0, 0.5f), // up to the panel
+        Children =
+        {
+            new Row(14) { Left = 24, Right = 34, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow, rivals } },
+        },
     };
 
     /// <summary>Never more than there are to win.</summary>
