@@ -76,8 +76,8 @@ public partial class Ball
     /// <summary>Where <see cref="PenaltyShoot"/> would send it.</summary>
     public Vector3 WouldLand(Vector2 angle, float shotPower, bool left)
     {
-        float reach = PhysicsBallMovement.AngleKickReach(angle.Y, shotPower, Movement.DragKoef);
-        return Position + Vector3.Transform(Vector3.UnitX * reach, Mathx.Turn(angle.X + (left ? 180 : 0)));
+        Quaternion turn = Mathx.Turn(angle.X + (left ? 180 : 0));
+        return FootballMath.KamDopadne(Position, Vector3.Transform(PhysicsBallMovement.AngleKick(angle.Y, shotPower), turn), Movement.DragKoef);
     }
 
     public void CornerShoot(Vector2 angle, float shotPower, bool left, bool top)

@@ -228,7 +228,8 @@ public partial class Ball : FieldObject
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
         bool flies = Owner is null && !isInGoal && !isBehindGoal;
-        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, Target), flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesOverTheGoal,
+        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
+            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesOverTheGoal,
             flies && PlayCounts && !isInAut, Get<SeenBall>() is { IsLost: true }, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {

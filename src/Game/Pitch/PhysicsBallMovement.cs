@@ -221,7 +221,10 @@ public sealed class PhysicsBallMovement : Component
         BallTrajectory?.Invoke(Object.Position, Body.Velocity, 0, 0);
     }
 
-    private void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
+    private void UpdateTargetPosition() => Target = ComesDown;
+
+    /// <summary>Where it will next touch the ground, as it flies now: <see cref="Target"/> may lie behind a ball that has bounced.</summary>
+    public Vector3 ComesDown => FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
     /// <summary>The height at which somebody takes a ball down with his chest.</summary>
     public const float ChestHigh = 2.6f;

@@ -48,7 +48,7 @@ public sealed partial class SeenBall : Component
     private FigureRenderer? nearest;
     private float distance = Near;
     // As it was in the picture before.
-    private Vector3 before, fromCarrier;
+    private Vector3 before, eyeBefore, fromCarrier;
     private float heightBefore;
     private bool wasCarried, wasHeld;
 
@@ -140,7 +140,8 @@ public sealed partial class SeenBall : Component
     private void StepAside(Vector3 eye, float dt)
     {
         if (dt <= 0) return; // a paused game keeps its picture
-        bool wasMoved = Ball.WasMoved(before, Object.Position);
+        bool wasMoved = Ball.WasMoved(before, Object.Position) || Ball.WasMoved(eyeBefore, eye); // after a cut it would roll to its new place
+        eyeBefore = eye;
         GoAlong(wasMoved, dt);
         Vector3 ball = Object.Position + along;
         View view = ViewOf(ball, eye);

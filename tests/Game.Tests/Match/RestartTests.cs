@@ -218,6 +218,22 @@ public class RestartTests
         Assert.True(Vector3.Dot(aim, right) > 0.2f == (key == Key.Right), $"{key} points {Vector3.Dot(aim, right):0.0} to the right");
     }
 
+    /// <summary>He stands before the arrow, but sees a ring far out on the grass: there the ball must come down.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_throw_from_the_near_line_comes_down_where_its_line_ends(bool toAMate)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.GetThrowIn(side: -1);
+        if (!toAMate) match.Mine.Players.Skip(1).Where(man => man != match.Ball.Owner).LineUpAt(-80);
+        match.Run(0.1f);
+        Vector3 shown = default;
+        match.World.Input.SetKey(Key.L, true);
+        match.RunUntil(() => false, 0.2f);
+        match.World.Input.SetKey(Key.L, false);
+        match.RunUntil(() => !match.Game.IsThrowIn && !match.Ball.HasOwner, 3, () => shown = match.Game.PenaltyArrow.Landing);
+        Assert.True(Vector3.Distance(shown.Flat(), match.Ball.Target.Flat()) < 8, $"{shown:0} shown, {match.Ball.Target:0} is right");
+    }
+
     /// <summary>First it may still come from running; but whoever holds on means the throw.</summary>
     [Fact]
     public void A_push_that_is_held_since_before_a_throw_in_aims_it_in_the_end()

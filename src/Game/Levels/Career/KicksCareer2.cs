@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -42,7 +43,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Rivals = [defends ? kicker : keeper];
         Stadium.Instance!.Branka((int)FieldSide.Right).SetPenaltyNotify(false);
         Game.StandardSide = FieldSide.Right;
-        if (!defends) Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot });
+        if (!defends) Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot && Game.AimsWithArrow });
     }
 
     protected override void Place(bool first)

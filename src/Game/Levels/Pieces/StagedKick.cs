@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -23,7 +24,11 @@ internal sealed class StagedKick
     public StagedKick(PratciseGame game)
     {
         this.game = game;
-        game.World.Create("crossing").Add(new CrossingMark { Game = game, IsAiming = () => awaitsKick && game.Mode == PratciseGameMode.FreeKick });
+        game.World.Create("crossing").Add(new CrossingMark
+        {
+            Game = game, Targets = () => game.Targets,
+            IsAiming = () => awaitsKick && game is { AimsWithArrow: true, Mode: PratciseGameMode.FreeKick },
+        });
     }
 
     /// <summary>The ball was kicked in this attempt.</summary>

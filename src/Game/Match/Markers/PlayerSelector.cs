@@ -27,13 +27,17 @@ public sealed class PlayerSelector : Component
     /// <summary>Parts a second.</summary>
     private const float Fades = 12;
 
+    /// <summary>So much of it lies on whoever stands behind him; else it would seem to be his.</summary>
+    private const float Shimmer = 0.22f;
+
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
+    private StandingPicture standing = null!;
     private SceneObject? anchor;
     private float shows = 1;
     private bool letsGo, isForward;
 
-    public Colour Colour { get => image.Tint; set => image.Tint = value; }
+    public Colour Colour { get; set; } = GroundPictures.Sun;
     /// <summary>
     /// The pointer over the user's man; for his own there is none. Where both men fight for the ball one looks anyway: there a second pointer
     /// only hides something.
@@ -42,13 +46,12 @@ public sealed class PlayerSelector : Component
     /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
     public Vector2 TopPanel { get; set; }
 
-    public PlayerSelector() => Colour = GroundPictures.Sun;
-
     protected override void Awake()
     {
         image.Name = Object.Name;
         canvas.Children.Add(image);
         World.Ui.Add(canvas, this);
+        standing = new StandingPicture(Object, GroundPictures.Pointer);
     }
 
     public void Show(bool s) => canvas.Visible = s;
@@ -98,6 +101,7 @@ public sealed class PlayerSelector : Component
         bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
         BringForward(true);
         image.Alpha = 0;
+        standing.Hide();
         // From nearby one looks at somebody, and nobody is steered yet.
         if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown || World.Stage.Light.IsCloseUp) return;
         PointAt(top.Position, camera);
@@ -117,6 +121,8 @@ public sealed class PlayerSelector : Component
         bool isNeedless = at == overHead && (middle.Y - overHead.Y > Large || HidesBall(at, clear));
         bool isInADuel = GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
         image.Alpha = shows = Mathx.MoveTowards(shows, isNeedless || isInADuel ? 0 : 1, World.Time.DeltaTime * Fades);
+        image.Tint = at == overHead ? Colour.Fade(Shimmer) : Colour;
+        if (at == overHead && shows > 0) standing.Show(camera, at, Size, Colour.Fade(shows));
 
         bool HidesBall(Vector2 place, float clear)
         {

@@ -12,10 +12,16 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
     /// <summary>Whoever holds a key down to the end has aimed at the corner, not beside it or over the bar.</summary>
     private const float WidestAim = Releases.WidestPenalty, LowestAim = 5, HighestAim = Releases.HighestPenalty;
 
+    private CrossingMark? crossing;
+
     private SetPiece SetPiece => Game.SetPiece;
 
     public void Set()
     {
+        crossing ??= Game.World.Create("crossing").Add(new CrossingMark
+        {
+            Game = Game, IsAiming = () => Game.State == GameState.PenaltyAttacking && SetPiece is { MayBeTaken: true, AimsWithArrow: true },
+        });
         foreach (Team team in BothTeams)
         {
             team.Brankar?.StopAll();

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
@@ -119,7 +120,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90, fromAside: !bottom);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         bool aims = SetPiece.AimsWithArrow;
-        if (aims) arrow.Show();
+        if (aims) arrow.Show(true, bottom);
         Game.CameraFollow.SwitchCameraMode(aims ? Core.CameraModeCorner : Core.CameraModeDefault);
         if (bottom) FilmOverShoulder(man); else Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
     }
@@ -138,7 +139,8 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     {
         if (!SetPiece.WaitingForAI)
         {
-            if (SetPiece.AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnCamera();
+            if (!SetPiece.AimsWithArrow || Ball.Owner is not { IsPlayerControlled: true } thrower) return;
+            if (Ball.Position.Z < 0) FollowAim(thrower);
             return;
         }
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
@@ -152,9 +154,16 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Game.StartPlaying();
     }
 
-    private void TurnCamera()
+    /// <summary>From behind, he and the ball over his head hide the arrow: the line goes on to whom or where he throws.</summary>
+    private void FollowAim(BallOwner thrower)
     {
         const float share = 0.83f; // of the arrow's angle
-        if (Ball.Position.Z < 0) Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, share * Game.PenaltyArrow.Angle.X);
+        PenaltyArrow arrow = Game.PenaltyArrow;
+        Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, share * arrow.Angle.X);
+        float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
+        Vector3 place = Controls?.LikelyReceiver?.Position ?? Releases.WouldThrow(Ball, arrow.Angle, power);
+        Vector3 way = (place - thrower.Position).Flat();
+        arrow.Object.Position = thrower.Position + way.Normalized() * ArrowAhead;
+        arrow.ShowReach(way.Length() - ArrowAhead);
     }
 }

@@ -110,10 +110,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             ball.WasAut();
             Player.GiveBall(null);
             if (Player.ThrowsWhereArrowPoints && Game is { } aimed)
-            {
-                float intoThePitch = ball.Position.Z < 0 ? 90 : 270;
-                ball.PenaltyShoot(aimed.ShootingAngle + new Vector2(intoThePitch, 0), Player.ShotPower * ArmPower, left: true);
-            }
+                ball.PenaltyShoot(IntoThePitch(ball, aimed.ShootingAngle), Player.ShotPower * ArmPower, left: true);
             else ball.PassTo(Player.PassPosition, 1, isThrow: true, updateMarker: true, updateStats: true);
             Player.IsThrowIn = Player.ThrowsWhereArrowPoints = false;
             if (Game is { IsMatch: true } match)
@@ -129,6 +126,12 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         }
         Player.ChangeState(PlayerState.Idle);
     }
+
+    private static Vector2 IntoThePitch(Ball ball, Vector2 angle) => angle with { X = angle.X + (ball.Position.Z < 0 ? 90 : 270) };
+
+    /// <summary>Where the ball would come down if he threw it now.</summary>
+    public static Vector3 WouldThrow(Ball ball, Vector2 angle, float power) =>
+        ball.WouldLand(IntoThePitch(ball, angle), power * ArmPower, left: true);
 
     // ---------------------------------------------------------------- shots
 

@@ -1,12 +1,11 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Levels.Pieces;
+namespace Corvane.Dravolin.Match.Markers;
 
 /// <summary>
 /// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, or come down before it. From
@@ -22,8 +21,10 @@ internal sealed class CrossingMark : Component
 
     private SpriteRenderer ring = null!;
 
-    public required PratciseGame Game { get; init; }
+    public required GameBase Game { get; init; }
+    /// <summary>Somebody does, with the arrow.</summary>
     public required Func<bool> IsAiming { get; init; }
+    public Func<IEnumerable<Vector3>> Targets { get; init; } = static () => [];
 
     protected override void Awake() =>
         ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size * BeforeAll))
@@ -33,10 +34,10 @@ internal sealed class CrossingMark : Component
 
     protected override void LateUpdate()
     {
-        bool draws = Game.GameControls.IsSwipe && Input.IsByPointer; // how hard a stroke will be nobody knows before its end
-        ring.Visible = Game.AimsWithArrow && !draws && IsAiming();
+        bool draws = Game.Controls is { IsSwipe: true } && Input.IsByPointer; // how hard a stroke will be nobody knows before its end
+        ring.Visible = !draws && IsAiming();
         if (!ring.Visible) return;
-        Vector3 place = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);
+        Vector3 place = Crossing(Game.Controls?.PowerBooster?.ShotPower is > 0 and var power ? power : UsualPower);
         Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
     }
 
@@ -53,9 +54,9 @@ internal sealed class CrossingMark : Component
 
     private Vector3 Crossing(float power)
     {
-        Vector2 angle = Game.ShootingAngle;
+        PenaltyArrow arrow = Game.PenaltyArrow;
         Vector3 at = Game.Ball.Position, before = at;
-        Vector3 velocity = Vector3.Transform(PhysicsBallMovement.AngleKick(angle.Y, power), Mathx.Turn(angle.X));
+        Vector3 velocity = Vector3.Transform(PhysicsBallMovement.AngleKick(arrow.Angle.Y, power), Mathx.Turn(arrow.Object.Yaw + arrow.Angle.X));
         Plane wall = Wall(at, velocity.Flat().Normalized());
         for (float t = 0; t < Longest && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
         {
@@ -70,9 +71,9 @@ internal sealed class CrossingMark : Component
     /// <summary>Where one sees whether the ball hits: across its way at the target that it comes nearest to, or else the goal line.</summary>
     private Plane Wall(Vector3 ball, Vector3 way)
     {
-        Plane wall = new(Vector3.UnitX, -PitchMeasures.HalfLength);
+        Plane wall = new(Vector3.UnitX * MathF.Sign(way.X), -PitchMeasures.HalfLength);
         float least = float.MaxValue;
-        foreach (Vector3 target in Game.Targets)
+        foreach (Vector3 target in Targets())
         {
             Vector3 there = (target - ball).Flat();
             float ahead = Vector3.Dot(there, way), off = (there - way * ahead).Length();
