@@ -142,6 +142,7 @@ public sealed class BodyPose(Animator animator)
         Reception.MeetBall(dt);
         Header.Leap(dt);
         Jolts.PokeBall();
+        Reflex.Stretch();
         Life.HoldHimself();
         Life.Breathe(dt);
         Neighbour.KeepOff();
@@ -184,6 +185,7 @@ public sealed class BodyPose(Animator animator)
     internal Changes Changes => field ??= new(this);
     internal Life Life => field ??= new(this);
     internal Jolts Jolts => field ??= new(this);
+    internal Reflex Reflex => field ??= new(this);
     internal Attention Attention => field ??= new(this);
     internal Reception Reception => field ??= new(this);
     internal Neighbour Neighbour => field ??= new(this);
@@ -202,6 +204,7 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
+    public void ThrowOut(Vector3 ball, float seconds) => Reflex.Throw(ball, seconds);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     public Vector3 Aside => Balance.Aside;
     public Vector3 Pushed { get => Balance.Pushed; set => Balance.Pushed = value; }

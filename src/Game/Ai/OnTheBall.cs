@@ -36,7 +36,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 
     public void ShootOrPass()
     {
-        if (!HasBall || !AiTeam!.CanDoAction || Man.RegionByPosition(Spot) is not { IsValid: true } here) return;
+        if (!HasBall || Shots.IntoOpenGoal()) return;
+        if (!AiTeam!.CanDoAction || Man.RegionByPosition(Spot) is not { IsValid: true } here) return;
         if (CanPassNow && !Shots.HasTheGoalBefore && (MustClear() ? BringAway() : KeyPasses.OpensTheDefence())) return;
         if (Controller.CanShoot && Shots.LongShot()) return;
         if (AiTeam.GetBestRegion(here, Man) is not { } best) return;

@@ -11,8 +11,8 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
     public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 3;
-    private const float NearLongShot = 34, FarLongShot = 57, FreeWay = 4;
-    public const float OftenLucky = 0.7f;
+    private const float NearLongShot = 34, FarLongShot = 50, FreeWay = 4;
+    public const float OftenLucky = 0.5f;
 
     // ---------------------------------------------------------------- when
 
@@ -21,6 +21,21 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>From here he shoots before he looks for somebody else.</summary>
     public bool HasTheGoalBefore => Outlook.ToGoalLine < FarLongShot && Outlook.SeesTheGoal;
+
+    /// <summary>Right before the goal, with the goalkeeper out of the way: there nobody looks up first.</summary>
+    public bool IntoOpenGoal()
+    {
+        const float rightBefore = 20, besidePost = 4, inHisWay = 5;
+        if (Outlook.ToGoalLine > rightBefore || Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePost || !Controller.CanShoot) return false;
+        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, Ahead), 0, Math.Clamp(Spot.Z, -inHisWay, inHisWay)), way = line - Spot;
+        if (AiTeam!.Opponents!.GoalKeeper is { } keeper)
+        {
+            float along = Mathx.Clamp01(Vector3.Dot(keeper.Spot - Spot, way) / way.LengthSquared());
+            if ((keeper.Spot - Spot - way * along).Flat().Length() < inHisWay) return false;
+        }
+        Strike(line);
+        return true;
+    }
 
     /// <summary>Who has time takes the ball down and goes nearer, and nobody heads it at the goal from afar.</summary>
     public bool LikesToShootFirstTime => Outlook.Room(Spot) < FirstTimeRoom && (!HasToHead || Outlook.IsBeforeTheirGoal);
@@ -68,10 +83,12 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <param name="place">On the goal line; he chooses the height himself.</param>
     private void Strike(Vector3 place)
     {
-        const float more = 3;
+        const float more = 3, safely = 0.75f;
         float high = Random.Value; // mostly along the grass, where a goalkeeper has to get down to it
         Man.FeelsLucky = false;
         AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
+        // From afar he is glad to hit the goal at all, and leaves the corners.
+        place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(NearLongShot / 2, NearLongShot, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
         float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / FarLongShot) + Random.Range(-more, more);
         Man.ShootAtGoal(Stray(place), speed, UsualPower);
@@ -80,11 +97,13 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes; but it always was a shot.</summary>
     private Vector3 Stray(Vector3 aim)
     {
-        const float most = 3.8f;
+        const float most = 3.8f, underTheBar = 5.5f, over = 3;
         float hurry = 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
         float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
+        // Right under the bar no hands are: from afar what rises so high goes over it.
+        if (aim.Y > underTheBar && Outlook.ToGoalLine > NearLongShot) aim.Y += over;
         return aim;
 
         // Mostly little, seldom much.

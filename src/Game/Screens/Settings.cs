@@ -47,8 +47,8 @@ public sealed class Settings : MenuWindow
                     {
                         Line(Icons.Sound, "settings_sounds", sounds),
                         Line(Icons.Music, "settings_music", music),
-                        new Row(Gap) { Width = Wide, Height = 244, Align = Align.Stretch, Children = { swipe, buttons } },
                         new LocalizedUIText("settings_controls_note", Theme.Body(28), Theme.White) { MaxWidth = Wide },
+                        new Row(Gap) { Width = Wide, Height = 244, Align = Align.Stretch, Children = { swipe, buttons } },
                         Line(Icons.Globe, "settings_language", languages),
                         (versionText = new Text("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 24 }),
                     },

@@ -21,7 +21,7 @@ public interface INewsStage
 /// </summary>
 public sealed class AchievementPopup : GameWindow
 {
-    private const float Stays = 2.2f, LeastRead = 1;
+    private const float Stays = 2.2f, LeastRead = 0.6f;
     /// <summary>Over a pitch between clock and pause, in the menu beside the title, or over it: nothing can be pressed there.</summary>
     private const float RightOverPitch = 196, LeftInMenu = 266;
     /// <summary>In the bar over the menu: the title, and what stands at its right end.</summary>

@@ -74,6 +74,22 @@ public class AttackingTests
         Assert.InRange(misses.Max(), 0, 9);
     }
 
+    /// <summary>The goalkeeper has come out in vain: there nobody looks up first.</summary>
+    [Theory, InlineData(6, 0), InlineData(14, -8)]
+    public void Before_an_open_goal_he_shoots_at_once(float distance, float aside)
+    {
+        PlayedMatch match = new PlayedMatch(cpuVsCpu: true).KickOff();
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs), ahead = goal.Normalized();
+        SendAway(match, -goal * 0.8f);
+        match.Theirs.Brankar!.SetPosition(goal - ahead * 30 + new Vector3(0, 0, 12), true);
+        striker.SetPosition(goal - ahead * distance + new Vector3(0, 0, aside), true);
+        match.GiveBall(striker);
+        match.Until("he shoots", () => !striker.HasBall, 0.5f);
+        match.Until("it is in", () => MathF.Abs(match.Ball.Position.X) > PitchMeasures.HalfLength, 1);
+        Assert.InRange(MathF.Abs(match.Ball.Position.Z), 0, PitchMeasures.GoalHalfWidth);
+    }
+
     private static void SendAway(PlayedMatch match, Vector3 to)
     {
         foreach (SoccerPlayer? man in match.Mine.Players.Skip(1).Concat(match.Theirs.Players.Skip(1)))

@@ -45,7 +45,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
             Assert.False(pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1), "he turned it into his own goal");
         }
         output.WriteLine($"{saves} saves, {parries} of them parried, {goals} goals, {wrongWay} dives to the wrong side");
-        Assert.InRange((float)saves / (saves + goals), 0.4f, 0.75f);
+        Assert.InRange((float)saves / (saves + goals), 0.4f, 0.85f); // most of them come from afar
         Assert.InRange(parries, saves / 10, saves * 2 / 3);
         Assert.True(saves + goals > 200);
         Assert.Equal(0, wrongWay);
@@ -78,6 +78,38 @@ public class GoalkeeperTests(ITestOutputHelper output)
             shooter.ShootAtGoal(new Vector3(GoalLine, 1.5f, i % 2 == 0 ? aside : -aside), pace, power: 0.5f);
             return pitch.RunUntil(() => IsIn(pitch.Ball.Position), 2.5f);
         });
+    }
+
+    /// <summary>Whether he gets there or not: one sees hand or leg go to the ball's side, and he does not fly after one that is in.</summary>
+    [Fact]
+    public void From_near_he_answers_at_the_kick()
+    {
+        const float seen = 0.4f; // units
+        Bone[] limbs = [Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR];
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        Animator body = keeper.Object.Get<Animator>()!;
+        for (int aside = -9; aside <= 9; aside += 3)
+        {
+            if (aside == 0) continue;
+            keeper.Controller.StopCharacter(true, true);
+            pitch.PlaceBall(new Vector3(0, 0, -60));
+            pitch.Run(1);
+            keeper.Controller.ResetPosition();
+            shooter.SetPosition(new Vector3(GoalLine - 18, 0, 0), true);
+            shooter.GiveBall(pitch.Ball);
+            shooter.ShootAtGoal(new Vector3(GoalLine, 1.5f, aside), speed: 60, power: 0.5f);
+            Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => Farthest()));
+            float before = Farthest();
+            pitch.Run(0.1f, () => Farthest());
+            Assert.True(Farthest() - before > seen, $"{aside} aside: only {Farthest() - before}");
+            if (!pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1)) continue;
+            bool flies = ((NewPlayerController)keeper.Controller).IsInJumpFull;
+            pitch.Run(0.4f);
+            Assert.True(flies || !((NewPlayerController)keeper.Controller).IsInJumpFull, $"{aside} aside: he dives when it is in");
+
+            float Farthest() => limbs.Max(limb => body.Object.ToWorld(body.Body.Joint(limb)).Z * MathF.Sign(aside));
+        }
     }
 
     /// <summary>Over his hands it comes down behind him: he does not watch it go in, and does not fly after it.</summary>

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class Guard(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <summary>From the goal to the ball, and so far out he stands then. From about 25 metres shots would come down behind him.</summary>
-    private static readonly Curve Out = new((8, 5), (14, 8.5f), (22, 10), (34, 9), (44, 3), (52, 1.8f), (75, 3), (120, 7));
+    private static readonly Curve Out = new((8, 5), (14, 8.5f), (22, 10), (34, 7), (44, 3), (52, 1.8f), (75, 3), (120, 7));
     /// <summary>Nearer he does not go to the ball, unless he goes for it.</summary>
     private const float FromHim = 3.5f;
     /// <summary>A high ball may come down behind him.</summary>

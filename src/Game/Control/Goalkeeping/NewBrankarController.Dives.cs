@@ -13,8 +13,11 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 public sealed partial class NewBrankarController
 {
     // One sees why he is beaten, and no ball seems to go through him: he is late, he does not reach it, or he goes the other way.
-    /// <summary>Shorter flights, in seconds, leave him no time: he is in the air only so many before the ball is past him.</summary>
-    private const float HasTime = 0.3f, TooLate = 0.06f;
+    /// <summary>
+    /// Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out when he dives after them,
+    /// and when he doesn't.
+    /// </summary>
+    private const float HasTime = 0.45f, IntoDive = 0.14f, StaysOut = 0.4f;
     /// <summary>Into the far corner he throws himself in time, and lacks so many units.</summary>
     private const float TooShort = 4.4f;
     /// <summary>What passes nearer than the far corner, in units, he could have had: it fools him, and he goes the other way, so far.</summary>
@@ -24,6 +27,8 @@ public sealed partial class NewBrankarController
     private const float FastestDive = 1.6f;
     /// <summary>For a ball far from him he sets off earlier and flies longer, where a shot gives him the time.</summary>
     private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
+    /// <summary>Seconds of flight from which on he can push off harder, and with all he has; and how much farther he flies then.</summary>
+    private const float SeesItCome = 0.6f, PushesOff = 0.8f, FullStretch = 1.2f;
     /// <summary>
     /// Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s
     /// at most. What he cannot reach so, he does not reach.
@@ -110,6 +115,7 @@ public sealed partial class NewBrankarController
 
     private void HandleJumpAnimation(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
     {
+        answers++;
         Vector2 mouth = Mouth;
         bool inMatch = !IsPenaltyMode && Game is { IsMatch: true };
         // Nobody throws himself after a ball that misses his goal by metres: he watches it go.
@@ -123,16 +129,22 @@ public sealed partial class NewBrankarController
         if (wrongWay) right = !right;
         bool isOverHim = Leap.IsOutOfReach(height);
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
-        bool isLate = beaten && timeToImpact <= HasTime, isFooled = beaten && !isLate && !isOverHim && aside < FarCorner;
+        bool isFooled = beaten && !isOverHim && aside < FarCorner, isFromNear = inMatch && timeToImpact < HasTime;
+        if (isFromNear) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
+        if (isFromNear && isFooled)
+        {
+            Run(StayStretched());
+            return;
+        }
         if (isFooled) right = IsRight(GoTheOtherWay());
-        else if (isLate) Animator!.Body.Jolt((Position - focusPoint).Flat().Normalized()); // on the wrong foot
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
 
-        float reach = record.MaxDistance <= 0 ? aside
-            : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
-            : MathF.Min(aside, record.MaxDistance);
+        float longest = record.MaxDistance * (inMatch ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
+        float reach = longest <= 0 ? aside
+            : wrongWay ? longest // away from the ball, also from one in the middle
+            : MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),
@@ -141,18 +153,25 @@ public sealed partial class NewBrankarController
         calm *= Leap.Pace(high);
         if (isFooled) reach = MathF.Min(reach, WrongFooted);
         else if (beaten) reach = MathF.Max(0, reach - TooShort);
-        float arrives = timeToImpact + (isLate ? record.EventTime / calm - TooLate : 0);
-        float wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
+        float wait = IsPenaltyMode ? 0 : timeToImpact - record.EventTime / calm;
         // A man who stands before the shooter may block it: he stays on his feet as long as he can still get there afterwards.
-        if (inMatch) wait = MathF.Max(wait, MathF.Min(reading.Hidden, arrives - MathF.Max(record.EventTime / FastestDive, reach / TopPace)));
+        if (inMatch) wait = MathF.Max(wait, MathF.Min(reading.Hidden, timeToImpact - MathF.Max(record.EventTime / FastestDive, reach / TopPace)));
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
         bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
-        float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
+        float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(timeToImpact - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
         Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach, high);
         Hurry(pace);
-        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - record.MaxDistance);
+        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
+    }
+
+    /// <summary>It is past him before he could fall: he stays on his feet, and looks after it only then.</summary>
+    private IEnumerator<Wait> StayStretched()
+    {
+        int mine = ++answers;
+        yield return Wait.Seconds(StaysOut);
+        if (mine == answers) hasFocusPoint = false;
     }
 
     /// <summary>No dive is so long, but a shot from afar leaves him time for some steps.</summary>

@@ -12,7 +12,9 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
     private const float Covers = 1.2f, Gains = 10.6f;
-    /// <summary>The part of it that he reaches with both hands.</summary>
+    /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
+    private const float IsSure = 0.5f, GainsSurely = 14;
+    /// <summary>The part of all that which he reaches with both hands.</summary>
     private const float Easily = 0.5f;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
     private const float Sharp = 0.8f;
@@ -60,7 +62,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public static bool CanOnlyParry(float aside, float height, float flight)
     {
         const float bendsIn = 0.2f, knee = 1.4f;
-        return aside > Easily * (Covers + Gains * flight) || (height < knee && flight < bendsIn);
+        return aside > Easily * ReachIn(flight) || (height < knee && flight < bendsIn);
     }
 
     /// <param name="aside">How far from him it passes.</param>
@@ -75,7 +77,9 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 
     /// <summary>Before it counts how good he and the shooter are.</summary>
     private static float OddsOfPlace(float aside, float flight) =>
-        aside < AtHim ? HasIt : Sharp * (aside - Covers - Gains * flight);
+        aside < AtHim ? HasIt : Sharp * (aside - ReachIn(flight));
+
+    private static float ReachIn(float flight) => Covers + Gains * flight + GainsSurely * MathF.Max(0, flight - IsSure);
 
     /// <summary>Seconds until the ball has passed whoever stands in its way, or is stopped there.</summary>
     public float Hidden

@@ -205,7 +205,7 @@ public sealed partial class GameResultWindow : GameWindow
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
         string before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        penaltyScoreValue.Value = string.Format(Loc.Get("match_before"), before);
+        penaltyScoreValue.Value = string.Format(Loc.Get(wasOverTime ? "match_before_overtime" : "match_before_penalties"), before);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>

@@ -20,11 +20,12 @@ public sealed partial class QuickMatchNew
     /// <summary>
     /// At first a slightly weaker one: nobody's first match shall end without a goal of his. With every win they become stronger.
     /// </summary>
-    private static int OpponentFor(TeamDefinition own)
+    /// <param name="beaten">He is not offered again at once.</param>
+    private static int OpponentFor(TeamDefinition own, int beaten = 0)
     {
         const int even = 9, weakest = 12; // whose opponents lack so many points is a match for a team like his
         int strength = own.Stats.Overall - Math.Min(Form.OpponentsEase - even, weakest);
-        return Database.Teams!.Teams.Where(t => t != own && t.Type == own.Type).MinBy(t => Math.Abs(t.Stats.Overall - strength))!.ID;
+        return Database.Teams!.Teams.Where(t => t != own && t.ID != beaten && t.Type == own.Type).MinBy(t => Math.Abs(t.Stats.Overall - strength))!.ID;
     }
 
     /// <summary>Who will meet when the screen is opened, and in what the player's team comes.</summary>
@@ -33,7 +34,7 @@ public sealed partial class QuickMatchNew
 
     /// <summary>Whoever has beaten the one that he was offered meets a stronger one; who has lost may take his revenge.</summary>
     private static int OpponentAfter(QuickMatchChoice last) =>
-        last.OfferedAt > Form.OpponentsEase && Database.Teams!.GetTeamById(last.Home) is { } own ? OpponentFor(own) : last.Away;
+        last.OfferedAt > Form.OpponentsEase && Database.Teams!.GetTeamById(last.Home) is { } own ? OpponentFor(own, last.Away) : last.Away;
 
     private void Remember() => new QuickMatchChoice(
         home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen, awayIsOffered ? Form.OpponentsEase : QuickMatchChoice.ByHand).Keep();

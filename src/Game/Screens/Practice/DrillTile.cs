@@ -13,6 +13,9 @@ internal sealed class DrillTile : Button
         White = Theme.Panel(Theme.White, 16).Raised(12, 24), Sun = Theme.Panel(Theme.Sun, 16).Raised(12, 24), Dark = Theme.Panel(Theme.Locked, 16),
         DoneBadge = Theme.Disc(Theme.Done), LockBadge = Theme.Disc(Theme.Ink);
 
+    /// <summary>Round what the panel beside the rows tells of.</summary>
+    internal static readonly Face Chosen = new(Colour.Clear) { Radius = 24, RimWidth = 7, Rim = Theme.Sun };
+
     private readonly Face frame;
 
     public DrillTile(PratciseDefinition drill, float width)
@@ -43,5 +46,11 @@ internal sealed class DrillTile : Button
         });
     }
 
-    protected override void Draw(Brush brush) => brush.Plate(Frame, frame, Colour.White);
+    public required Func<bool> IsChosen { get; init; }
+
+    protected override void Draw(Brush brush)
+    {
+        if (IsChosen()) brush.Plate(Frame.Grow(10), Chosen, Colour.White);
+        brush.Plate(Frame, frame, Colour.White);
+    }
 }

@@ -58,11 +58,11 @@ public sealed class PracticeSelect : MenuWindow
         var row = new Row(Gap) { Fill = 0, Padding = new(Inset, 0), Children = { count } };
         float room = (Wide - 2 * Inset - CountWidth - RewardWidth - Gap) / drills.Length - Gap;
         foreach (PratciseDefinition drill in drills)
-            row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill) });
+            row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill), IsChosen = () => panel.IsOpen && chosen == drill.Id });
         if (reward != null)
         {
             row.Children.Add(new Group { Grow = 1 });
-            row.Children.Add(new RewardTile(reward, RewardWidth) { Clicked = () => Choose(reward) });
+            row.Children.Add(new RewardTile(reward, RewardWidth) { Clicked = () => Choose(reward), IsChosen = () => panel.IsOpen && chosen == -reward.Id });
         }
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
     }

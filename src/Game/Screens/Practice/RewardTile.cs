@@ -46,5 +46,11 @@ internal sealed class RewardTile : Button
         },
     };
 
-    protected override void Draw(Brush brush) => brush.Plate(Frame, ground, Colour.White);
+    public required Func<bool> IsChosen { get; init; }
+
+    protected override void Draw(Brush brush)
+    {
+        if (IsChosen()) brush.Plate(Frame.Grow(10), DrillTile.Chosen, Colour.White);
+        brush.Plate(Frame, ground, Colour.White);
+    }
 }

@@ -32,9 +32,8 @@ internal sealed class CosmeticProduct : LitCard
     public CosmeticProduct(CosmeticDefinition kit) : base(Light, new Beams(plateLean: 0))
     {
         (Kit, Name, Width) = (kit, $"kit{kit.ID}", CardWidth);
-        Colour colour = Brightest(kit.Kit.Kit);
-        var deep = new Colour(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
-        Face = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);
+        Colour colour = Brightest(kit.Kit.Kit), deep = Deep(colour);
+        Face = Theme.Panel(GroundOf(kit.Kit.Kit), Radius).Raised(22, 44, 0.45f);
         Face veil = Theme.Panel(Gradient.Down((0, colour.Fade(0)), (0.22f, colour.Mix(deep, 0.6f)), (1, deep)), Radius);
         Children.Add(new Clip
         {
@@ -63,6 +62,15 @@ internal sealed class CosmeticProduct : LitCard
 
     /// <summary>The fullest of its colours: a row of cards is as gay as the kits.</summary>
     private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
+
+    private static Colour Deep(Colour c) => new(c.R * c.R * 0.45f, c.G * c.G * 0.38f, c.B * c.B * 0.5f); // amber, not olive
+
+    /// <summary>Behind somebody who wears it.</summary>
+    internal static Gradient GroundOf(KitRecipe kit)
+    {
+        Colour colour = Brightest(kit);
+        return Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, Deep(colour)));
+    }
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
     public void SetState()

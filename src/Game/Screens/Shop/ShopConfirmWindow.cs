@@ -39,12 +39,13 @@ public sealed class ShopConfirmWindow : GameWindow
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
         model.PreviewKit = kit;
         model.DefaultAnimation();
-        (model.View.Low, model.View.High, model.View.Fill) = (0.75f, 3.75f, 0);
-        return Ask(title, kind, model.View, price, why);
+        (model.View.Low, model.View.High, model.View.Fill) = (1.42f, 3.8f, 0); // it is the shirt that one buys
+        return Ask(title, kind, model.View, price, why, Theme.Panel(CosmeticProduct.GroundOf(kit.Kit), 24));
     }
 
     /// <param name="why">In place of a price: how one comes by what cannot be bought now.</param>
-    public Wait Ask(string title, string kind, Widget picture, int price, string? why = null)
+    /// <param name="ground">Behind the picture; null: the sky.</param>
+    public Wait Ask(string title, string kind, Widget picture, int price, string? why = null, Face? ground = null)
     {
         (IsUp, IsConfirmed) = (true, false);
         stage.Children.Clear();
@@ -58,7 +59,7 @@ public sealed class ShopConfirmWindow : GameWindow
                     Left = 40, Right = 40, Top = 40, Bottom = 56, Align = Align.Stretch,
                     Children =
                     {
-                        new Plate(Sky) { Height = PictureHeight, Children = { new Lights(), new Clip { Fill = 0, Children = { picture } } } },
+                        new Plate(ground ?? Sky) { Height = PictureHeight, Children = { new Lights(), new Clip { Fill = 0, Children = { picture } } } },
                         new Group
                         {
                             Height = 84,
