@@ -65,7 +65,7 @@ internal sealed class Covering
             bool isSeen = widget.IsShown && Alpha(widget) > LeastAlpha;
             if (isSeen)
             {
-                Rect place = (widget.Children.Cast<Widget>().FirstOrDefault(row => sign.HasRows && row.IsShown) ?? widget).Seen;
+                Rect place = (widget.Children.FirstOrDefault(row => sign.HasRows && row.IsShown) ?? widget).Seen;
                 Vector2 about = place.Center - (sign.IsAboveHim ? him : default);
                 sign.Seen++;
                 if (!sign.WasSeen) sign.Comes++;

@@ -58,8 +58,8 @@ public class ScrollView : Widget
 
     private static bool HasFocusable(Widget below)
     {
-        for (int i = 0; i < below.Children.Count; i++)
-            if (below.Children[i] is { Visible: true } child && (child.TakesFocus || HasFocusable(child))) return true;
+        foreach (Widget child in below.Children)
+            if (child.Visible && (child.TakesFocus || HasFocusable(child))) return true;
         return false;
     }
 

@@ -69,8 +69,8 @@ public sealed partial class UiRoot
     {
         if (!below.Visible) return null;
         if (below is { IsMain: true, TakesFocus: true }) return below;
-        for (int i = 0; i < below.Children.Count; i++)
-            if (MainAction(below.Children[i]) is { } found) return found;
+        foreach (Widget child in below.Children)
+            if (MainAction(child) is { } found) return found;
         return null;
     }
 
@@ -101,7 +101,7 @@ public sealed partial class UiRoot
                 (int, float) its = ((w.TakesPointer ? 2 : 0) + (w.IsMain ? 1 : 0), -Vector2.DistanceSquared(w.Seen.Center, workedAt.Center));
                 if (best == null || its.CompareTo(most) > 0) (best, most) = (w, its);
             }
-            for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
+            foreach (Widget child in w.Children) Look(child);
         }
     }
 
@@ -135,7 +135,7 @@ public sealed partial class UiRoot
                 bool lies = along > 1 && (gap == 0 || along >= length / 2 && aside <= Steepest * along) && cost < least;
                 if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center))) (best, least) = (w, cost);
             }
-            for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
+            foreach (Widget child in w.Children) Look(child);
         }
     }
 }

@@ -227,12 +227,13 @@ public class Group : Widget
 }
 
 /// <summary>The children of a widget, lowest first.</summary>
-public sealed class WidgetList(Widget owner) : System.Collections.IEnumerable
+public sealed class WidgetList(Widget owner) : IReadOnlyList<Widget>
 {
     private readonly List<Widget> widgets = [];
 
     public int Count => widgets.Count;
     public Widget this[int index] => widgets[index];
+    /// <summary>For layout and painting, which may not be disturbed by a widget that changes its own surroundings.</summary>
     internal ReadOnlySpan<Widget> All => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(widgets);
 
     public void Add(Widget child) => Insert(widgets.Count, child);
@@ -266,5 +267,7 @@ public sealed class WidgetList(Widget owner) : System.Collections.IEnumerable
         foreach (Widget child in widget.Children.All) Join(child, canvas);
     }
 
-    public System.Collections.IEnumerator GetEnumerator() => widgets.GetEnumerator();
+    public List<Widget>.Enumerator GetEnumerator() => widgets.GetEnumerator();
+    IEnumerator<Widget> IEnumerable<Widget>.GetEnumerator() => GetEnumerator();
+    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;

@@ -170,7 +170,7 @@ public class SteeringTests
         Assert.Contains("W A S D", caps);
         Assert.Contains("Shift", caps); // no hand is left for J
 
-        Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children.Cast<Widget>(), row => row.Visible);
+        Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children, row => row.Visible);
     }
 
     /// <summary>Wherever men stand: play has stopped for him, and he may never have thrown one in.</summary>
@@ -221,7 +221,7 @@ public class SteeringTests
             match.RunUntil(() => false, 150, eachFrame: () =>
             {
                 if (!hints.IsShown || PlayerInputManager.Instance is not { IsOpenPlay: true, Task: SetPieceTask.None }) return;
-                bool isForDefence = hints.Children.Cast<Widget>().Single(row => row.Visible).Texts().Any(text => text.Value == "Switch");
+                bool isForDefence = hints.Children.Single(row => row.Visible).Texts().Any(text => text.Value == "Switch");
                 if (match.Ball.Owner?.ParentTeam is { } owners)
                 {
                     told++;

@@ -127,7 +127,7 @@ internal static class Errands
     }
 
     private static bool Says(Widget widget, string word) =>
-        widget is Text text && text.Value == word || widget.Children.Cast<Widget>().Any(child => Says(child, word));
+        widget is Text text && text.Value == word || widget.Children.Any(child => Says(child, word));
 
     /// <summary>Where he has won most stars before.</summary>
     private static int BestLevel(CupRules cup) =>
