@@ -48,6 +48,8 @@ internal sealed class PressWatch(MatchWatch match)
     private Vector3 lastPlace, wayThere;
     private Vector2 from, to;
     private string before = "";
+    /// <summary>In which moments he waits for the answer.</summary>
+    private readonly List<string> course = [];
 
     public void Watch(Game game, double time, float dt)
     {
@@ -105,6 +107,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (isReady)
         {
             (isReady, me, pressed, before) = (false, man, time, What(man));
+            course.Clear();
             var device = (Device)whims.Next(3);
             var press = (Press)whims.Next(5);
             if (device == Device.Mouse && (press == Press.Sprint || (press == Press.Trick && !man.HasBall))) device = Device.Keys;
@@ -153,8 +156,6 @@ internal sealed class PressWatch(MatchWatch match)
         if (now.Device == Device.Gamepad) Input.SetStick(push);
         else if (now.Device == Device.Mouse)
         {
-            const float aside = 150; // pixels
-            Input.SetMouse(Pixel(man.Position) + push * aside, false);
             Input.SetKey(Key.MouseRight, true);
         }
         else
@@ -181,22 +182,39 @@ internal sealed class PressWatch(MatchWatch match)
         float since = (float)(time - pressed);
         bool isHeld = press is Press.Sprint or Press.Turn;
         if (device == Device.Mouse && press is Press.Pass or Press.Shoot) Input.SetMouse(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
+        else if (device == Device.Mouse && press == Press.Turn)
+        {
+            const float ahead = 8; // a hand that leads stays before him
+            Input.SetMouse(Pixel(man.Position + wayThere * ahead), false);
+        }
         else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
 
+        Note(game, man, run, time);
         string what = What(man);
         if (what == "") before = "";
-        bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press == Press.Trick && since > Tap + LetsGo));
-        string? answer = man != me ? "ring"
+        bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo));
+        string? answer = man != me ? "ring" : press == Press.Pass && man.Controller.Indicators is { IsComing: true } ? "ring again"
             : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
             : shows || (what == "sprints" && press == Press.Sprint) ? what
             : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
             : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
                 && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
-        if (answer == null && since < (isHeld ? Longest : Patience)) return;
+        bool mayWait = !isHeld || moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
+        if (answer == null && since < (mayWait ? Patience : Longest)) return;
         string key = $"{moment,-20}{press}";
         if (!Cases.TryGetValue(key, out List<(string, float, string)>? some)) Cases[key] = some = [];
         some.Add((answer ?? Nothing, since, $"{match.Name}@{pressed:0.0} {device}"));
+        if (answer == null)
+            Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
         Leave(time);
+    }
+
+    private void Note(Game game, SoccerPlayer man, Vector3 run, double time)
+    {
+        string moment = Moment(game, man, time);
+        if (course.Count > 0 && course[^1].EndsWith(moment, StringComparison.Ordinal)) return;
+        string off = now.Press == Press.Turn ? $"{run.Length():0}/s {Mathx.Angle(run, wayThere):0} off, " : "";
+        course.Add($"{time - pressed:0.00} {off}{moment}");
     }
 
     private void Leave(double time)
@@ -218,8 +236,7 @@ internal sealed class PressWatch(MatchWatch match)
             float[] times = [.. some.Where(s => s.What != Nothing).Select(s => s.After * 1000).Order()];
             string soon = times.Length == 0 ? "" : $"{times[times.Length / 2]:0} ms, one in ten {times[times.Length * 9 / 10]:0}";
             string what = string.Join(", ", some.GroupBy(s => s.What).OrderByDescending(g => g.Count()).Select(g => $"{g.Key} {g.Count()}"));
-            string lost = string.Join(", ", some.Where(s => s.What == Nothing).Take(6).Select(s => s.When));
-            Console.WriteLine($"  {key,-28}{some.Count,4} x  {soon,-26} {what}{(lost.Length > 0 ? $"  [{lost}]" : "")}");
+            Console.WriteLine($"  {key,-28}{some.Count,4} x  {soon,-26} {what}");
         }
     }
 }

@@ -38,7 +38,7 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         (ledTo, began, isTold) = (Legs.Transform.Forward, Time.Now, false);
         barsWay = Rivals?.Where(r => IsAhead(r) && Vector3.Distance(r.Position, Position) < MeantWithin)
             .MinBy(r => Vector3.DistanceSquared(r.Position, Position));
-        do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && IsLedOn);
+        do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && !MayTurnRound);
         heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         Animator?.SetInteger(NewPlayerController.TrickNum, lastTrick);
@@ -46,9 +46,9 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         return true;
     }
 
-    /// <summary>The user's man does not turn round with the ball while the stick leads him on.</summary>
-    private bool IsLedOn => Game is { IsMatch: true } && Player.IsPlayerControlled && Strides.IsSteered
-        && Vector3.Dot(Strides.DesiredDir, Legs.Transform.Forward) > 0;
+    /// <summary>The user's man turns round with the ball only where the stick leads him back.</summary>
+    private bool MayTurnRound => !Player.IsPlayerControlled
+        || (Strides.IsSteered && Vector3.Dot(Strides.DesiredDir, Legs.Transform.Forward) < 0);
 
     /// <summary>The stick bends a trick that has begun: he comes out of it where he is led.</summary>
     public void Bend(Vector3 way)

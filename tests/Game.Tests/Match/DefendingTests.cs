@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Input;
@@ -137,6 +138,45 @@ public class DefendingTests
         match.RunUntil(() => me.HasBall, 3);
         match.RunUntil(() => false, 0.5f);
         Assert.Equal(before + 1, Get<AchievementProgress>().StepsOf(award));
+    }
+
+    /// <summary>The key has done its work: it goes dark, and he waits for no tackle with the ball at his foot.</summary>
+    [Fact]
+    public void Who_goes_on_holding_tackle_keeps_the_ball_that_he_has_won()
+    {
+        Place(mine: 3, others: 60);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("he wins it", () => me.HasBall, 4);
+        Run(1.5f);
+        Assert.False(PlayerInputManager.Instance!.IsDown(ControlAction.Shoot));
+        carrier.SetPosition(me.Position + new Vector3(0, 0, me.Position.Z > 0 ? 4 : -4), true);
+        Run(0.8f);
+        Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 6);
+    }
+
+    /// <summary>Nobody else is of use: he keeps his man, and the ring tells him that he was heard.</summary>
+    [Fact]
+    public void Who_has_the_best_man_sees_him_once_more()
+    {
+        Place(mine: 3, others: 60);
+        Run(1);
+        match.Press(Key.K);
+        Assert.Equal(me, match.Game.ControlledPlayer);
+        Assert.True(me.Controller.Indicators!.IsComing);
+    }
+
+    /// <summary>A slide that begins when he is up again is no answer any more.</summary>
+    [Fact]
+    public void On_the_ground_nobody_asks_for_the_next_slide()
+    {
+        Place(mine: 25, others: 60);
+        Run(0.5f);
+        match.Press(Key.J);
+        match.Until("he slides", () => me.Controller.IsSlideFull(), 0.3f);
+        match.Until("he has slid", () => !me.Controller.IsSlideFull(), 2);
+        Assert.True(me.Controller.IsOnTheGround);
+        match.Press(Key.J);
+        match.RunUntil(() => false, 1.5f, () => Assert.False(me.Controller.IsSlideFull()));
     }
 
     /// <summary>Nobody runs back before a man who only jogs at him.</summary>

@@ -447,6 +447,29 @@ public class KickingTests
         Assert.True(near.HasBall);
     }
 
+    /// <summary>Only where the stick leads him back does a trick turn him round.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void No_trick_leads_back_who_runs_on(bool isPushed)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.GiveBall(pitch.Ball);
+        for (int i = 0; i < 8; i++)
+        {
+            player.SetPosition(Vector3.Zero, true);
+            pitch.World.Input.SetKey(Key.Up, true);
+            pitch.Run(0.6f);
+            Vector3 way = player.Object.Forward;
+            pitch.World.Input.SetKey(Key.Up, isPushed);
+            pitch.World.Strike(Key.J);
+            Assert.True(player.Controller.IsSpecialMove);
+            Assert.True(pitch.RunUntil(() => !player.Controller.IsSpecialMove, 3));
+            Assert.True(Vector3.Dot(player.Object.Forward, way) > 0.5f);
+            pitch.Run(Core.TrickCooldown);
+        }
+    }
+
     /// <summary>Seconds from the key to the ball: longer, and he would not feel that it was he who played it.</summary>
     [Theory]
     [InlineData(Key.K, 0.21f, ""), InlineData(Key.L, 0.26f, ""), InlineData(Key.K, 0.21f, "trick"), InlineData(Key.L, 0.26f, "trick")]

@@ -43,7 +43,7 @@ public class SwitchingTests
     /// Also who has the best man gets another one, who can still do something, and then him again; nobody gets one who comes too late.
     /// </summary>
     [Theory]
-    [InlineData(12, true), InlineData(60, false)]
+    [InlineData(-25, true), InlineData(60, false)]
     public void The_switch_key_gives_the_next_best_man_and_nobody_without_use(float other, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);

@@ -7,9 +7,15 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
 
-    /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
-    public bool IsDown(ControlAction action) => Dives.IsChosenBy(action)
-        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.ShootDown || PassPress.PassDown));
+    /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
+    public bool IsDown(ControlAction action) => Dives.IsChosenBy(action) || (Keys.IsHeld(action) && (Keys.IsPressed(action) || DoesSomething(action)));
+
+    /// <summary>One that is still held from a duel strikes neither a goal kick nor the ball that it has won.</summary>
+    private bool DoesSomething(ControlAction action) => ShootPress.IsMeant || PassPress.IsMeant || Situation.Task switch
+    {
+        SetPieceTask.None => action == ControlAction.Special || !HasBall,
+        var task => task == SetPieceTask.Save,
+    };
 
     /// <summary>Keys kick, or go for the ball. Whoever kicks with the mouse sprints by a key, too.</summary>
     public bool KicksByKey => passKey || shootKey;

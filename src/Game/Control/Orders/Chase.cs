@@ -164,14 +164,13 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>
     /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel and runs on towards
-    /// their goal until he is led elsewhere. He does not play for him: soon he waits with the ball at his foot.
+    /// their goal until he is led elsewhere. He does not play for him: soon he only keeps it from whoever comes.
     /// </summary>
     public void CarryOn()
     {
         const float outOfTheDuel = 1;
-        if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
-            || Game is not { IsMatch: true } || !SteersOutfield) return;
-        RunOn();
+        if (Steering.WasOverThreshold || !InputEnabled || !IsMatchPlay) return;
+        if (Time.Now - Kicks.OwnerSince < outOfTheDuel) RunOn(); else Shielding.StepAway();
     }
 
     /// <summary>With the ball, towards their goal.</summary>

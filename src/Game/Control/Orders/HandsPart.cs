@@ -53,6 +53,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected ShootPress ShootPress => hands.ShootPress;
     protected Chase Chase => hands.Chase;
     protected Special Special => hands.Special;
+    protected Shielding Shielding => hands.Shielding;
     protected Dives Dives => hands.Dives;
     protected Gestures Gestures => hands.Gestures;
     protected TapsInPlay TapsInPlay => hands.TapsInPlay;

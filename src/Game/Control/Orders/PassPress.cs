@@ -92,7 +92,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (TryPoke()) return;
             if (LooseBall.IsForNextTouch) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            else if (!IsStillMeant() && !ComesTooLate) Switching.ChangePlayer();
+            else if (IsStillMeant() || ComesTooLate) Switching.ShowHim();
+            else Switching.ChangePlayer();
             return;
         }
         Lit = Receivers.Find();

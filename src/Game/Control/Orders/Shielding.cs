@@ -19,9 +19,13 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         bool isLed = Steering.IsPushed || PassPress.PassDown || ShootPress.ShootDown;
-        if (isLed || !IsMatchPlay || !HasBall || !Situation.CanMove || Time.Now - Kicks.OwnerSince > FindsHim) return;
-        if (Ball!.PreviousOwner?.ParentTeam != Player!.ParentTeam) return; // he has won it, and runs on
-        if (OtherTeam(Player.ParentTeam)?.GetClosestPlayer(Player.Position) is not { } rival) return;
+        if (isLed || !IsMatchPlay || !HasBall || Time.Now - Kicks.OwnerSince > FindsHim) return;
+        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(); // else he has won it, and runs on
+    }
+
+    public void StepAway()
+    {
+        if (!Situation.CanMove || OtherTeam(Player!.ParentTeam)?.GetClosestPlayer(Player.Position) is not { } rival) return;
         Vector3 way = (Player.Position - rival.Position).Flat();
         if (way.Length() > AtHisSide) return;
         if (Player.Position.Z * way.Z > 0 && MathF.Abs(Player.Position.Z) > PitchMeasures.HalfWidth - Room) way.Z = 0;

@@ -61,21 +61,38 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>
     /// The next man on the ball's way, also if his own one is the first there. Each further press means one whom he has not had yet; whom he does
-    /// not see, or who comes too late for anything, he never gets.
+    /// not see, or who is of no use, he never gets: then the ring shows him once more whom he has.
     /// </summary>
     public void ChangePlayer()
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
-        if (chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction)) return;
+        bool isDecidedBefore = chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
+        if (!isDecidedBefore && NextAfter(me, team) is { } next) Choose(next); else ShowHim();
+    }
+
+    private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)
+    {
         bool wantsYetAnother = chosen == me && Time.Now - chosenAt <= RoundLasts;
         if (!wantsYetAnother) round.Clear();
         round.Add(me);
-        if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
-        // Nobody wants to be behind the play instead; but who goes on asking gets whoever is at the carrier's heels.
-        if (RunsAfter(next, team) && !RunsAfter(me, team) && !BallsWay.IsFelled(me) && !(wantsYetAnother && IsInTheDuel(next))) return;
+        if (First(team, isSeen: true) is not { } next || !IsWorthIt(me, next, wantsYetAnother)) return null;
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
-        Choose(next);
+        return next;
     }
+
+    /// <summary>
+    /// Nobody wants to be later at the play instead, or behind it, unless his man lies on the ground. A man on its way is of use if he is soon
+    /// there; and who goes on asking gets whoever is at the carrier's heels.
+    /// </summary>
+    private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
+    {
+        const float soon = 2; // seconds
+        if (BallsWay.IsFelled(me)) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
+        return Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !RunsAfter(next, next.ParentTeam!)) || (wantsYetAnother && IsInTheDuel(next));
+    }
+
+    /// <summary>The press was heard, and he keeps whom he has.</summary>
+    public void ShowHim() => Player?.Controller.Indicators?.Come();
 
     /// <summary>By a press, or by a click on him.</summary>
     public void Choose(SoccerPlayer man)

@@ -169,7 +169,7 @@ public sealed class BreakawayBot : TrickBot
 }
 
 /// <summary>Plays well with the ball; without it he only holds the button that wins it, and never steers.</summary>
-public sealed class HolderBot() : HumanBot(Skill.Good)
+public sealed class HolderBot(Skill withBall) : HumanBot(withBall)
 {
     protected override void Update()
     {

@@ -54,12 +54,17 @@ public sealed class TackleIndicators : Component
 
     public void SetIsTackler(bool t)
     {
-        if (t && !tackler.Visible) sinceCame = 0;
+        if (t && !tackler.Visible) Come();
         tackler.Visible = t;
         shirt.Visible = t && Worn != null;
         if (t) tacklee.Visible = false;
         Fill();
     }
+
+    /// <summary>A ring runs inwards to him: this is whom the user steers.</summary>
+    public void Come() => sinceCame = 0;
+    public bool IsComing => IsTackler && sinceCame < Comes;
+    private const float Comes = 0.3f;
 
     /// <summary>The ring widens while the user presses a button: he sees that it counts even before his man can act on it.</summary>
     public void Answer(bool isPressed)
@@ -77,11 +82,11 @@ public sealed class TackleIndicators : Component
     /// </summary>
     private void Ripple()
     {
-        const float lasts = 0.5f, widest = 0.6f, comes = 0.3f, comesFrom = 1.4f;
-        bool isComing = IsTackler && sinceCame < comes;
+        const float lasts = 0.5f, widest = 0.6f, comesFrom = 1.4f;
+        bool isComing = IsComing;
         ripple.Visible = sinceWon < lasts || isComing;
         if (!ripple.Visible) return;
-        float left = isComing ? 1 - sinceCame / comes : 1 - sinceWon / lasts;
+        float left = isComing ? 1 - sinceCame / Comes : 1 - sinceWon / lasts;
         ripple.Object.LocalScale = new Vector3(1 + (isComing ? comesFrom * left * left : widest * (1 - left * left)));
         ripple.Colour = Lit.Fade((isComing ? 1 - left * left : left) * IsAtTheGrass);
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
