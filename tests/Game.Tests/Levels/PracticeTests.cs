@@ -607,6 +607,69 @@ public sealed class PracticeTests
         Assert.False(passer.HasBall);
     }
 
+    /// <summary>Where "play" stood there is grass now, and a pass to it would be too strong.</summary>
+    [Fact]
+    public void A_double_click_that_begins_a_lesson_passes_no_ball()
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        SoccerPlayer passer = game.ControlledPlayer!;
+        var prompt = new Vector2(1150, 60);
+        Click(prompt);
+        Click(prompt);
+        Run(1);
+        Assert.True(game is { WaitForTap: false, WhyFailed: "" } && passer.HasBall);
+        Click(prompt);
+        Run(1);
+        Assert.False(passer.HasBall);
+    }
+
+    private void Click(Vector2 at)
+    {
+        foreach (bool down in (bool[])[true, false])
+        {
+            world.Input.SetMouse(at, down);
+            Run(0.08f);
+        }
+    }
+
+    /// <summary>A mouse never turns him: the arrow would go on showing him from whom the ball came.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void After_a_pass_the_arrow_leads_on_round_the_square(int to)
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        Click(new(1150, 60));
+        Run(0.5f);
+        SoccerPlayer passer = game.ControlledPlayer!, mate = game.Data!.TeamA.Players.OfType<SoccerPlayer>().Where(p => p != passer).ElementAt(to - 1);
+        Vector3 seen = world.Stage.Camera!.WorldToScreen(mate.Position);
+        Click(new(seen.X, seen.Y));
+        Run(2.5f);
+        Assert.Equal((mate, ""), (game.ControlledPlayer, game.WhyFailed));
+        GroundArrow arrow = game.Data.Object.AllInChildren<GroundArrow>().First(a => a.Object.Name == "arrow");
+        Vector3 back = Vector3.Normalize(passer.Position - mate.Position);
+        Assert.True(Vector3.Dot(arrow.Object.Forward, back) < 0.8f, "it shows back");
+        Assert.True(Vector3.Dot(arrow.Object.Forward, mate.Object.Forward) > 0.95f, "he looks elsewhere");
+    }
+
+    /// <summary>"Your man goes for the ball by himself": also whom the carrier has run past already.</summary>
+    [Fact]
+    public void Held_from_behind_too_the_button_wins_the_ball()
+    {
+        PratciseGame game = world.OpenLevel("drill-tackle", 3);
+        Tap();
+        while (game.Result == LevelResult.None)
+        {
+            SoccerPlayer me = game.ControlledPlayer!, carrier = game.Data!.TeamB.Players[0]!;
+            world.RunUntil(() => carrier.Controller.RealAvgSpeed > 5, 2);
+            me.SetPosition(carrier.Position - carrier.Object.Forward * 6, true);
+            world.Input.SetKey(Key.L, true);
+            world.RunUntil(() => game.WaitForTap || game.Result != LevelResult.None, 8);
+            world.Input.SetKey(Key.L, false);
+            Assert.Empty(game.WhyFailed);
+            Run(1);
+            Tap();
+        }
+    }
+
     /// <summary>He pushes at him as he sees him, though the picture is flatter than the pitch, and may hold the key for a moment.</summary>
     [Theory, InlineData(0, 0.05f), InlineData(0, 0.3f), InlineData(1, 0.3f), InlineData(2, 0.3f)]
     public void A_pass_finds_the_man_at_whom_one_pushes(int to, float held)
@@ -625,7 +688,8 @@ public sealed class PracticeTests
         world.Input.SetStick(default); // else he would turn with it at once: the next pass is his
         Run(1);
         Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
-        Assert.True(Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(passer.Position - mate.Position)) > 0.5f, "he looks away");
+        Assert.Contains(mate.ParentTeam!.Players.OfType<SoccerPlayer>().Where(p => p != mate),
+            p => Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(p.Position - mate.Position)) > 0.9f); // and not away from them all
     }
 
     /// <summary>Arrows and key go down in one moment: he has not turned yet, and the ball still goes to the man at whom they point.</summary>

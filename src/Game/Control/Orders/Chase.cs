@@ -142,7 +142,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!Situation.CanTackle || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move);
+        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move) || Game is { IsMatch: false }; // lessons promise it
         if (!Steering.IsPushed) Player.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player.TackleInPassing(carrier);
     }

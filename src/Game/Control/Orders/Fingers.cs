@@ -35,10 +35,17 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>What is down now has answered a window: as a tap it does no more, but who goes on holding wants to run or to chase.</summary>
     private bool isUsedUp;
     private double usedUpAt;
+    /// <summary>There and then: a second click at the same place is the other half of a double click.</summary>
+    private (Vector2 Point, double Time)? answered;
+    private const float DoubleClick = 0.4f;
 
     private JoystickEventHandler Stick => Hands.Joystick;
 
-    public void UseUp() => (isUsedUp, usedUpAt) = (Input.Touches.Count > 0, Time.Now);
+    public void UseUp()
+    {
+        (isUsedUp, usedUpAt) = (Input.Touches.Count > 0, Time.Now);
+        answered = isUsedUp ? (Input.Touches[0].Position, Input.Now) : null;
+    }
 
     /// <summary>In every frame.</summary>
     public void TapInput()
@@ -79,7 +86,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (touch.Finger == winning) winning = None;
         LeadsHim = false;
         (early, interrupted) = (null, None);
-        if (isUsedUp) return;
+        if (isUsedUp || (touch.Phase == TouchPhase.Began && IsSecondClick(touch))) return;
         if (fingerId == None)
         {
             Pointing.PressOn(touch.Position);
@@ -102,6 +109,13 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         }
         bool isTaken = joystickRequested || fingerId != None || (stickIsBusy && touch.Finger == joystickFingerId);
         if (!isTaken && (Stick.IsInTouchZone(touch.Position) || !World.Ui.Covers(touch.Position))) Draw(touch);
+    }
+
+    private bool IsSecondClick(Touch touch)
+    {
+        if (answered is not { } first || Input.Now - first.Time > DoubleClick || !Pointing.IsStill(touch.Position, first.Point)) return false;
+        (isUsedUp, usedUpAt, answered) = (true, Time.Now, null);
+        return true;
     }
 
     private void Stays(Touch touch)

@@ -26,8 +26,11 @@ internal sealed class PassPratcise : LevelFrame
     private Vector3 middle;
     private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
+    /// <summary>On round the square, and not back to him from whom the ball came. To him he turns by himself, until hands turn him.</summary>
+    private SoccerPlayer next = null!;
     /// <summary>A pass is under way.</summary>
     private bool ballFree;
+    private bool isTurned;
 
     /// <summary>Who has got the ball plays it on.</summary>
     public override bool FlowsOn => true;
@@ -44,8 +47,8 @@ internal sealed class PassPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        if (first || passer == null) passer = Me;
-        ballFree = false;
+        if (first || passer == null) (passer, next) = (Me, Mates[1]);
+        ballFree = isTurned = false;
         passer.GiveBall(Ball);
         HandOver(passer);
         for (int i = 0; i < stands.Length; i++)
@@ -54,7 +57,7 @@ internal sealed class PassPratcise : LevelFrame
             Mates[i].Controller.LockMovement(true); // they turn, and stay: the pass has to come to them
             Mates[i].Controller.SetLockedTurnSpeed(TurnSpeed);
         }
-        PointTo(Mates[(Array.IndexOf(Mates, passer) + 1) % Mates.Length]); // at him he looks
+        PointTo(next);
     }
 
     private protected override void Compose(Framing frame)
@@ -87,7 +90,25 @@ internal sealed class PassPratcise : LevelFrame
             if (Vector3.Distance(passer!.Position, Ball.Position) > Vector3.Distance(passer.Position, Meant.Position) + Gone) Fail(Missed);
         }
         else if (ballFree && !Ball.IsMoving) Arrived();
-        else if (!ballFree) PointTo(Game.GameControls.LikelyReceiver);
+        else if (!ballFree) Aim(dt);
+    }
+
+    private void Aim(float dt)
+    {
+        isTurned |= Game.GameControls.Keys.Axes != default || Game.GameControls.Joystick.JoystickEvent;
+        if (!isTurned && passer is { IsReleasing: false })
+        {
+            float there = Mathx.YawOf(next.Position - passer.Position);
+            passer.Controller.SetRotation(Mathx.LerpAngle(passer.Object.Yaw, there, 1 - MathF.Exp(-TurnSpeed * dt)));
+        }
+        PointTo(isTurned ? Game.GameControls.LikelyReceiver : next);
+    }
+
+    private SoccerPlayer After(SoccerPlayer from, SoccerPlayer to)
+    {
+        int at = Array.IndexOf(Mates, to);
+        SoccerPlayer ahead = Mates[(at + 1) % Mates.Length];
+        return ahead != from ? ahead : Mates[(at + Mates.Length - 1) % Mates.Length];
     }
 
     private void Arrived()
@@ -95,7 +116,7 @@ internal sealed class PassPratcise : LevelFrame
         ballFree = false;
         if (Ball.Owner is SoccerPlayer receiver && receiver != passer)
         {
-            passer = receiver;
+            (passer, next) = (receiver, After(passer!, receiver));
             Success();
         }
         else Fail(Missed);
