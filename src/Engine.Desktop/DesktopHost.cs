@@ -86,7 +86,7 @@ public sealed class DesktopHost
         SystemHeap.KeepPicturesApart();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         ConfigFlags smooth = Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0, inStep = Counted ? 0 : ConfigFlags.VSyncHint;
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | smooth | inStep);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | smooth | inStep);
         if (!Display.HasGraphicsCard) ProcessorGl.PaintWithFewThreads();
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
@@ -125,11 +125,18 @@ public sealed class DesktopHost
     {
         var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         if (size is { X: > 0, Y: > 0 }) world.Input.ScreenSize = size; // some systems shrink a minimised window to nothing
-        bool now = Counted || Raylib.IsWindowFocused() || !Raylib.IsWindowReady();
-        if (now == focused) return;
-        focused = now;
-        if (!now) world.Input.ReleaseAll();
-        world.SetFocus(now);
+        bool isAway = !Counted && Raylib.IsWindowMinimized();
+        Notice(Counted || Raylib.IsWindowFocused() && !isAway || !Raylib.IsWindowReady());
+        // The library can stop a minimised window until it is wanted again: no work for nothing, but only now that the game knows, is silent and has saved.
+        if (isAway) Raylib.ClearWindowState(ConfigFlags.AlwaysRunWindow); else Raylib.SetWindowState(ConfigFlags.AlwaysRunWindow);
+    }
+
+    private void Notice(bool isFocused)
+    {
+        if (isFocused == focused) return;
+        focused = isFocused;
+        if (!isFocused) world.Input.ReleaseAll();
+        world.SetFocus(isFocused);
     }
 
     /// <summary>Small tremors of the clock would show as jitter: a frame near 1/60 s counts as exactly that.</summary>

@@ -21,7 +21,7 @@ public sealed partial class PratciseGame
     /// <summary>And so much longer for whoever does nothing.</summary>
     private const float LooksRound = 1.5f;
     /// <summary>After so long the next attempt begins by itself: joy is short, and why it went wrong wants to be read.</summary>
-    private const float Enjoys = 1.7f, Reads = 3.2f;
+    private const float Enjoys = 1.2f, Reads = 3;
 
     private enum Phase
     {

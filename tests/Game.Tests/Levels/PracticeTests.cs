@@ -153,6 +153,18 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
+    /// <summary>But nobody loses a lesson while he is away.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_next_attempt_begins_by_itself_for_whoever_plays(bool isThere)
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        if (isThere) world.Strike(Key.L, after: 0.1f);
+        game.Data!.Fail();
+        Run(5);
+        Assert.Equal(isThere ? (2, false) : (1, true), (game.ActualAttempts, game.WaitForTap));
+    }
+
     /// <summary>The next attempt stands for a moment; whoever pushes meanwhile has made the first move, and need not let go for it.</summary>
     [Fact]
     public void A_push_while_all_stands_still_begins_the_attempt()
@@ -590,8 +602,9 @@ public sealed class PracticeTests
             if (attempt == 0) game.Data!.Fail();
             Run(1);
         }
+        SoccerPlayer passer = game.ControlledPlayer!;
         world.Strike(pass, after: 1);
-        Assert.False(game.ControlledPlayer!.HasBall);
+        Assert.False(passer.HasBall);
     }
 
     /// <summary>He pushes at him as he sees him, though the picture is flatter than the pitch, and may hold the key for a moment.</summary>
@@ -609,6 +622,7 @@ public sealed class PracticeTests
         Run(held);
         world.Input.SetKey(Key.PadA, false);
         Assert.True(world.RunUntil(() => passer != game.ControlledPlayer, 1));
+        world.Input.SetStick(default); // else he would turn with it at once: the next pass is his
         Run(1);
         Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
         Assert.True(Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(passer.Position - mate.Position)) > 0.5f, "he looks away");

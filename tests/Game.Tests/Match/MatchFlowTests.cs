@@ -65,13 +65,16 @@ public class MatchFlowTests
         match.Until("kick-off", () => match.Game.IsPlaying && !match.Game.LockedByKickoff && !match.Ball.HasOwner, 3);
     }
 
-    [Fact]
-    public void Nobody_has_to_watch_the_others_celebrate()
+    /// <summary>Whoever only looks on sees all have their joy, and then the match goes on.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Nobody_has_to_press_a_key_after_a_goal(bool isMine)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.KickIn(match.Theirs, match.Mine);
-        match.Until("goal", () => match.Score == (0, 1), 4);
-        match.Until("my kick-off", () => match.Game.IsWaitingForTap && match.Ball is { Owner.ParentTeam: { } kicking } && kicking == match.Mine, 14);
+        (Team scorers, Team others) = isMine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
+        match.KickIn(scorers, others);
+        match.Until("goal", () => match.Score != default, 4);
+        match.Until("kick-off", () => match.Game.IsWaitingForTap && match.Ball is { Owner.ParentTeam: { } kicking } && kicking == others, 16);
+        match.Until("play", () => match.Game.IsPlaying && !match.Ball.HasOwner, 10);
     }
 
     /// <summary>Runners need a moment to stand still, and then only the scorer's friends are with him; whom it hurts keeps away.</summary>

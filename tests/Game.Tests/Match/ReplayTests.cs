@@ -55,6 +55,32 @@ public class ReplayTests
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
     }
 
+    /// <summary>They run between play and the camera at the touchline, and hide it there.</summary>
+    [Fact]
+    public void Nobody_is_a_head_and_shoulders_before_the_lens()
+    {
+        PlayedMatch match = Filmed();
+        match.Run(15);
+        ReplayManager replay = match.Game.ReplayManager!;
+        replay.ToggleReplay();
+        match.World.Step(0);
+        Camera eye = match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!;
+        int busts = 0, seen = 0;
+        match.RunUntil(() => false, 8, () =>
+        {
+            foreach (SoccerPlayer man in match.Game.AllPlayers)
+            {
+                Vector3 feet = eye.WorldToViewport(man.Position),
+                    head = eye.WorldToViewport(man.Position + new Vector3(0, PitchMeasures.SeenHeight, 0));
+                if (feet.Z <= 0 || head.Y < 0 || feet.Y > 1 || head.X is < 0 or > 1) continue;
+                seen++;
+                if (-feet.Y > (head.Y - feet.Y) * 0.4f) busts++;
+            }
+        });
+        Assert.True(seen > 1000, $"{seen} were seen");
+        Assert.True(busts < seen * 0.04, $"{busts} of {seen}");
+    }
+
     /// <summary>
     /// With its very first picture. A goal's last one is from behind the net; from there nobody would see what happens in midfield.
     /// </summary>

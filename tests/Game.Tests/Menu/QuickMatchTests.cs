@@ -131,6 +131,24 @@ public sealed class QuickMatchTests
         static int Overall(int team) => Database.Teams!.GetTeamById(team)!.Stats.Overall;
     }
 
+    /// <summary>Who has won meets somebody else, and no weaker one; who has lost may take his revenge. Whom he has chosen himself stays.</summary>
+    [Theory, InlineData(4, false, true), InlineData(-1, false, false), InlineData(4, true, false)]
+    public void The_next_opponent_follows_the_last_match(int difference, bool choosesHim, bool isAnother)
+    {
+        Open("quick-match");
+        if (choosesHim) Press("Away team", "Away list America", "teams done");
+        int before = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!.Teams.Away;
+        Press("play");
+        Run(1);
+        Form.Learn(difference);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        int next = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!.Teams.Away;
+        Assert.Equal(isAnother, next != before);
+        Assert.True(Database.Teams!.GetTeamById(next)!.Stats.Overall >= Database.Teams.GetTeamById(before)!.Stats.Overall);
+        Assert.Equal(next, QuickMatchNew.Upcoming.Away);
+    }
+
     [Fact]
     public void Chance_never_lets_a_team_meet_itself_or_repeats_one()
     {

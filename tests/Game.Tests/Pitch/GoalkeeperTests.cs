@@ -45,7 +45,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
             Assert.False(pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1), "he turned it into his own goal");
         }
         output.WriteLine($"{saves} saves, {parries} of them parried, {goals} goals, {wrongWay} dives to the wrong side");
-        Assert.InRange((float)saves / (saves + goals), 0.4f, 0.75f);
+        Assert.InRange((float)saves / (saves + goals), 0.4f, 0.85f); // most of them come from afar
         Assert.InRange(parries, saves / 10, saves * 2 / 3);
         Assert.True(saves + goals > 200);
         Assert.Equal(0, wrongWay);

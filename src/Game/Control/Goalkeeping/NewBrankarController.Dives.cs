@@ -27,6 +27,8 @@ public sealed partial class NewBrankarController
     private const float FastestDive = 1.6f;
     /// <summary>For a ball far from him he sets off earlier and flies longer, where a shot gives him the time.</summary>
     private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
+    /// <summary>Seconds of flight from which on he can push off harder, and with all he has; and how much farther he flies then.</summary>
+    private const float SeesItCome = 0.6f, PushesOff = 0.8f, FullStretch = 1.2f;
     /// <summary>
     /// Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s
     /// at most. What he cannot reach so, he does not reach.
@@ -139,9 +141,10 @@ public sealed partial class NewBrankarController
         int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
 
-        float reach = record.MaxDistance <= 0 ? aside
-            : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
-            : MathF.Min(aside, record.MaxDistance);
+        float longest = record.MaxDistance * (inMatch ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
+        float reach = longest <= 0 ? aside
+            : wrongWay ? longest // away from the ball, also from one in the middle
+            : MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),
@@ -158,7 +161,7 @@ public sealed partial class NewBrankarController
         float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(timeToImpact - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
         Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach, high);
         Hurry(pace);
-        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - record.MaxDistance);
+        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
     }

@@ -157,7 +157,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
         showsGoal = isShot || IsGoalNear;
-        bool isGoalMust = isShot || IsUsersAttack || ball.ToGoalLine < GoalIsSeen;
+        bool isGoalMust = isShot || IsUsersAttack || ball.ToNearerGoal < GoalIsSeen;
         if (showsGoal && isGoalMust) ShowGoal();
         if (ball.IsInTheNet)
         {
@@ -224,7 +224,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private void ShowGoal()
     {
-        float x = (isShot || ball.ToGoalLine < GoalIsNear ? MathF.Sign(ball.Place.X) : WatchedBall.AttackedEnd) * PitchMeasures.HalfLength;
+        float x = (isShot || ball.ToNearerGoal < GoalIsNear ? ball.NearerEnd : WatchedBall.AttackedEnd) * PitchMeasures.HalfLength;
         belongs.Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
         belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
     }
@@ -238,7 +238,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         get
         {
-            if (ball.ToGoalLine < GoalIsNear) return true;
+            if (ball.ToNearerGoal < GoalIsNear) return true;
             float away = ball.ComesDown is { } there ? WatchedBall.ToAttackedGoal(there) : ball.ToAttackedGoalIn(GoalForesight);
             return away < (IsUsersAttack ? UserSeesGoal : GoalIsSeen) + (showsGoal ? GoalStays : 0);
         }

@@ -77,8 +77,9 @@ internal sealed class WatchedBall(TargetGroup group)
     public float ToAttackedGoalIn(float time) => ToAttackedGoal(Place + speed * time);
     public static float ToAttackedGoal(Vector3 place) => PitchMeasures.HalfLength - AttackedEnd * place.X;
 
-    /// <summary>From the nearer one.</summary>
-    public float ToGoalLine => PitchMeasures.HalfLength - MathF.Abs(Place.X);
+    /// <summary>Along the pitch: that of the nearer one. A ball that is on its way out of a goal area belongs to where it comes down.</summary>
+    public float NearerEnd => MathF.Sign((ComesDown ?? Place).X);
+    public float ToNearerGoal => PitchMeasures.HalfLength - MathF.Abs((ComesDown ?? Place).X);
 
     public bool IsInTheNet => MathF.Abs(Place.X) > PitchMeasures.HalfLength
         && MathF.Abs(Place.Z) < PitchMeasures.GoalHalfWidth && Place.Y < PitchMeasures.GoalHeight;

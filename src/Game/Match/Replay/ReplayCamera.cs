@@ -68,5 +68,19 @@ internal sealed class ReplayCamera(SceneObject place)
         return new Vector3(goal * along, height, MathF.Min(-PitchMeasures.HalfWidth - offThePitch, play.Z - away));
     }
 
+    /// <summary>
+    /// Men run between play and the lens, and would be huge heads and shoulders at the lower edge. So whoever is cut there goes down out of the
+    /// picture, the farther the more of him is below it: nobody sees his feet.
+    /// </summary>
+    /// <param name="man">Where he stands.</param>
+    /// <returns>Units.</returns>
+    public float Lowers(Vector3 man)
+    {
+        const float begins = 0.2f, gone = 0.25f; // parts of him below the picture
+        if (View == ReplayView.AsItWas) return 0;
+        Vector3 feet = camera.WorldToViewport(man), head = camera.WorldToViewport(man + new Vector3(0, PitchMeasures.SeenHeight, 0));
+        return feet.Z <= 0 ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, -feet.Y / (head.Y - feet.Y));
+    }
+
     private void Take(View view) => (place.Position, place.Rotation, camera.FieldOfView) = (view.Position, view.Rotation, view.FieldOfView);
 }

@@ -34,6 +34,8 @@ public sealed class ReplayManager : GameWindow
     private ReplayStage stage = null!;
 
     private Film? film;
+    /// <summary>All but the goalkeepers: before his goal each of them is worth seeing, even half.</summary>
+    private ReplayMan[] fieldPlayers = [];
     private FilmSound? heard;
     private LastGoal goal = null!;
     /// <summary>Its number among the things on the film.</summary>
@@ -156,7 +158,8 @@ public sealed class ReplayManager : GameWindow
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         asItWas = new ReplayEye(camera);
-        ReplayObject[] men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        ReplayMan[] men = [.. players.Where(p => p.Get<FigureRenderer>() != null).Select(p => new ReplayMan(p))];
+        fieldPlayers = [.. men.Where(m => !m.IsGoalkeeper)];
         ball = men.Length;
         film = new Film([.. men, new ReplayBall(played), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
@@ -263,6 +266,7 @@ public sealed class ReplayManager : GameWindow
     {
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        foreach (ReplayMan man in fieldPlayers) man.ClearTheView(eye);
         stage.GoOn(passed);
     }
 

@@ -45,11 +45,13 @@ public class ReplayObject(SceneObject thing)
 }
 
 /// <summary>A footballer, to the last finger.</summary>
-internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Object)
+internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
 {
+    private readonly FigureRenderer figure = man.Get<FigureRenderer>()!;
     private readonly FilmedPose pose = new();
     private float leftNearer;
 
+    public bool IsGoalkeeper => man.Type == FieldObjectType.Goalkeeper;
     public override int Size => Place + FilmedPose.Size;
 
     public override void UpdateData(Span<float> into)
@@ -69,6 +71,8 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         base.SetFrame(from);
         pose.Read(from[Place..]);
     }
+
+    public void ClearTheView(ReplayCamera eye) => figure.Object.Position -= new Vector3(0, eye.Lowers(figure.Object.Position), 0);
 
     public override void ToggleReplayMode(bool replayActive)
     {

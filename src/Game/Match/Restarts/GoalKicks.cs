@@ -128,7 +128,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     /// <summary>The computer's keeper has kicked: on with the ball. By a cut, for a swing round the goal would lose it.</summary>
     public void FilmPlayAgain()
     {
-        const float gone = 30; // so far away from him: sooner the next picture would show a lone keeper on bare lawn
+        const float gone = 8; // so far away from him: one has seen his foot at it, and it is not out of the picture yet
         if (Ball is not { HasOwner: false, PreviousOwner: { ParentTeam.FieldSide: var side } keeper }) return;
         if (Vector3.DistanceSquared(Ball.Position, keeper.Position) < gone * gone) return;
         if (Cameras.vCameras[CameraBehind(side)].Camera is { Running: true }) FilmPlay();

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match.Restarts;
 internal sealed class KickOff(Game game) : MatchPart(game)
 {
     /// <summary>Seconds until the referee waits for him no longer; a task wants to be read first.</summary>
-    private const float Patience = 6, ReadsTask = 14;
+    private const float Patience = 5, ReadsTask = 14;
 
     private bool taskIsTold;
 
