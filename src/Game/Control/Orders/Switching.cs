@@ -87,8 +87,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Nobody wants to be later at the play instead, or behind it, unless his man lies on the ground or he asks once more. A man on its way is of use if he is soon
-    /// there; and who goes on asking gets whoever is at the carrier's heels.
+    /// Nobody wants to be later at the play instead, or behind it, unless his man lies on the ground or he asks once more. A man on its way is of
+    /// use if he is soon there; and who goes on asking gets whoever is at the carrier's heels.
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
