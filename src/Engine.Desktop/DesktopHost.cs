@@ -56,6 +56,7 @@ public sealed class DesktopHost
             Measure(passed);
             FollowWindow();
             input.Read(focused);
+            if (input.HasLostPad) Interrupt();
 
             debt += Counted ? Frame * settings.Speed : Settle(passed) * settings.Speed;
             while (debt > 1e-5)
@@ -137,6 +138,13 @@ public sealed class DesktopHost
         focused = isFocused;
         if (!isFocused) world.Input.ReleaseAll();
         world.SetFocus(isFocused);
+    }
+
+    /// <summary>As if he had looked away for a moment: what is played waits until he can go on.</summary>
+    private void Interrupt()
+    {
+        world.SetFocus(false);
+        world.SetFocus(true);
     }
 
     /// <summary>Small tremors of the clock would show as jitter: a frame near 1/60 s counts as exactly that.</summary>

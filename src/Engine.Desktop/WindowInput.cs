@@ -27,6 +27,9 @@ internal sealed class WindowInput(InputState input)
     private int fingers, pad;
     private readonly MouseWatch watch = MouseWatch.Start();
 
+    /// <summary>He played with a gamepad, and it has gone: unplugged, or its battery is empty. True for the frame in which it happens.</summary>
+    public bool HasLostPad { get; private set; }
+
     /// <param name="focused">A gamepad speaks to every window: only the one in front may listen.</param>
     public void Read(bool focused)
     {
@@ -77,6 +80,7 @@ internal sealed class WindowInput(InputState input)
     {
         FindPad();
         bool here = focused && Raylib.IsGamepadAvailable(pad);
+        HasLostPad = focused && padSeen && !here && input.LastSource == InputSource.Gamepad;
         if (!here && !padSeen) return;
         if (here) input.FindGamepad();
         padSeen = here;

@@ -187,7 +187,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         if (Basics.Next is not { } next) return;
         levelName.Value = next.LocalizedTitle;
         levelDisc.Children.Clear();
-        levelDisc.Children.Add(Widgets.Icon(new Texture("Icons/" + (next.Icon ?? "ball")), 66, Theme.Azure));
+        levelDisc.Children.Add(Widgets.Icon(Icons.Sign(next.Icon ?? "ball"), 66, Theme.Azure));
     }
 
     private void TellClub()

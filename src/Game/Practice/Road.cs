@@ -1,3 +1,4 @@
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
@@ -26,5 +27,5 @@ internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)
             new Texture(Database.Trophies!.GetTrophyByCareerId(road[^1].Id, GameType.Pratcise)!.Mesh), next?.LocalizedTitle ?? "");
     }
 
-    private static Texture SignOf(CareerDefinition level) => new("Icons/" + (level.Icon ?? "ball"));
+    private static Texture SignOf(CareerDefinition level) => Icons.Sign(level.Icon ?? "ball");
 }

@@ -73,5 +73,6 @@ public static class Icons
             + "M13 24V30A11 11 0 0 0 35 30V24Z") { Fill = Colour.White },
     ]);
 
-    private static Texture Sign(string name) => new("Icons/" + name);
+    /// <summary>By the name that the content gives it.</summary>
+    public static Texture Sign(string name) => new("Icons/" + name);
 }

@@ -129,7 +129,7 @@ public sealed partial class NewBrankarController
         if (wrongWay) right = !right;
         bool isOverHim = Leap.IsOutOfReach(height);
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
-        bool isFooled = beaten && !isOverHim && aside < FarCorner, isFromNear = inMatch && timeToImpact < HasTime;
+        bool isFooled = beaten && !isOverHim && aside < FarCorner, isFromNear = !IsPenaltyMode && timeToImpact < HasTime;
         if (isFromNear) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
         if (isFromNear && isFooled)
         {
@@ -170,7 +170,10 @@ public sealed partial class NewBrankarController
     private IEnumerator<Wait> StayStretched()
     {
         int mine = ++answers;
+        bool isLesson = Game is not { IsMatch: true }; // there it is in, however near him it passes
+        if (isLesson) ToggleDefaultCollider(false);
         yield return Wait.Seconds(StaysOut);
+        if (isLesson) ToggleDefaultCollider(true);
         if (mine == answers) hasFocusPoint = false;
     }
 

@@ -15,7 +15,7 @@ internal sealed class StandingPicture(SceneObject parent, Material look)
     private const float Before = 1, BehindLines = 2;
 
     private readonly SpriteRenderer sprite = parent.AddChild("standing picture").Add(
-        new SpriteRenderer(look, Vector2.One) { FacesCamera = true, Order = GroundPictures.Order, Visible = false });
+        new SpriteRenderer(look, Vector2.One) { FacesCamera = true, Visible = false }); // in no order: those on the benches are painted before it
 
     public void Hide() => sprite.Visible = false;
 

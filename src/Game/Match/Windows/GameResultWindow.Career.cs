@@ -131,7 +131,7 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>The man of the match before the colour of his shirt.</summary>
+    /// <summary>The man of the match before his club's colour; in white before white he would be pale.</summary>
     private sealed class BestPlayer : Widget
     {
         private const float NameHeight = 132, NameWidth = 440;
@@ -161,8 +161,8 @@ public sealed partial class GameResultWindow
             name.Value = $"{first} {last}".Trim();
             if (onPitch == null || !PlayerNameRender.GetMugShot(onPitch.Get<FigureRenderer>(), out Texture? picture)) return;
             portrait.Texture = picture;
-            Colour shirt = onPitch.ParentTeam?.TeamDefinition?.Shirt(onPitch.ParentTeam.TeamSide) ?? Theme.Azure;
-            ground = Theme.Panel(Gradient.Down((0, shirt.Mix(Colour.White, 0.2f)), (1, shirt.Mix(Theme.Ink, 0.25f))));
+            Colour club = onPitch.ParentTeam?.TeamDefinition?.Worn(onPitch.ParentTeam.TeamSide).Ground() ?? Theme.Azure;
+            ground = Theme.Panel(Gradient.Down((0, club.Mix(Colour.White, 0.2f)), (1, club.Mix(Theme.Ink, 0.25f))));
         }
 
         protected override void Draw(Brush brush)

@@ -84,7 +84,7 @@ public sealed partial class GameResultWindow
             int stage = progress.StageOf(achievement);
             bool isWon = progress.IsClaimable(achievement);
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
-            (ground.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
+            (ground.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, Icons.Sign(achievement.Icon));
             words.Value = achievement.WordsOf(stage);
             if (progress.Won > 1) words.Value += $" (+{progress.Won - 1})"; // there is room for one
             (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);

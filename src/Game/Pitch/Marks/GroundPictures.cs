@@ -114,7 +114,8 @@ public static class GroundPictures
     public const int Order = -10;
 
     /// <summary>Tells whoever plays something; the game would look the same without it.</summary>
-    public static bool IsMark(Renderer thing) => thing is LineRenderer || thing is SpriteRenderer { Order: Order } mark && mark.Material != Shadow;
+    public static bool IsMark(Renderer thing) =>
+        thing is LineRenderer || thing is SpriteRenderer mark && (mark.Material == Pointer || (mark.Order == Order && mark.Material != Shadow));
 
     /// <summary>A sprite that lies flat: its up is its object's forward.</summary>
     /// <param name="above">Height over the object.</param>

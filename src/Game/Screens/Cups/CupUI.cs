@@ -63,7 +63,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
                 node.IsCalling = progress.TrophyIsClaimed; // with another team all begins anew
                 break;
             case CupNodeType.NormalMode:
-                node.Sign = new Texture("Icons/" + (level!.Icon ?? IconOf(level.PratciseId)));
+                node.Sign = Icons.Sign(level!.Icon ?? IconOf(level.PratciseId));
                 node.Stars = record.NumStars;
                 node.IsRepeatable = record is { Completed: true, NumStars: < 3 };
                 break;

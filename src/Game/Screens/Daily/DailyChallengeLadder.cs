@@ -126,7 +126,7 @@ internal sealed class DailyChallengeLadder : Widget
             {
                 new Image(Shield(division)) { Width = 74, Height = 92 },
                 new Column(4) { Grow = 1, Align = Align.Stretch, Children = { name, offer } },
-                Widgets.Icon(new Texture("Icons/" + (mode.Icon ?? "star")), 56, colour),
+                Widgets.Icon(Icons.Sign(mode.Icon ?? "star"), 56, colour),
             },
         });
     }

@@ -147,7 +147,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (GetNodeById(id) is not { } node || Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return;
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
-        node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
+        node.Sign = Icons.Sign(level.Icon ?? "target");
         node.Label = item.Completed ? string.Format(CultureInfo.InvariantCulture, Loc.Get("challenge_points"), item.MaxScore)
             : item.Open ? level.LocalizedTitle : "";
         node.IsRepeatable = IsRepeatable(item);
@@ -166,7 +166,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (Special is not { } special || GetNodeById(special.LevelId) is not { } node) return;
         node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = HasToClaim ? Icons.Trophy
-            : new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
+            : Icons.Sign(Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball");
         (node.IsCalling, node.IsRepeatable) = (!special.Seen, special.Completed);
         node.Condition = progress.CycleIsComplete && !special.Open ? HowToOpen : "";
     }

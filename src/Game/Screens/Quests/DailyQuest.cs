@@ -45,7 +45,7 @@ internal sealed class DailyQuest : Widget
                     {
                         new Plate(isPaid ? PaidSign : waits ? WaitingSign : Sign)
                         {
-                            Width = 124, Height = 124, Children = { Widgets.Icon(new Texture("Icons/" + definition.Icon), 76) },
+                            Width = 124, Height = 124, Children = { Widgets.Icon(Icons.Sign(definition.Icon), 76) },
                         },
                         new Text(definition.Title, Theme.Display(52), ink) { Grow = 1, Align = Align.Start, Wraps = true },
                     },
