@@ -66,7 +66,8 @@ internal sealed class Aims(MatchWatch match)
             Count(Mates, $"up to {MathF.Ceiling(away / Metre / 10) * 10:00} m", isMissing);
             bool hasGone = isMissing && now - seen.GetValueOrDefault(mate, double.NegativeInfinity) < Remembers;
             Count(Mates, "he has just left the picture", hasGone);
-            if (hasGone) Missed.See("a free man has left the picture", $"{match.Name} {Array.IndexOf(me.ParentTeam.Players, mate)}", now, Every * MatchWatch.Step);
+            string who = $"{match.Name} {Array.IndexOf(me.ParentTeam.Players, mate)}";
+            if (hasGone) Missed.See("a free man has left the picture", who, now, Every * MatchWatch.Step);
         }
     }
 

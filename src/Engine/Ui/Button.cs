@@ -70,7 +70,11 @@ public class Button : Widget
 
     private void Click()
     {
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        if (Canvas?.Root is { } root)
+        {
+            root.PressedAt = Seen;
+            root.ButtonPressed?.Invoke();
+        }
         OnClick();
         Clicked?.Invoke();
     }

@@ -104,6 +104,8 @@ public sealed partial class UiRoot(World world)
 
     /// <summary>After any button was pressed, by whatever means: the one place for the click.</summary>
     public Action? ButtonPressed { get; set; }
+    /// <summary>Where the last button was seen when it was pressed: by now it may be gone.</summary>
+    public Rect PressedAt { get; internal set; }
     /// <summary>Keys or a gamepad have led to another widget.</summary>
     public Action? FocusMoved { get; set; }
 

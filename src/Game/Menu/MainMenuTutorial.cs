@@ -9,9 +9,9 @@ public sealed class MainMenuTutorial : GameWindow
 {
     /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
-    private const float Breadth = 620, BreadthInBar = 720, BarHeight = 88;
+    private const float Breadth = 620, BreadthInBar = 800, BarHeight = 88;
 
-    private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink)
+    private readonly Text words = new("", Theme.Body(28, 700), Theme.Ink)
     {
         Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
     };

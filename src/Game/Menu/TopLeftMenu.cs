@@ -82,6 +82,7 @@ public sealed class TopLeftMenu : GameWindow
     public void UpdateCurrency(int change)
     {
         currencyText.UpdateCurrencyAnim(change);
+        if (change > 0) CoinFlight.Send(World.Ui.PressedAt, currencyText.Root);
         HomeButtonMark(); // what has paid may have been the last
     }
 

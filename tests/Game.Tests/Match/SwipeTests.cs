@@ -61,6 +61,27 @@ public class SwipeTests(ITestOutputHelper output)
         Vector2 On(float z) => Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 3, z)));
     }
 
+    /// <summary>The goal moves through the picture while he draws: the ball goes where his arrow ends, and not where that was before.</summary>
+    [Theory]
+    [InlineData(-6, 0.4f), InlineData(0, 0.4f), InlineData(6, -0.4f)]
+    public void What_is_pointed_at_is_hit_although_the_picture_moves(float toZ, float perFrame)
+    {
+        TrainingPitch pitch = Ready(distance: 20);
+        Camera eye = pitch.World.Stage.Camera!;
+        Vector2 from = Flat(eye.WorldToScreen(pitch.Ball.Position));
+        const int frames = 10;
+        for (int i = 0; i <= frames; i++)
+        {
+            eye.Object.Position += new Vector3(perFrame, 0, 0);
+            pitch.World.Input.SetFinger(1, Vector2.Lerp(from, Aim(), (float)i / frames), true);
+            pitch.Run(1 / 60f);
+        }
+        pitch.World.Input.SetFinger(1, Aim(), false);
+        Assert.InRange(PassesTheLineAt(pitch).Z, toZ - 1.5f, toZ + 1.5f);
+
+        Vector2 Aim() => Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 3, toZ)));
+    }
+
     /// <summary>While he draws, and until the ball has come, the picture moves on: what counts is the place that he saw under the pointer.</summary>
     [Theory]
     [InlineData(-8), InlineData(2), InlineData(8)]

@@ -117,7 +117,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         men.Clear();
         foreach (SoccerPlayer? mate in controlled()!.ParentTeam!.Players)
             if (mate is { Type: FieldObjectType.FieldPlayer } && mate.PlaceIn(Foresight).Flat() is var place
-                && WatchedBall.AttackedEnd * (place.X - play.X) > 0 && Vector3.Distance(place, play.Flat()) is var far and < LongPass) men.Add((far, place));
+                && WatchedBall.AttackedEnd * (place.X - play.X) > 0 && Vector3.Distance(place, play.Flat()) is var far and < LongPass)
+                men.Add((far, place));
         men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
         foreach ((_, Vector3 place) in men) Show(place);
     }
