@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
