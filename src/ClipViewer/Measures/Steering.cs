@@ -52,7 +52,6 @@ internal sealed class Steering(string match)
         played += dt;
         WatchSwitch(game, me, now);
         JudgeChanges(game, now);
-        JudgeGiven(game, now);
         if (game.Ball.Owner is { } owner)
         {
             if (owner.ParentTeam != team && owner.Type == FieldObjectType.FieldPlayer) WatchPlace(game, me, owner, dt);
@@ -133,12 +132,10 @@ internal sealed class Steering(string match)
     /// <summary>He has asked for another man, and got one who runs after the play although somebody stands nearer to it and before his goal.</summary>
     private void JudgePress(Game game, SoccerPlayer from, SoccerPlayer to, double now)
     {
-        given.Add((from, to, now, game.Ball.Owner != null ? "theirs" : game.Ball.Position.Y > 3 || !game.Ball.HriskoHit ? "flies" : "free",
-            [.. to.ParentTeam!.Players.Where(m => m is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false } && game.Camera.Sees(m.Position))
-                .Select(m => (m!, m!.Position + m.Object.Forward * (m.Controller.RealAvgSpeed * 0.2f)))]));
         Vector3 ball = game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
         float far = Vector3.Distance(to.Position, ball), ahead = to.ParentTeam!.FieldSide.Attack();
         asked++;
+        JudgeDistance(game, ball, from, to, now);
         if (Vector3.Distance(from.Position, ball) < far - 2) FartherOff.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)}");
         if ((to.Position.X - ball.X) * ahead < 2) return;
         SoccerPlayer? better = Array.Find(to.ParentTeam.Players, mate => mate is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }
@@ -146,30 +143,25 @@ internal sealed class Steering(string match)
         if (better != null) Behind.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)} not {Name(better)}{(better == from ? " (his own)" : "")}");
     }
 
-    /// <summary>Whom a press gave him, and who else was in the picture, and where.</summary>
-    private readonly List<(SoccerPlayer From, SoccerPlayer To, double At, string Ball, (SoccerPlayer Man, Vector3 Place)[] Men)> given = [];
-    private static int seenLater;
-    private static readonly List<string> Far = [];
-
-    /// <summary>By now one sees where he was needed: did somebody else stand much nearer to there?</summary>
-    private void JudgeGiven(Game game, double now)
+    /// <summary>He has begun to ask, and gets one much farther from where the ball goes than his own man was, or than somebody else in the picture.</summary>
+    private void JudgeDistance(Game game, Vector3 ball, SoccerPlayer from, SoccerPlayer to, double now)
     {
-        const float muchNearer = 6;
-        Vector3 ball = game.Ball.Position;
-        foreach ((SoccerPlayer from, SoccerPlayer to, double at, string what, (SoccerPlayer Man, Vector3 Place)[] men) in given)
-        {
-            if (now < at + Later) continue;
-            seenLater++;
-            float ahead = to.ParentTeam!.FieldSide.Attack();
-            float his = Needed(men.FirstOrDefault(m => m.Man == to, (Man: to, Place: to.Position)).Place);
-            (SoccerPlayer Man, Vector3 Place) best = men.Where(m => m.Man != from && m.Man != to).DefaultIfEmpty().MinBy(m => Needed(m.Place));
-            if (best.Man == null || Needed(best.Place) > his - muchNearer) continue;
-            Far.Add($"{match}@{at:0.0} {what} {Name(from)}>{Name(to)} {his:0}, {Name(best.Man)} {Needed(best.Place):0}");
+        const float muchFarther = 12, hadHim = 1;
+        if (now - steeredSince < hadHim) return; // who goes on asking gets the next one
+        firstAsked++;
+        Team team = to.ParentTeam!;
+        float his = Needed(to), least = to.ParentTeam!.Players
+            .Where(m => m is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false } && m != from && game.Camera.Sees(m.Position))
+            .Append(to).Min(m => Needed(m!));
+        if (his > least + muchFarther) Far.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)}");
+        if (his > Needed(from) + muchFarther) muchFartherThanHis++;
 
-            float Needed(Vector3 place) => Vector3.Distance(place, ball) + MathF.Max(0, (place.X - ball.X) * ahead) / 2; // behind the play one only runs after it
-        }
-        given.RemoveAll(g => now >= g.At + Later);
+        float Needed(SoccerPlayer man) => // behind the play one only runs after it
+            Vector3.Distance(man.Position, ball) + MathF.Max(0, (man.Position.X - ball.X) * team.FieldSide.Attack()) / 2;
     }
+
+    private static int firstAsked, muchFartherThanHis;
+    private static readonly List<string> Far = [];
 
     private static int asked;
     private static readonly List<string> Behind = [], FartherOff = [];
@@ -242,8 +234,8 @@ internal sealed class Steering(string match)
         Console.WriteLine($"{worse / theirs:0.0%} of the time in which they have the ball a mate stands clearly better");
         Console.WriteLine($"{asked} presses for another man: {FartherOff.Count} give one farther from the ball: {string.Join(", ", FartherOff.Take(20))}");
         Console.WriteLine($"and {Behind.Count} one behind the play, with a better one before the goal: {string.Join(", ", Behind.Take(40))}");
-        Console.WriteLine($"{Far.Count} of {seenLater} give a man much farther from where he is needed a second later than another in the picture:\n  "
-            + string.Join("\n  ", Far));
+        Console.WriteLine($"of {firstAsked} first ones {muchFartherThanHis} give one much farther off than his own man was, {Far.Count} than somebody else: "
+            + string.Join(", ", Far.Take(40)));
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
     }
 }

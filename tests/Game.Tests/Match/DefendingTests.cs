@@ -154,15 +154,19 @@ public class DefendingTests
         Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 6);
     }
 
-    /// <summary>Nobody else is of use: he keeps his man, and the ring tells him that he was heard.</summary>
+    /// <summary>The other one is behind the play: he keeps his man, and the ring tells him that he was heard. Who asks again gets the other one.</summary>
     [Fact]
     public void Who_has_the_best_man_sees_him_once_more()
     {
         Place(mine: 3, others: 60);
+        mate.SetPosition(Vector3.UnitX * (22 * match.Mine.FieldSide.Attack()), true);
         Run(1);
         match.Press(Key.K);
         Assert.Equal(me, match.Game.ControlledPlayer);
         Assert.True(me.Controller.Indicators!.IsComing);
+        Run(0.3f);
+        match.Press(Key.K);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
     /// <summary>A slide that begins when he is up again is no answer any more.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -40,6 +39,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? chosen;
     private double chosenAt;
     private const float RoundLasts = 0.9f;
+    /// <summary>When a press left him the man whom he had, as the best one: whoever asks again means it.</summary>
+    private double kept = double.NegativeInfinity;
     /// <summary>Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.</summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
     /// <summary>
@@ -54,7 +55,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
         HandingOver.CallOff();
-        (laterFor, chosen) = (0, null);
+        (laterFor, chosen, kept) = (0, null, double.NegativeInfinity);
     }
 
     // ---------------------------------------------------------------- by his own press
@@ -75,19 +76,23 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         bool wantsYetAnother = chosen == me && Time.Now - chosenAt <= RoundLasts;
         if (!wantsYetAnother) round.Clear();
         round.Add(me);
-        if (First(team, isSeen: true) is not { } next || !IsWorthIt(me, next, wantsYetAnother)) return null;
+        if (First(team, isSeen: true) is not { } next || !IsWorthIt(me, next, wantsYetAnother))
+        {
+            kept = Time.Now;
+            return null;
+        }
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         return next;
     }
 
     /// <summary>
-    /// Nobody wants to be later at the play instead, or behind it, unless his man lies on the ground. A man on its way is of use if he is soon
-    /// there; and who goes on asking gets whoever is at the carrier's heels.
+    /// Nobody wants to be later at the play instead, or behind it, unless his man lies on the ground or he asks once more. A man on its way is of
+    /// use if he is soon there; and who goes on asking gets whoever is at the carrier's heels.
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
         const float soon = 2; // seconds
-        if (BallsWay.IsFelled(me)) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
+        if (BallsWay.IsFelled(me) || Time.Now - kept <= RoundLasts) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
         return Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !RunsAfter(next, next.ParentTeam!)) || (wantsYetAnother && IsInTheDuel(next));
     }
 
