@@ -20,7 +20,6 @@ using Corvane.Dravolin.Screens.Tournament;
 using Corvane.Dravolin.Screens.Trophies;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin;
 

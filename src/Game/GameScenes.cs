@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Interludes;
@@ -13,7 +12,6 @@ using Corvane.Dravolin.Screens.Announcements;
 using Corvane.Dravolin.Screens.Opening;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin;
 

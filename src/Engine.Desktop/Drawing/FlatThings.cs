@@ -127,6 +127,8 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
             float alpha = p.Colour.A * over.A;
             if (system.Fills) alpha *= Mathx.InverseLerp(TooNear, Clear, Vector3.Dot(p.Position - view.Eye, view.Forward));
             if (alpha <= 0) continue;
+            // PERF: of rain and snow one sees less than half.
+            if (!view.Reaches(p.Position, p.Size * MathF.Max(1, system.Growth) + p.Velocity.Length() * system.Stretch)) continue;
             uint colour = new Colour(p.Colour.R * over.R, p.Colour.G * over.G, p.Colour.B * over.B, alpha).Packed;
             float half = p.Size * Mathx.Lerp(1, system.Growth, t) / 2;
             Vector3 x = view.Right * half, y = view.Up * half;

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Ai;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>

@@ -1,6 +1,4 @@
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Ai;
 

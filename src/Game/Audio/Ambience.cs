@@ -1,5 +1,4 @@
 using Corvane.Engine.Audio;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Audio;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Audio;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Audio;
 

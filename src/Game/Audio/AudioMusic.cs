@@ -1,6 +1,4 @@
 using Corvane.Engine.Audio;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Audio;
 

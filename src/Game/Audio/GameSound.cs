@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Audio;
 
 /// <summary>The recordings of one cue, or of something that happens on the pitch.</summary>

@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Control;
 
 /// <summary>Sprinting and the breath for it.</summary>

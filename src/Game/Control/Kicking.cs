@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Control;
 
 /// <summary>Each thing that a body does lies with a part of its own; what others ask of it is passed on there.</summary>

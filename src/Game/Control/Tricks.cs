@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Control;
 
 /// <summary>Feints with the ball: when he may, how long they last, and before whom they count.</summary>

@@ -1,7 +1,5 @@
-using System.Numerics;
 using System.Text.Json.Serialization;
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Data;
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Data;
 

@@ -1,10 +1,7 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;
 

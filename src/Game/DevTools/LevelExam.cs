@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;
 

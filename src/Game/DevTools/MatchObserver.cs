@@ -1,8 +1,6 @@
-using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;
 

@@ -1,7 +1,6 @@
 using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;
 

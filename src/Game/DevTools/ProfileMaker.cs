@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.DevTools;
 
 /// <summary>Prepares a player's progress, so that any point of the game can be looked at or tested at once.</summary>

@@ -1,4 +1,3 @@
-using Corvane.Engine.Scenes;
 using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Economy;

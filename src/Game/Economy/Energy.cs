@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Economy;
 
 /// <summary>Grows back by one unit each cycle up to a cap, also while the game is closed. All instants are UTC.</summary>

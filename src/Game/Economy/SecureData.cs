@@ -1,5 +1,4 @@
 using System.Globalization;
-using Corvane.Engine.Scenes;
 using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Economy;

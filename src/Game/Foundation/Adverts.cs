@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>What a film that somebody may show is doing.</summary>

@@ -1,5 +1,4 @@
 using System.Text;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Foundation;

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Corvane.Engine.Content;
-using Corvane.Engine.Scenes;
 
 namespace QOL.CryptoPrefs;
 

@@ -1,5 +1,4 @@
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
 

@@ -1,7 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Foundation;

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Match;
 
 /// <summary>Who plays a match: how its men are made, and its two teams with their thinking.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Goalkeeping;
@@ -7,7 +6,6 @@ using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Restarts;

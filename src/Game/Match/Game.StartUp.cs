@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
@@ -8,7 +7,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,10 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

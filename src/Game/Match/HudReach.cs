@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Engine.Ui;
 

@@ -3,8 +3,6 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,10 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Match;
 
 /// <summary>From where open play is filmed: over the middle of the pitch, or nearer to the goal that the ball is nearing.</summary>

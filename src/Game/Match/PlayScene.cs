@@ -4,7 +4,6 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>What the player is asked when his progress cannot be written or read.</summary>

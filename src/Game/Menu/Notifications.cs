@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>The places from which the player was led elsewhere. Back leads through them again, also after matches.</summary>

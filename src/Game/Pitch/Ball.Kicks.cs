@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>Hard shots that a keeper only just reaches: he turns them past the post, over the bar or back into play.</summary>

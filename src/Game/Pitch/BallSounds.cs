@@ -1,8 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>Cubic curves, and control points that make an arch of a line across the pitch.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch;
 
 public enum FieldObjectType { Unknown = 0, FieldPlayer = 1, Goalkeeper = 2, Ball = 3 }

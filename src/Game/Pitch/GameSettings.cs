@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>What computer-controlled players may do in this scene.</summary>

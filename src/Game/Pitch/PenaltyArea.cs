@@ -1,5 +1,4 @@
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;

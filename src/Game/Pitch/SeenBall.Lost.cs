@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>One recorded flight of the ball, kicked straight along +x: way and height over time.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>

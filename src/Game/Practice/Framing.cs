@@ -1,8 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

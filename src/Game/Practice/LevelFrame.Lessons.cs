@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

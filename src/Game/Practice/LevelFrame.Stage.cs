@@ -1,12 +1,9 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

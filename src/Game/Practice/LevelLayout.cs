@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text.Json.Serialization;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Practice.Props;

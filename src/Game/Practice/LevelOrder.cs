@@ -1,5 +1,4 @@
 using Corvane.Engine.Content;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Engine.Audio;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Practice.Windows;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

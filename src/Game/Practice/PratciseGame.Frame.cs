@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -1,9 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Engine.Content;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
@@ -7,7 +6,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Practice;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>Five gifts of coins, each larger than the one before. An hour after the last one was taken they begin anew.</summary>

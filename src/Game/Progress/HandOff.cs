@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>Preferences in which a finished competition leaves word for the menu.</summary>

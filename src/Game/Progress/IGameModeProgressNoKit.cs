@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Progress;

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>The player's experience: a point is first earned, and claimed when the menu has celebrated it.</summary>

@@ -1,4 +1,3 @@
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Progress;

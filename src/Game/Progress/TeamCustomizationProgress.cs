@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>The user's own names, numbers and captains. They stand beside the registries and never change them.</summary>

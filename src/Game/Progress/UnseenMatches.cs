@@ -1,6 +1,3 @@
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>Results of matches that nobody plays. They come with the other <see cref="Utils"/>, but know teams.</summary>

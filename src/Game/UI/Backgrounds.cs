@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using System.Text;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;

@@ -1,7 +1,5 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;

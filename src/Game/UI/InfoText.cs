@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.UI;
 

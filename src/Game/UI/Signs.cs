@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Ai.V1;
 
 /// <summary>A place in a formation of cells, written for the team that defends the left goal.</summary>

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.Ai.V1;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>The ball in a goalkeeper's hands. Nobody may keep it for ever: an idle user sees his keeper throw it out.</summary>

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 

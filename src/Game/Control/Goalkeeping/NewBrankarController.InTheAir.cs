@@ -1,5 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;

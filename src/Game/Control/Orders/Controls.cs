@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>Puts the user's hands into a scene: one object with the stick, the buttons and what they steer.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;

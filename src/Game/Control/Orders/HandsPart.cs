@@ -1,8 +1,6 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.Orders;
 

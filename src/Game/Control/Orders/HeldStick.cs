@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>Fills while a button is held; its share is the power of the kick.</summary>

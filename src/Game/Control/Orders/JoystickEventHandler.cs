@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.Orders;
 

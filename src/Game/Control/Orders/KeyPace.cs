@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>A key knows no half a push: tapped it turns the arrow of a set piece by a step, and only held on as fast as it goes.</summary>

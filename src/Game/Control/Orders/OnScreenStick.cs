@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>What opponents do to a pass on its way to a man.</summary>

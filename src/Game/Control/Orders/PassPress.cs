@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 internal readonly record struct Shot(

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>The stroke under a swiping finger, for whoever draws it. Pixels, y upwards.</summary>

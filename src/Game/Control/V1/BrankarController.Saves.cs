@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control.V1;

@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.V1;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 

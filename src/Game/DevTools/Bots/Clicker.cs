@@ -1,9 +1,7 @@
-using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots;

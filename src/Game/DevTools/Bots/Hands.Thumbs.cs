@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots;

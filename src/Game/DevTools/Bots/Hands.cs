@@ -1,8 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Rewind;

@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.Rewind;
@@ -6,7 +5,6 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.UI;

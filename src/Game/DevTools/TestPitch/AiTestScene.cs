@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Match;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 

@@ -1,10 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Physics;
-using Corvane.Engine.Scenes;
 using First = Corvane.Dravolin.Control.V1;
 using Third = Corvane.Dravolin.Control.V3;
 

@@ -2,7 +2,6 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 

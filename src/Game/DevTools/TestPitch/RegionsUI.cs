@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Ai.V1;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 

@@ -1,12 +1,9 @@
 using System.Globalization;
-using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Workshop;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.DevTools.Workshop;

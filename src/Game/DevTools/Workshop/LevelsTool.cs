@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Workshop;

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Workshop;

@@ -1,8 +1,5 @@
-using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Menu;
-using Corvane.Engine.Scenes;
 using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.DevTools.Workshop;

@@ -1,11 +1,9 @@
-using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 

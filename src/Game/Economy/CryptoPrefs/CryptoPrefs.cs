@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace QOL.CryptoPrefs;
 
 /// <summary>The installation's one encrypted store; its values are read and written on <see cref="MainFile"/>.</summary>

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 namespace QOL.CryptoPrefs;

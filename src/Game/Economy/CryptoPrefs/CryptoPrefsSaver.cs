@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace QOL.CryptoPrefs;
 
 /// <summary>Saves the store once more when the game ends: then both of its files hold the same.</summary>

@@ -1,11 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

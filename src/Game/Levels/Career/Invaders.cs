@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 

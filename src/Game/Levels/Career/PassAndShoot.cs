@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
@@ -7,8 +6,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 

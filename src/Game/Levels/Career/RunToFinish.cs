@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

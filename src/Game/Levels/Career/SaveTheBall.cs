@@ -2,8 +2,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

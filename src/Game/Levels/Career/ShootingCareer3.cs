@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

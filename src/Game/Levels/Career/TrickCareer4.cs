@@ -1,9 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 

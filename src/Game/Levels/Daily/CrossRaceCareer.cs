@@ -1,11 +1,9 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Daily;
 

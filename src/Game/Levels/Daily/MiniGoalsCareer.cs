@@ -1,10 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 

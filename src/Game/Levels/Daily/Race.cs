@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 

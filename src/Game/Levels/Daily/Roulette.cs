@@ -1,5 +1,3 @@
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>Hops faster and faster, races for a while, and runs down again.</summary>

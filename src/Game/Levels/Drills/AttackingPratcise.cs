@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
 

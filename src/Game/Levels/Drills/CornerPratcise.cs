@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Cameras;
@@ -6,7 +5,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
 

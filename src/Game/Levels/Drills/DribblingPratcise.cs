@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 

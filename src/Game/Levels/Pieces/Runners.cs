@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>Opponents who come in at one place, run to another and are gone: the same few again and again.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>Keys know eight directions and he comes from anywhere: who slides in time turns to where they will meet.</summary>

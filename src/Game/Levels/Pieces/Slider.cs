@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>Drives to and fro along z at an even speed, so that one can time it.</summary>

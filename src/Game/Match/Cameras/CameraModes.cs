@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>A critically damped spring. Unlike a clamped one it never stops dead when its target turns round.</summary>

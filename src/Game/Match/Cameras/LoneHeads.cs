@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Cameras;
 

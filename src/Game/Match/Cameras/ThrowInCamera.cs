@@ -1,8 +1,6 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Cameras;
 

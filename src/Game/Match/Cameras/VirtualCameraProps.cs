@@ -1,7 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Cameras;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a scorer and his four friends end in.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Why there is something to be seen while the ball is out.</summary>

@@ -1,8 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Interludes;
 

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Interludes;
 

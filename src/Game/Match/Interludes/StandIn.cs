@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Interludes;
 

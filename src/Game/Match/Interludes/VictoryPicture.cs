@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a match was like, as far as its end tells it.</summary>

@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Interludes;
 

@@ -1,6 +1,3 @@
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Match.Markers;
 
 /// <summary>Keeps its object turned away from the camera, so that its face is seen.</summary>

@@ -1,8 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;

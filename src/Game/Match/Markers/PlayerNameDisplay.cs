@@ -1,9 +1,7 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;

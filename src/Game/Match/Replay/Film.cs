@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Match.Replay;
 
 /// <summary>

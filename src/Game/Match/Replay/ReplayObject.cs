@@ -1,9 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Replay;
 

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Particles;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Restarts;
 

@@ -1,10 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Restarts;
 

@@ -1,9 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Restarts;
 

@@ -2,8 +2,6 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;

@@ -1,9 +1,6 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;

@@ -1,9 +1,7 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;

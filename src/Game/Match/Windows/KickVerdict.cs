@@ -1,9 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;

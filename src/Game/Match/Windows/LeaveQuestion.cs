@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;

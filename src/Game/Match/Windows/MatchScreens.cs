@@ -1,5 +1,4 @@
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Windows;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;

@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;

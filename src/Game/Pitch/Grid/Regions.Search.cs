@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Pitch.Grid;
 
 /// <summary>Searches over the grid. They write into the caller's buffer, stop when it is full, and give the number of cells.</summary>

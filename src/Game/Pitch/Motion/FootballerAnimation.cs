@@ -1,8 +1,6 @@
 using System.Runtime.CompilerServices;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;

@@ -1,5 +1,4 @@
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 

@@ -1,7 +1,5 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>What a goal, the match and the user's thumb tell a goalkeeper.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>Men see each other come and run round each other in time, in curves that one sees from the main stand.</summary>

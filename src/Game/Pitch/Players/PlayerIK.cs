@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 

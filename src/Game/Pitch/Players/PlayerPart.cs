@@ -1,7 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>One thing that a footballer does with the ball. What all of them ask lies with the <see cref="SoccerPlayer"/>.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>His person, his role and his places on the pitch.</summary>

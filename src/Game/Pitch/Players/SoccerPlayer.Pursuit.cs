@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>Whom or what he runs at by himself, and when he puts his foot in.</summary>

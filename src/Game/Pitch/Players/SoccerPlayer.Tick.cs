@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>His step in every frame of play.</summary>

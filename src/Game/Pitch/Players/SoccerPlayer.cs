@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Players;
 

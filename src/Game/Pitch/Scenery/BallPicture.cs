@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 

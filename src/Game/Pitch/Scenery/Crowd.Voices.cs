@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Engine.Audio;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 

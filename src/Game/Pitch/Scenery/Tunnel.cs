@@ -1,5 +1,4 @@
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
 using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;

@@ -1,8 +1,6 @@
-using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Corvane.Engine.Content;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Teams;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Corvane.Dravolin.Pitch.Teams;
 
 /// <summary>Points on the pitch, taken in order.</summary>

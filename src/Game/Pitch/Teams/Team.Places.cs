@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch.Teams;
 
 /// <summary>Where everybody stands: run-out, kick-off, restarts, change of ends.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.Pitch.Teams;
 
 /// <summary>What the cameras of a goal need to see: where they stand, and whether the goal was an own one.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch.Teams;
 
 /// <summary>One side on the pitch: its squad, the half it defends, its kit and its thinking.</summary>

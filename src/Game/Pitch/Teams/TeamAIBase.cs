@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Pitch.Teams;
 
 public delegate void TeamChangeHandler(TeamAIBase team);

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Particles;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice.Props;
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice.Windows;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;

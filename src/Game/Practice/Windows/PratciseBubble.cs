@@ -1,10 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.CareerMap;
 
 public enum DrillState { Locked, Open, Done }

@@ -1,6 +1,3 @@
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Cups;
 
 /// <summary>

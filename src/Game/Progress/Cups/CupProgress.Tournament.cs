@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Cups;
 
 /// <summary>The matches: the player's own, and the groups and ties that are played while nobody looks.</summary>

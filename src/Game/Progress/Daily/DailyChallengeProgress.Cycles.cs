@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Daily;
 
 /// <summary>What the end of a cycle brought, for the screens to tell. The next one has begun already.</summary>

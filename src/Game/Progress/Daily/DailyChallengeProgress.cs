@@ -1,5 +1,4 @@
 using System.Globalization;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Daily;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Daily;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Daily;
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Quests;
 
 /// <summary>What the claim of a quest has brought.</summary>

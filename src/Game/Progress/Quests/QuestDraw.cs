@@ -1,6 +1,3 @@
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Quests;
 
 /// <summary>Draws quests that can be done today, as long as there are any none of which was given before.</summary>

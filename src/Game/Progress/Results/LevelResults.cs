@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>What a level has changed, for the result window: stars, or in the career experience, before and after.</summary>

@@ -1,5 +1,3 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>The player has picked a team: the others are drawn, and all that comes before his first match is played.</summary>

@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;

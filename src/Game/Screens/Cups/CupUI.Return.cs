@@ -2,7 +2,6 @@ using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;

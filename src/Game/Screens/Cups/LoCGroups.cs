@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Daily;
 

@@ -1,11 +1,9 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;

@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Audio;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Opening;
 

@@ -1,11 +1,9 @@
-using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Opening;

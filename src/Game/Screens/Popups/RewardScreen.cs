@@ -2,7 +2,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Screens.Trophies;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Popups;
 

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;

@@ -1,10 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Season;

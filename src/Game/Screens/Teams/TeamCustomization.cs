@@ -1,9 +1,7 @@
-using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;

@@ -1,7 +1,5 @@
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Trophies;

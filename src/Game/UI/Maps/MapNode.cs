@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;

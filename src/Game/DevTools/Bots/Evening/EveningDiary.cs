@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
@@ -11,7 +10,6 @@ using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;

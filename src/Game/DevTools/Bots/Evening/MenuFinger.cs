@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;

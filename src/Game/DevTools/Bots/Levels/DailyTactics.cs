@@ -1,11 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Daily;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 

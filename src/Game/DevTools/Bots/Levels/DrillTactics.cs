@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 /// <summary>A finger that taps and swipes.</summary>

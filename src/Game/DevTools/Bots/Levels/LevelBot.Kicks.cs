@@ -1,10 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 

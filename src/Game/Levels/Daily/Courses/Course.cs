@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 

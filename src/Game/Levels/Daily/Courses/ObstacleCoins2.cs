@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;

@@ -4,7 +4,6 @@ using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;

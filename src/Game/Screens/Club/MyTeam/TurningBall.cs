@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;

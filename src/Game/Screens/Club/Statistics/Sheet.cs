@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
