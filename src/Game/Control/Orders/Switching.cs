@@ -129,9 +129,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private float Needs(SoccerPlayer man) => BallsWay.After(man) + PerUnit * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
     private const float PerUnit = 0.05f;
 
-    /// <summary>They are there before him, and go on towards his goal.</summary>
-    private bool RunsAfter(SoccerPlayer man, Team team) => Game is { IsMatch: true } && BallsWay.After(man) >= BallsWay.UntilTheirs
-        && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > 0;
+    /// <summary>They are there before him, and go on towards his goal; who is at the carrier's shoulder is still in it.</summary>
+    private bool RunsAfter(SoccerPlayer man, Team team)
+    {
+        const float shoulder = 3;
+        return Game is { IsMatch: true } && BallsWay.After(man) >= BallsWay.UntilTheirs
+            && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > shoulder;
+    }
 
     /// <summary>Nobody else comes sooner on the ball's way.</summary>
     public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || Needs(me) <= Needs(next));
