@@ -164,6 +164,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         bool mayShoot = HasBall || (SteersOutfield && OpenPlay && Ball is { HasOwner: false, IsMoving: true });
         if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin(SwipeEndPos);
         Hands.Trail.Follow(SwipeEndPos);
+        SwipeShots.ShowAim();
     }
 
     // ---------------------------------------------------------------- what it meant

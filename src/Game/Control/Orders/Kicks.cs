@@ -27,6 +27,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         _ => wanted,
     };
 
+    /// <summary>How poor he is at where a finger or mouse has drawn it: surer than by a key.</summary>
+    public float FaultOfStrokes => Player!.AimFault * SwipesAstray;
+
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     public void ShootBall(Shot shot, bool isOneTouch = false)
     {
@@ -47,8 +50,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * FlickStrikes))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            float fault = player.AimFault * SwipesAstray;
-            Vector3 goes = Straying.Of(point, 0, fault);
+            Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
             // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
             if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });

@@ -92,7 +92,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!ShootDown) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
-        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(Straying.WellInside(aim, Player!.AimFault));
+        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
         if (!isFull && !cannotWait) return;

@@ -33,12 +33,22 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
         if (Game is not { IsMatch: true }) return aim;
         const float overTheBar = 6, upAndDown = 0.4f;
         aim = WellInside(aim, fault);
-        float tooHard = Mathx.InverseLerp(ControlledPower, 1, power), high = aim.Y + Random.Range(0, overTheBar) * tooHard;
-        float spread = SpreadOf(aim, fault) * (1 + tooHard);
+        float high = aim.Y + Random.Range(0, overTheBar) * TooHard(power), spread = Around(aim, power, fault);
         return aim with
         {
             Y = MathF.Max(Aiming.LowestShot, high + Random.Range(-upAndDown, upAndDown) * spread), Z = aim.Z + Random.Range(-spread, spread),
         };
+    }
+
+    private static float TooHard(float power) => Mathx.InverseLerp(ControlledPower, 1, power);
+
+    /// <summary>Units to each side of the aim within which it goes: the mark there is as large.</summary>
+    public float Around(Vector3 aim, float power, float fault) => SpreadOf(aim, fault) * (1 + TooHard(power));
+
+    public void ShowAim(Vector3 aim, float power, float fault)
+    {
+        aim = WellInside(aim, fault);
+        Ball!.ShowAim(aim, Around(aim, power, fault));
     }
 
     /// <summary>
@@ -71,7 +81,6 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
         return aim with { Y = MathF.Min(aim.Y, highest), Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 
-    /// <summary>Units to each side.</summary>
     private float SpreadOf(Vector3 aim, float fault)
     {
         float distance = (aim - Ball!.Position).Flat().Length();

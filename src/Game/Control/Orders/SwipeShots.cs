@@ -164,14 +164,24 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     public bool PointsAtGoal => pointed != null;
 
     /// <summary>The finger is lifted.</summary>
-    public void Point()
+    public void Point() => pointed = UnderFinger();
+
+    /// <summary>While it draws: there the ball would go, as surely as the mark is small.</summary>
+    public void ShowAim()
     {
-        pointed = null;
-        if (Stadium.Instance is not { } stadium || Eyes == null) return;
+        if (HasBall && IsMatchPlay && UnderFinger() is var (_, place))
+            Straying.ShowAim(InsideTheFrame(place), 0, Kicks.FaultOfStrokes);
+    }
+
+    private (Branka Goal, Vector3 Place)? UnderFinger()
+    {
+        if (Stadium.Instance is not { } stadium || Eyes == null) return null;
+        (Branka, Vector3)? found = null;
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
             if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal
                 && (PlaceIn(goal, Gestures.SwipeEndPos) ?? PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side))) is { } place)
-                pointed = (goal, place);
+                found = (goal, place);
+        return found;
     }
 
     private Vector3? PlaceIn(Branka goal, Vector2 at)

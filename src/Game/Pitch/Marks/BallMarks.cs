@@ -7,7 +7,8 @@ internal sealed class BallMarks
 {
     /// <summary>Seconds that a ball must be free: at a short pass a ring would only flash up. Then it comes, parts a second.</summary>
     private const float Calm = 0.25f, Comes = 5;
-    private static readonly Colour Aimed = GroundPictures.Sun.Fade(0.9f);
+    /// <summary>How much of a ring of the usual size is seen; of a wide one less, or it would lie over everything.</summary>
+    private const float Aimed = 0.9f;
     /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
     private const float High = 1.8f, Low = 0.8f;
     private const float TargetSize = 2;
@@ -17,6 +18,8 @@ internal sealed class BallMarks
     /// </summary>
     private const float Wider = 1.6f, Widens = 14, Narrows = 5, Stays = 0.1f;
     public const float LandingSize = 4.4f;
+    /// <summary>Of its size, for an aim: it stays seen from nearby, and no wider than the goal from far off.</summary>
+    private const float Surest = 0.6f, Widest = 2 * PitchMeasures.GoalHalfWidth / LandingSize;
 
     /// <summary>The ring, where a pass goes, and where the ball comes down.</summary>
     private readonly SpriteRenderer koliesko, target, ballTargetMarker;
@@ -34,8 +37,8 @@ internal sealed class BallMarks
     /// <summary>Of the ring, while the steered man does not run for it.</summary>
     public Colour Colour { private get; set; } = Colour.White.Fade(0.8f);
 
-    /// <summary>Where a kick that is about to come shall go: there a ring lies already.</summary>
-    public Vector3? Aim { private get; set; }
+    /// <summary>Where a kick that is about to come shall go, and how far it may miss to each side: there a ring lies already, as wide as that.</summary>
+    public (Vector3 Place, float Astray)? Aim { private get; set; }
 
     /// <summary>Where a ring shows that the ball will come down.</summary>
     public Vector3? Landing => ballTargetMarker.Visible ? ballTargetMarker.Object.Position : null;
@@ -50,9 +53,11 @@ internal sealed class BallMarks
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, bool isLost, float dt)
     {
         bool isHigh = ball.Y > (ballTargetMarker.Visible ? Low : High);
-        Vector3 there = Aim ?? comesDown;
+        Vector3 there = Aim?.Place ?? comesDown;
         ballTargetMarker.Visible = (flies && isHigh) || Aim != null;
-        ballTargetMarker.Colour = Aim == null ? Colour.White : Aimed;
+        float size = Aim is var (_, astray) ? Math.Clamp(2 * astray / LandingSize, Surest, Widest) : 1;
+        ballTargetMarker.Object.LocalScale = new Vector3(size);
+        ballTargetMarker.Colour = Aim == null ? Colour.White : GroundPictures.Sun.Fade(Aimed / MathF.Max(1, size));
         if (ballTargetMarker.Visible)
             ballTargetMarker.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         Aim = null;
