@@ -389,6 +389,33 @@ public class SwitchingTests
         Assert.True(match.RunUntil(() => match.Game.ControlledPlayer == mate, 3, () => Assert.False(match.Ball.HasOwner)), $"{match}");
     }
 
+    /// <summary>He presses while it is still high over the halfway line: nobody whom the picture shows yet is of any use.</summary>
+    [Fact]
+    public void Under_a_long_ball_the_switch_key_gives_the_man_who_stands_where_it_comes_down()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!,
+            passer = match.Theirs.Players[6]!, winger = match.Theirs.Players[9]!;
+        match.Mine.Players.Skip(1).LineUpAt(-50 * ahead);
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        passer.SetPosition(new Vector3(-25 * ahead, 0, 0), true);
+        mine.SetPosition(new Vector3(-30 * ahead, 0, 14), true);
+        winger.SetPosition(new Vector3(50 * ahead, 0, 10), true);
+        mate.SetPosition(new Vector3(60 * ahead, 0, 6), true);
+        match.GiveBall(passer);
+        match.RunUntil(() => false, 0.6f, () => passer.Lock(true));
+        passer.SafeUnlock();
+        passer.PassBall(winger, true, winger.Position, true);
+        match.Until("the pass", () => match.Ball is { HasOwner: false, IsPassed: true }, 1);
+        match.Run(0.1f);
+        Assert.False(match.Game.Camera.Sees(mate.Position));
+        Assert.NotEqual(mate, match.Game.ControlledPlayer);
+        match.Press(Key.K);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+    }
+
     /// <summary>Whatever happens, hardly ever does the user wait with one man while another is nearer to the ball and there much sooner.</summary>
     [Fact]
     public void The_user_has_the_man_who_is_soonest_at_the_ball()

@@ -18,6 +18,7 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
 
     public void Begin(SoccerPlayer to, bool isPassed)
     {
+        if (to.ParentTeam is not { IsPlayerControlled: true }) return; // an opponent's pass
         if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // he is the user's as soon as he has it
         (To, since, this.isPassed) = (to, Time.Now, isPassed);
         if (!IsWaiting) Finish();

@@ -108,15 +108,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Who of them is first on the ball's way, but for those whom he has had; whom the user sees comes before all others.</summary>
-    /// <param name="isSeen">Only of those whom the picture shows now.</param>
+    /// <param name="isSeen">Only of those whom the picture shows now, or will as soon as a ball comes down.</param>
     private SoccerPlayer? First(Team team, bool isSeen = false)
     {
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team.Players)
         {
-            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && Eyes?.Sees(man.Position) == false)) continue;
+            bool isUnderIt = isSeen && IsUnderIt(man);
+            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && !isUnderIt && Eyes?.Sees(man.Position) == false)) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
-            float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight)
+            float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (isUnderIt || IsSeenSoon(man) ? 0 : OutOfSight)
                 + (!isSeen ? 0 : BallsWay.IsFelled(man) ? HasBeenHis : RunsAfter(man, team) ? RunsAfterIt : 0);
             if (after < least) (first, least) = (man, after);
         }
@@ -145,6 +146,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         const float soon = 0.7f, around = 25;
         return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
+    }
+
+    /// <summary>It flies to about there, and the picture with it: who asks for somebody meanwhile means him.</summary>
+    private bool IsUnderIt(SoccerPlayer? man)
+    {
+        const float around = 25;
+        return LooseBall.Flies && man != null && Vector3.Distance(man.Position, LooseBall.WhereItGoes) < around;
     }
 
     /// <summary>
