@@ -36,9 +36,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float LongPass = 60;
     /// <summary>
     /// From there one sees that goal, or soon will, as the ball goes. The user sees it from farther away: he thinks of a shot, and draws it into the
-    /// goal. Sooner there would be half a picture of bare lawn before it. Once seen it does not leave the picture for a step back.
+    /// goal. Sooner there would be half a picture of bare lawn before it, and so there would from the wing, from where he does not shoot. Once seen
+    /// it does not leave the picture for a step back.
     /// </summary>
     private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 1.2f, GoalStays = 4;
+    private const float MiddleEnds = PitchMeasures.GoalAreaHalfWidth, WingBegins = PitchMeasures.PenaltyAreaHalfWidth;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
     /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot.</summary>
@@ -237,8 +239,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         get
         {
             if (ball.ToNearerGoal < GoalIsNear) return true;
-            float away = ball.ComesDown is { } there ? WatchedBall.ToAttackedGoal(there) : ball.ToAttackedGoalIn(GoalForesight);
-            return away < (IsUsersAttack ? UserSeesGoal : GoalIsSeen) + (showsGoal ? GoalStays : 0);
+            Vector3 there = ball.ComesDown ?? ball.PlaceAsItGoes(GoalForesight);
+            float onWing = IsUsersAttack ? Mathx.Clamp01((MathF.Abs(there.Z) - MiddleEnds) / (WingBegins - MiddleEnds)) : 1;
+            return WatchedBall.ToAttackedGoal(there) < Mathx.Lerp(UserSeesGoal, GoalIsSeen, onWing) + (showsGoal ? GoalStays : 0);
         }
     }
 }

@@ -39,6 +39,9 @@ internal sealed class WatchedBall(TargetGroup group)
         return Place + way * MathF.Min(1, (free.Target - Place).Flat().Length() / MathF.Max(0.1f, way.Flat().Length()));
     }
 
+    /// <summary>If nobody stops it.</summary>
+    public Vector3 PlaceAsItGoes(float time) => Place + speed * time;
+
     /// <summary>One looks there as soon as the foot is on its way: whoever gets the ball is seen when it leaves.</summary>
     public Vector3? GoesTo => Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Passing } kicker
         ? BeforeStand(kicker.PassPosition.Flat()) : ComesDown;
@@ -71,8 +74,7 @@ internal sealed class WatchedBall(TargetGroup group)
     /// <summary>Along the pitch: -1, 1, or 0 as long as nobody has played it.</summary>
     public static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
 
-    /// <summary>From the goal that is attacked, if it goes on like that.</summary>
-    public float ToAttackedGoalIn(float time) => ToAttackedGoal(Place + speed * time);
+    /// <summary>From the goal that is attacked.</summary>
     public static float ToAttackedGoal(Vector3 place) => PitchMeasures.HalfLength - AttackedEnd * place.X;
 
     /// <summary>Along the pitch: that of the nearer one. A ball that is on its way out of a goal area belongs to where it comes down.</summary>
