@@ -24,7 +24,7 @@ public class KickOffLookTests
             look.Begin(match.Ball.Owner!.ParentTeam!);
             if (!look.Object.Get<Camera>()!.Enabled) continue;
             places.Add(look.Object.Position);
-            match.RunUntil(() => false, 5, StandsFree);
+            match.RunUntil(() => false, 4, StandsFree);
         }
         Assert.Equal(3, places.Count);
 
