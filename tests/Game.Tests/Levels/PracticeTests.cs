@@ -650,9 +650,11 @@ public sealed class PracticeTests
         Assert.True(Vector3.Dot(arrow.Object.Forward, mate.Object.Forward) > 0.95f, "he looks elsewhere");
     }
 
-    /// <summary>"Your man goes for the ball by himself": also whom the carrier has run past already.</summary>
-    [Fact]
-    public void Held_from_behind_too_the_button_wins_the_ball()
+    /// <summary>
+    /// "Your man goes for the ball by himself": also whom the carrier has run past already. And then it is seen to be his.
+    /// </summary>
+    [Theory, InlineData(-6), InlineData(12)]
+    public void Held_from_before_or_behind_the_button_wins_the_ball(float ahead)
     {
         PratciseGame game = world.OpenLevel("drill-tackle", 3);
         Tap();
@@ -660,12 +662,15 @@ public sealed class PracticeTests
         {
             SoccerPlayer me = game.ControlledPlayer!, carrier = game.Data!.TeamB.Players[0]!;
             world.RunUntil(() => carrier.Controller.RealAvgSpeed > 5, 2);
-            me.SetPosition(carrier.Position - carrier.Object.Forward * 6, true);
+            me.SetPosition(carrier.Position + carrier.Object.Forward * ahead, true);
             world.Input.SetKey(Key.L, true);
             world.RunUntil(() => game.WaitForTap || game.Result != LevelResult.None, 8);
             world.Input.SetKey(Key.L, false);
             Assert.Empty(game.WhyFailed);
+            if (game.Result != LevelResult.None) break;
             Run(1);
+            (float mine, float his) = (Vector3.Distance(game.Ball.Position, me.Position), Vector3.Distance(game.Ball.Position, carrier.Position));
+            Assert.True(mine < 3 && mine + 0.5f < his, $"it lies {mine} from him, {his} from the man whom he has beaten");
             Tap();
         }
     }

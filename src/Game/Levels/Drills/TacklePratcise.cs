@@ -18,6 +18,9 @@ internal sealed class TacklePratcise : LevelFrame
 
     /// <summary>Seconds for which the ball has lain about.</summary>
     private float failTimer;
+    /// <summary>And for which he has had it. He rejoices when it lies at his feet: sooner he would kick it on, to the man whom he has beaten.</summary>
+    private float hasIt;
+    private const float OutOfTheDuel = 0.35f, AStep = 4;
     /// <summary>The opponent has lost it.</summary>
     private bool hasTimer;
     /// <summary>Before his feet: the red field is often out of the picture still.</summary>
@@ -35,7 +38,7 @@ internal sealed class TacklePratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (failTimer, hasTimer) = (0, false);
+        (failTimer, hasTimer, hasIt) = (0, false, 0);
         float spread = Number("spread");
         Carrier.SetPosition(Carrier.Position + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
         Carrier.GiveBall(Ball);
@@ -58,7 +61,8 @@ internal sealed class TacklePratcise : LevelFrame
     {
         if (Me.HasBall)
         {
-            Success();
+            if (hasIt == 0) StepAway();
+            if ((hasIt += dt) > OutOfTheDuel) Success();
             return;
         }
         if (!Carrier.HasBall && !hasTimer)
@@ -77,6 +81,12 @@ internal sealed class TacklePratcise : LevelFrame
             TakeBallWithin(OneStep + failTimer * Farther);
         }
         if (hasTimer && Ball is { HasOwner: false, HriskoHit: true } && (failTimer += dt) >= Patience) Fail(Why.NotFetched);
+    }
+
+    private void StepAway()
+    {
+        hisWay.FadeOut();
+        Me.MovePlayerTo(Me.Position + (Me.Position - Carrier.Position).Flat().Normalized() * AStep, allowSprint: false);
     }
 
     private protected override void Compose(Framing frame)

@@ -27,7 +27,7 @@ public sealed partial class Career
         switch (level.Type)
         {
             case CareerNodeType.Interactive:
-                return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
+                return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), level.LocalizedTitle,
                     [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("season_choose"), () => PlayClicked(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;

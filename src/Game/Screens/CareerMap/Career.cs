@@ -109,7 +109,7 @@ public sealed partial class Career : MapScreen
         if (level.Type == CareerNodeType.Interactive)
         {
             TeamDefinition? chosen = record.Completed ? Database.Teams?.GetTeamById(MyTeam) : null;
-            (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("season_choose"), chosen?.Flag);
+            (node.Label, node.Picture) = (chosen?.ShortName ?? node.Label, chosen?.Flag);
         }
         if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
         if (level.PratciseType == BasicsPracticeType.Unknown && ScriptedMatch.Of(level) is { Rival: var rival })
