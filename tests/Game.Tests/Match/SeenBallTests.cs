@@ -42,6 +42,30 @@ public class SeenBallTests
         if (isGoal) Assert.Equal(0, hidden); else Assert.InRange(hidden, 10, behind);
     }
 
+    /// <summary>Else the next picture would open on a ball that rolls by itself.</summary>
+    [Fact]
+    public void After_a_cut_a_ball_that_was_drawn_beside_a_man_lies_in_its_place_at_once()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        foreach (SoccerPlayer one in match.Game.AllPlayers) one.Object.Add(new FigureRenderer(""));
+        match.GetGoalKick();
+        Vector3 ball = match.Ball.Position;
+        Camera eye = match.World.Create("eye").Add(new Camera { Depth = 99 });
+        Film(new Vector3(10, 2, 3));
+        match.Run(0.5f);
+        Assert.True(Vector3.Distance(match.Ball.SeenAt, ball) > 0.3f, "it is drawn in its place before the cut, too");
+        Film(new Vector3(-28, 8, 4));
+        match.Run(0.04f);
+        Assert.Equal(0, Vector3.Distance(match.Ball.SeenAt, ball), 0.05f);
+
+        void Film(Vector3 from)
+        {
+            eye.Object.Position = ball + from;
+            eye.Object.Rotation = Mathx.LookRotation(ball - eye.Object.Position);
+        }
+    }
+
     /// <summary>Neither too often, for a ring that flickers is worse than none, nor never.</summary>
     [Fact]
     public void Now_and_then_a_back_hides_the_ball_and_a_ring_shows_where_it_is()
