@@ -83,13 +83,14 @@ public sealed class AchievementPopup : GameWindow
             strip.Solid = overMenu;
             if (overMenu) FindPlaceInBar(); // the screen may get a button there only now
             shown += Time.UnscaledDeltaTime;
-            bool isDisturbed = !isQuiet || (overMenu && World.Ui.IsBlocked);
-            if (isDisturbed && shown < LeastRead)
+            // Play that goes on covers nothing: who taps at once sees it to its end, and not once more at the next kick-off.
+            bool isCovered = World.Ui.IsBlocked || (overMenu && !isQuiet);
+            if (isCovered && shown < LeastRead)
             {
                 interrupted = news;
                 Hide();
             }
-            else if (!isQuiet || shown > Stays || IsTapped) Hide();
+            else if ((!isQuiet && shown >= LeastRead) || shown > Stays || IsTapped) Hide();
         }
         else if (!MainCanvas.IsLeaving && !World.Ui.IsBlocked)
         {
