@@ -41,7 +41,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>When a press left him the man whom he had, as the best one: whoever asks again means it.</summary>
     private double kept = double.NegativeInfinity;
-    /// <summary>Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.</summary>
+    /// <summary>
+    /// Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.
+    /// </summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
     /// <summary>
     /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone

@@ -10,7 +10,9 @@ namespace Corvane.Dravolin.Match.Markers;
 /// </summary>
 public sealed class ReceiverMarks : Component
 {
-    /// <summary>Seconds that a possible receiver must stay the same: rings that flash up tell nothing. Once the key is down each may be the last.</summary>
+    /// <summary>
+    /// Seconds that a possible receiver must stay the same: rings that flash up tell nothing. Once the key is down each may be the last.
+    /// </summary>
     private const float Calm = 0.2f;
 
     private SoccerPlayer? possible;
