@@ -377,10 +377,14 @@ public class SwitchingTests
             passer = match.Theirs.Players[6]!, winger = match.Theirs.Players[9]!;
         match.Mine.Players.Skip(1).LineUpAt(-50 * ahead);
         match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
-        foreach ((SoccerPlayer man, Vector2 place) in ((SoccerPlayer, Vector2)[])[(passer, passes), (steered, mine), (winger, waits), (mate, besideHim)])
-            man.SetPosition(new Vector3(place.X * ahead, 0, place.Y), true);
+        Put(passer, passes);
+        Put(steered, mine);
+        Put(winger, waits);
+        Put(mate, besideHim);
         match.GiveBall(passer);
         return (match, passer, winger, mate);
+
+        void Put(SoccerPlayer man, Vector2 at) => man.SetPosition(new Vector3(at.X * ahead, 0, at.Y), true);
     }
 
     /// <summary>It flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>

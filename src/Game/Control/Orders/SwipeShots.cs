@@ -157,8 +157,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Where in a goal the finger ended: until the ball comes and is struck the camera has moved on. A finger beside the goal that has just been there
-    /// still means it.
+    /// Where in a goal the finger ended: until the ball comes and is struck the camera has moved on. A finger beside the goal that has just been
+    /// there still means it.
     /// </summary>
     private (Branka Goal, Vector3 Place)? pointed;
     public bool PointsAtGoal => pointed != null;
