@@ -191,7 +191,7 @@ public class SwipeTests(ITestOutputHelper output)
     /// follows is the shot.
     /// </summary>
     [Theory]
-    [InlineData(0.1f, 5), InlineData(0.1f, 8), InlineData(0.4f, 8)]
+    [InlineData(0.1f, 5), InlineData(0.4f, 5), InlineData(0.1f, 8), InlineData(0.4f, 8)]
     public void A_click_on_the_man_at_a_rebound_and_a_stroke_into_the_goal_shoot(float rests, float beside)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
@@ -222,6 +222,40 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the shot", () => striker.GoalAim != null, 1);
 
         void Point(Vector3 at, bool down) => match.World.Input.SetMouse(match.Seen(at) * match.World.Input.ScreenSize, down);
+    }
+
+    /// <summary>Right before the goal the way into it is short in the picture, and still a stroke: with the ball, or with one that lies beside him.</summary>
+    [Theory]
+    [InlineData(0, 0.1f), InlineData(0, 0.4f), InlineData(8, 0.1f), InlineData(8, 0.4f)]
+    public void A_short_stroke_into_the_near_goal_is_a_shot(float beside, float takes)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.96f + new Vector3(0, 0, -4), true);
+        match.GiveBall(striker);
+        match.Run(0.8f);
+        striker.SetPosition(goal * 0.96f + new Vector3(0, 0, -4), true);
+        if (beside > 0)
+        {
+            striker.GiveBall(null);
+            match.Ball.Stop();
+            match.Ball.SetPosition(striker.Position + new Vector3(0, 0, -beside), true);
+            match.Theirs.Players[0]!.SetPosition(new Vector3(goal.X * 0.9f, 0, 50), true); // he would have it first
+        }
+        Vector2 screen = match.World.Input.ScreenSize;
+        Vector2 from = match.Seen(striker.Position with { Y = 2 }) * screen, to = match.Seen(goal with { Y = 2, Z = -1 }) * screen;
+        int frames = (int)(takes * 60);
+        for (int i = 0; i <= frames; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, (float)i / frames), true);
+            match.Run(1 / 60f);
+        }
+        match.World.Input.SetMouse(to, false);
+        match.Until("the shot", () => striker.GoalAim != null, 1.5f);
     }
 
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>

@@ -163,6 +163,9 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     private (Branka Goal, Vector3 Place)? pointed;
     public bool PointsAtGoal => pointed != null;
 
+    /// <summary>The finger is there now.</summary>
+    public bool EndsInGoal => UnderFinger() != null;
+
     /// <summary>The finger is lifted.</summary>
     public void Point() => pointed = UnderFinger();
 

@@ -63,7 +63,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle) Special.StepOut();
-            else if (meant == Player && ClickedForLooseBall) return; // to be him
+            else if ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) return; // to be him
             else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
