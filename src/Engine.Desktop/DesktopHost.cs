@@ -128,7 +128,7 @@ public sealed class DesktopHost
         if (size is { X: > 0, Y: > 0 }) world.Input.ScreenSize = size; // some systems shrink a minimised window to nothing
         bool isAway = !Counted && Raylib.IsWindowMinimized();
         Notice(Counted || Raylib.IsWindowFocused() && !isAway || !Raylib.IsWindowReady());
-        // The library can stop a minimised window until it is wanted again: no work for nothing, but only now that the game knows, is silent and has saved.
+        // A minimised window may stand still until it is wanted again, but only now that the game knows, is silent and has saved.
         if (isAway) Raylib.ClearWindowState(ConfigFlags.AlwaysRunWindow); else Raylib.SetWindowState(ConfigFlags.AlwaysRunWindow);
     }
 

@@ -11,7 +11,6 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// <summary>Whether the user, with the ball, has in the picture what he may aim at: the whole goal before him, and the free men ahead.</summary>
 internal sealed class Aims(MatchWatch match)
 {
-    private const float Metre = 1.8963f;
     /// <summary>Metres to the goal: where one thinks of a shot, and up to where nobody does.</summary>
     private static readonly float[] Bands = [12, 17, 21, 25, 30];
     /// <summary>Units: from there to the side he is on the wing. And units a second: from there he runs, or sprints.</summary>
@@ -42,7 +41,7 @@ internal sealed class Aims(MatchWatch match)
     private void LookAtGoal(Game game, SoccerPlayer me, float attack, double now, float dt)
     {
         Vector3 goal = new(attack * PitchMeasures.HalfLength, 0, 0);
-        float away = Vector3.Distance(goal, me.Position.Flat()) / Metre, pace = me.Controller.RealAvgSpeed;
+        float away = Vector3.Distance(goal, me.Position.Flat()) / Core.PixelsToMeters, pace = me.Controller.RealAvgSpeed;
         int band = Array.FindIndex(Bands, far => away < far);
         if (band < 0) return;
         bool isMissing = false;
@@ -63,7 +62,7 @@ internal sealed class Aims(MatchWatch match)
             float away = Vector3.Distance(mate.Position, me.Position);
             if (away > LongestPass || !IsFree(mate, me, game.OtherTeam(me.ParentTeam)!)) continue;
             bool isMissing = !IsWhole(game, mate);
-            Count(Mates, $"up to {MathF.Ceiling(away / Metre / 10) * 10:00} m", isMissing);
+            Count(Mates, $"up to {MathF.Ceiling(away / Core.PixelsToMeters / 10) * 10:00} m", isMissing);
             bool hasGone = isMissing && now - seen.GetValueOrDefault(mate, double.NegativeInfinity) < Remembers;
             Count(Mates, "he has just left the picture", hasGone);
             string who = $"{match.Name} {Array.IndexOf(me.ParentTeam.Players, mate)}";

@@ -48,7 +48,8 @@ internal sealed class Answering(MatchWatch match)
 
     private void Begin(SoccerPlayer shooter, Ball ball, double now)
     {
-        if (match.Men.FirstOrDefault(m => m.Player.Type == FieldObjectType.Goalkeeper && m.Player.ParentTeam != shooter.ParentTeam) is not { } keeper) return;
+        if (match.Men.FirstOrDefault(m => m.Player is { Type: FieldObjectType.Goalkeeper } other && other.ParentTeam != shooter.ParentTeam)
+            is not { } keeper) return;
         Vector3 way = ball.Movement.Body.Velocity.Flat().Normalized(), there = (keeper.Player.Position - ball.Position).Flat();
         Vector3 aside = way * Vector3.Dot(there, way) - there;
         bool comesNear = aside.Length() > AtHim * Skeleton.UnitsPerMetre && Vector3.Dot(there, way) > 0;

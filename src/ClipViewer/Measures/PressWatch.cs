@@ -35,7 +35,7 @@ internal sealed class PressWatch(MatchWatch match)
         [Key.K, Key.PadA], [Key.L, Key.PadB], [Key.J, Key.PadRightTrigger, Key.MouseRight], [Key.LeftShift, Key.PadRightTrigger],
     ];
 
-    private static readonly SortedDictionary<string, List<(string What, float After, string When)>> Cases = [];
+    private static readonly SortedDictionary<string, List<(string What, float After)>> Cases = [];
 
     private readonly Random whims = new(int.Parse(match.Name));
     private InputState Input => match.World.Input;
@@ -202,8 +202,8 @@ internal sealed class PressWatch(MatchWatch match)
         bool mayWait = !isHeld || moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
         if (answer == null && since < (mayWait ? Patience : Longest)) return;
         string key = $"{moment,-20}{press}";
-        if (!Cases.TryGetValue(key, out List<(string, float, string)>? some)) Cases[key] = some = [];
-        some.Add((answer ?? Nothing, since, $"{match.Name}@{pressed:0.0} {device}"));
+        if (!Cases.TryGetValue(key, out List<(string, float)>? some)) Cases[key] = some = [];
+        some.Add((answer ?? Nothing, since));
         if (answer == null)
             Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
         Leave(time);
@@ -231,7 +231,7 @@ internal sealed class PressWatch(MatchWatch match)
     public static void Tell()
     {
         Console.WriteLine($"{Cases.Values.Sum(c => c.Count)} presses, {Cases.Values.Sum(c => c.Count(a => a.What == Nothing))} without an answer");
-        foreach ((string key, List<(string What, float After, string When)> some) in Cases)
+        foreach ((string key, List<(string What, float After)> some) in Cases)
         {
             float[] times = [.. some.Where(s => s.What != Nothing).Select(s => s.After * 1000).Order()];
             string soon = times.Length == 0 ? "" : $"{times[times.Length / 2]:0} ms, one in ten {times[times.Length * 9 / 10]:0}";

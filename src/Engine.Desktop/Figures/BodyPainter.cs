@@ -206,7 +206,8 @@ internal sealed partial class BodyPainter
             Vector256<float> warm = skinny * Vector256.Max(zero, one - Vector256.Abs(lit) * WarmEdge) * open;
             Vector256<float> shade = one + hair * (ay * HairTurn - Vector256.Create(HairShade));
             Vector256<float> facing = ax * ex + ay * ey + az * ez, edge = one - Vector256.Abs(facing);
-            Vector256<float> front = (Vector256.Create(FromTheCamera) - afar * FromTheCamera) * Vector256.Max(facing, zero) * (one - Vector256.Max(lit, zero)) * open;
+            Vector256<float> front = (Vector256.Create(FromTheCamera) - afar * FromTheCamera) * Vector256.Max(facing, zero)
+                * (one - Vector256.Max(lit, zero)) * open;
             Vector256<float> mirror = Vector256.Max((lit + facing) * glance, zero), m2 = mirror * mirror, m4 = m2 * m2, m8 = m4 * m4;
             Vector256<float> rim = edge * edge * (Vector256.Create(Rim) + edge * RimAtTheEdge) * upward * open
                 * (Vector256.Create(RimNearby) + afar * RimAfar + afar * (one - skin) * RimOfCloth) * RimAtCorners;

@@ -110,7 +110,8 @@ internal static class Tailor
         if (small > 0)
         {
             float grey = Grey.R * r + Grey.G * g + Grey.B * b;
-            Vector128<float> fuller = (Fuller * (colour - Vector128.Create(grey)) - Vector128.Create(Darker) - DarkerGreen * deep * leafy * colour) * deep;
+            Vector128<float> fuller = deep
+                * (Fuller * (colour - Vector128.Create(grey)) - Vector128.Create(Darker) - DarkerGreen * deep * leafy * colour);
             lifted += fuller * small;
         }
         Vector128<float> seen = (lifted * fold).WithElement(3, MathF.Min(deep + RimOfGreen * leafy, 1) * small) * 255 + Vector128.Create(0.5f);

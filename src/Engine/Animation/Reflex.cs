@@ -9,6 +9,8 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds until he is stretched.</summary>
     private const float Out = 0.13f;
+    /// <summary>Centimetres: his hips go so far aside, and foot and hand so far towards the ball.</summary>
+    private const float Hips = 26, Ahead = 16;
 
     private double thrown = double.NegativeInfinity;
     private float stays;
@@ -22,27 +24,46 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
 
     public void Stretch()
     {
-        const float leg = 88, arm = 95, ahead = 16, hips = 26, misses = 34, low = 45, high = 150; // centimetres
-        const float sinks = 12, sinksLow = 30, leans = 16, leansLow = 12, lies = 60, balance = 62, toesOut = 35; // centimetres, degrees
+        const float misses = 34, low = 45, high = 150;
         float time = (float)(Animator.World.Time.Now - thrown);
         if (time < 0 || time >= stays * 2) return;
         Vector3 ball = there ??= Local(passes) * 100;
         float begins = 1 - Mathx.Clamp01(time / Out), ends = Mathx.Clamp01((time - stays) / stays);
         float by = (1 - begins * begins) * (1 - ends * ends * (3 - 2 * ends));
-        int side = ball.X > 0 ? 0 : 1, other = 1 - side;
-        float outwards = side == 0 ? 1 : -1, aside = MathF.Max(0, MathF.Abs(ball.X) - misses), down = 1 - Mathx.InverseLerp(low, high, ball.Y);
-        Values[PelvisX] += outwards * hips * by;
+        float aside = MathF.Max(0, MathF.Abs(ball.X) - misses), down = 1 - Mathx.InverseLerp(low, high, ball.Y);
+        int side = ball.X > 0 ? 0 : 1;
+        Lean(side == 0 ? 1 : -1, down, by);
+        StretchLeg(side, aside, down, by);
+        StretchArms(side, aside, ball.Y, by);
+    }
+
+    /// <param name="down">1 for a ball along the grass, 0 for one at his head.</param>
+    private void Lean(float outwards, float down, float by)
+    {
+        const float sinks = 12, sinksLow = 30, leans = 16, leansLow = 12, lies = 60; // centimetres, degrees
+        Values[PelvisX] += outwards * Hips * by;
         Values[PelvisY] -= (sinks + sinksLow * down) * by;
         // Who is already falling there leans far enough.
         Values[PelvisTilt] += outwards * (leans + leansLow * down) * by * (1 - Mathx.Clamp01(Values[PelvisTilt] * outwards / lies));
-        Toward(FootX + side, Math.Clamp(aside, hips + 14, leg), by);
+    }
+
+    private void StretchLeg(int side, float aside, float down, float by)
+    {
+        const float least = Hips + 14, most = 88, toesOut = 35;
+        Toward(FootX + side, Math.Clamp(aside, least, most), by);
         Toward(FootY + side, 2 + 6 * down, by);
-        Toward(FootZ + side, ahead, by);
+        Toward(FootZ + side, Ahead, by);
         Toward(FootTurn + side, toesOut, by);
-        Toward(HandX + side, Math.Clamp(aside, hips + 30, hips + arm), by);
-        Toward(HandY + side, Math.Clamp(ball.Y, 30, 190), by);
-        Toward(HandZ + side, ahead + 12, by);
+    }
+
+    /// <summary>The other one keeps his balance.</summary>
+    private void StretchArms(int side, float aside, float height, float by)
+    {
+        const float least = Hips + 30, most = Hips + 95, lowest = 30, highest = 190, balance = 62;
+        Toward(HandX + side, Math.Clamp(aside, least, most), by);
+        Toward(HandY + side, Math.Clamp(height, lowest, highest), by);
+        Toward(HandZ + side, Ahead + 12, by);
         Values[HandReach + side] = MathF.Max(Values[HandReach + side], by);
-        Toward(ArmOut + other, balance, by * 0.8f);
+        Toward(ArmOut + 1 - side, balance, by * 0.8f);
     }
 }

@@ -43,13 +43,13 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
     /// <summary>Its rows slide in, the upper ones first: they tell of something else now.</summary>
     public void Enter()
     {
-        const float Aside = 90, Seconds = 0.25f, Between = 0.025f;
+        const float aside = 90, seconds = 0.25f, between = 0.025f;
         Canvas?.Root?.Layout();
         for (int i = 0; i < strip.Children.Count; i++)
         {
             Widget row = strip.Children[i];
             float before = Math.Max(0, (row.Frame.Y - strip.Frame.Y - Position.Y) / rowHeight);
-            row.Animate(Change.X, Aside, 0, Seconds, delay: before * Between);
+            row.Animate(Change.X, aside, 0, seconds, delay: before * between);
         }
     }
 

@@ -23,9 +23,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Right before the goal, with the goalkeeper out of the way: there nobody looks up first.</summary>
     public bool IntoOpenGoal()
     {
-        const float rightBefore = 20, besidePost = 4, inHisWay = 5;
+        const float rightBefore = 20, besidePost = 4, inHisWay = 5, wellInside = 5;
         if (Outlook.ToGoalLine > rightBefore || Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePost || !Controller.CanShoot) return false;
-        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, Ahead), 0, Math.Clamp(Spot.Z, -inHisWay, inHisWay)), way = line - Spot;
+        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, Ahead), 0, Math.Clamp(Spot.Z, -wellInside, wellInside)), way = line - Spot;
         if (AiTeam!.Opponents!.GoalKeeper is { } keeper)
         {
             float along = Mathx.Clamp01(Vector3.Dot(keeper.Spot - Spot, way) / way.LengthSquared());

@@ -200,8 +200,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void AwaitTap() => Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
 
-    private bool IsOthersJoy =>
-        Scorer?.ParentTeam is { } team && (wasOwnGoal ? team : Game.Opponents(team)).IsPlayerControlled;
+    private bool IsOthersJoy => Scorer != null && Game.Opponents(Lucky).IsPlayerControlled;
 
     private void Leave()
     {

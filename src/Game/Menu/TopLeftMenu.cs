@@ -74,11 +74,12 @@ public sealed class TopLeftMenu : GameWindow
         base.Show();
         GameInfo info = GameInfo.Instance;
         currencyText.UpdateCurrency(info.CoinsToAdd);
-        UpdateCurrency(info.CoinsToAdd); // what the last match has paid is counted up before the player's eyes
+        currencyText.UpdateCurrencyAnim(info.CoinsToAdd); // what the last match has paid is counted up before the player's eyes
+        HomeButtonMark();
         info.CoinsToAdd = 0;
     }
 
-    /// <summary>The balance has changed by this much.</summary>
+    /// <summary>The balance has changed by this much, by the button that was pressed last.</summary>
     public void UpdateCurrency(int change)
     {
         currencyText.UpdateCurrencyAnim(change);

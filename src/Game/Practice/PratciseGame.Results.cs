@@ -80,11 +80,7 @@ public sealed partial class PratciseGame
         if (phase == Phase.LevelOver) Finish(ruling);
         else if (success && Data is LevelFrame { FlowsOn: true } level)
         {
-            Sound(SoundType.PratciseCheckpoint);
-            referee.Attempt++;
-            phase = Phase.Attempt;
-            ShowCounts();
-            level.FlowOn();
+            FlowOn(level);
             return;
         }
         else if (IsLesson && !success && referee.Slips == SlipsUntilHint) RepeatsInstructions = true;
@@ -104,6 +100,16 @@ public sealed partial class PratciseGame
         Data?.StartEmocie(ruling.Joy);
         (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + Seen);
         if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // the result comes by itself
+    }
+
+    /// <summary>No word and no tap between two attempts.</summary>
+    private void FlowOn(LevelFrame level)
+    {
+        Sound(SoundType.PratciseCheckpoint);
+        referee.Attempt++;
+        phase = Phase.Attempt;
+        ShowCounts();
+        level.FlowOn();
     }
 
     /// <summary>He has come to the end, and not with enough: so many of how many.</summary>

@@ -83,13 +83,14 @@ public sealed class AchievementPopup : GameWindow
             strip.Solid = overMenu;
             if (overMenu) FindPlaceInBar(); // the screen may get a button there only now
             shown += Time.UnscaledDeltaTime;
-            bool isDisturbed = !isQuiet || (overMenu && World.Ui.IsBlocked);
-            if (isDisturbed && shown < LeastRead)
+            // Play that goes on covers nothing: who taps at once sees it to its end, and not once more at the next kick-off.
+            bool isCovered = World.Ui.IsBlocked || (overMenu && !isQuiet);
+            if (isCovered && shown < LeastRead)
             {
                 interrupted = news;
                 Hide();
             }
-            else if (!isQuiet || shown > Stays || IsTapped) Hide();
+            else if ((!isQuiet && shown >= LeastRead) || shown > Stays || IsTapped) Hide();
         }
         else if (!MainCanvas.IsLeaving && !World.Ui.IsBlocked)
         {
@@ -119,19 +120,19 @@ public sealed class AchievementPopup : GameWindow
             if (free + Wide <= end) left = free;
             else wide = Math.Clamp(end - left, Narrowest, Wide);
         }
-        (strip.Left, strip.Right, strip.Width) = (left, Widget.Auto, wide);
+        Place(left, Widget.Auto, wide);
+    }
+
+    private void Place(float left, float right, float wide)
+    {
+        (strip.Left, strip.Right, strip.Width) = (left, right, wide);
         words.MaxWidth = waits.MaxWidth = wide - WordsFrom - CoinsWide;
     }
 
     private void SetPopup(FinishedStage next)
     {
         (news, interrupted) = (next, null);
-        if (Stage == null) FindPlaceInBar();
-        else
-        {
-            (strip.Left, strip.Right, strip.Width) = (Widget.Auto, RightOverPitch, Wide);
-            words.MaxWidth = waits.MaxWidth = Room;
-        }
+        if (Stage == null) FindPlaceInBar(); else Place(Widget.Auto, RightOverPitch, Wide);
         // There it looks as the hints whose place it takes; a white one would call louder than the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;

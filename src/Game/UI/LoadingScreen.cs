@@ -24,6 +24,7 @@ public sealed class LoadingScreen : GameWindow
 
     /// <summary>Seconds until nothing is seen of what lies behind.</summary>
     internal const float Covers = 0.2f;
+    private const float ReadsASentence = 1.8f;
 
     private static readonly OnePerWorld<LoadingScreen> One =
         new(static () => World.Current.Create<LoadingScreen>("cover", World.Current.Scenes.Lasting));
@@ -61,7 +62,7 @@ public sealed class LoadingScreen : GameWindow
     private void Tell(Announcement? announced)
     {
         news.Children.Clear();
-        ReadingTime = announced is { MustBeRead: true } ? 1.8f : 0;
+        ReadingTime = announced is { MustBeRead: true } ? ReadsASentence : 0;
         spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
         if (announced == null)
         {

@@ -6,16 +6,19 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The player's level and how far it is to the next one.</summary>
 public sealed class XpBar : Widget
 {
+    private const float BarAt = 94, BarWidth = 184;
+
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
         NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)) with { RimWidth = 3, Rim = Theme.White.Fade(0.5f) },
         Trough = Theme.Plate(Theme.Ink.Fade(0.45f), 8), Full = Theme.Filling(5);
 
-    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 94, Width = 184, Top = 0, MaxWidth = 184, Align = Align.Center };
+    private readonly Text level = new("", Theme.Figures(38), Theme.Ink),
+        count = new("", Theme.Figures(28)) { Left = BarAt, Width = BarWidth, Top = 0, MaxWidth = BarWidth, Align = Align.Center };
     /// <summary>The bar leads to the next level and what it pays: with a plus before it, it looked earned already.</summary>
     private readonly Text nextLevel = new("", Theme.Figures(30), Theme.White), coins = new("", Theme.Figures(30));
     private readonly Row reward = new(12) { Left = 292 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
-    private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 184, Bottom = 4, Height = 26 };
+    private readonly Bar bar = new(Trough, Full) { Left = BarAt, Width = BarWidth, Bottom = 4, Height = 26 };
 
     public XpBar()
     {

@@ -639,7 +639,8 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         Click(new(1150, 60));
         Run(0.5f);
-        SoccerPlayer passer = game.ControlledPlayer!, mate = game.Data!.TeamA.Players.OfType<SoccerPlayer>().Where(p => p != passer).ElementAt(to - 1);
+        SoccerPlayer passer = game.ControlledPlayer!,
+            mate = game.Data!.TeamA.Players.OfType<SoccerPlayer>().Where(p => p != passer).ElementAt(to - 1);
         Vector3 seen = world.Stage.Camera!.WorldToScreen(mate.Position);
         Click(new(seen.X, seen.Y));
         Run(2.5f);

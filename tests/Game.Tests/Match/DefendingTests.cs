@@ -154,7 +154,9 @@ public class DefendingTests
         Assert.True(me.HasBall && Vector3.Distance(me.Position, carrier.Position) > 6);
     }
 
-    /// <summary>The other one is behind the play: he keeps his man, and the ring tells him that he was heard. Who asks again gets the other one.</summary>
+    /// <summary>
+    /// The other one is behind the play: he keeps his man, and the ring tells him that he was heard. Who asks again gets the other one.
+    /// </summary>
     [Fact]
     public void Who_has_the_best_man_sees_him_once_more()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
@@ -517,5 +518,33 @@ public class KickingTests
         match.Until("he shoots", () => !match.Ball.HasOwner, 1);
         float full = PhysicsBallMovement.KickSpeed(0.8f);
         Assert.InRange(match.Ball.Movement.Body.Velocity.Length(), 0.9f * full, 1.05f * full);
+    }
+
+    /// <summary>The longer he holds, the farther off the man: whoever is to get it when the key is let go is marked in that very moment.</summary>
+    [Theory]
+    [InlineData(0.1f, false), InlineData(0.47f, true), InlineData(0.6f, true)]
+    public void The_ring_lies_under_whoever_gets_the_pass(float held, bool isFar)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[8]!, near = match.Mine.Players[9]!, far = match.Mine.Players[10]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * ahead);
+        passer.SetPosition(default, true);
+        near.SetPosition(new Vector3(14 * ahead, 0, 2), true);
+        far.SetPosition(new Vector3(42 * ahead, 0, -2), true);
+        match.GiveBall(passer);
+        match.World.Input.SetKey(ahead > 0 ? Key.Right : Key.Left, true);
+        match.Run(0.4f);
+        match.World.Input.SetKey(Key.K, true);
+        match.Run(held);
+        SpriteRenderer ring = match.World.All<SpriteRenderer>().Single(r => r.Object.Name == "possible receiver");
+        (bool isSeen, Vector3 place) = (ring.Visible, ring.Object.Position);
+        match.World.Input.SetKey(Key.K, false);
+        match.Until("the pass", () => passer.PassTarget != null, 0.5f);
+        Assert.True(isSeen);
+        Assert.InRange(Vector3.Distance(place.Flat(), passer.PassTarget!.Position.Flat()), 0, 3);
+        Assert.Equal(isFar ? far : near, passer.PassTarget);
     }
 }

@@ -186,6 +186,78 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the shot", () => match.Ball is { HasOwner: false, PreviousOwner: { } shooter } && shooter == striker, 0.7f);
     }
 
+    /// <summary>
+    /// He clicks the man beside a rebound to go on as him, who gets the ball in that moment: the click does not pass it away, and the stroke that
+    /// follows is the shot.
+    /// </summary>
+    [Theory]
+    [InlineData(0.1f, 5), InlineData(0.4f, 5), InlineData(0.1f, 8), InlineData(0.4f, 8)]
+    public void A_click_on_the_man_at_a_rebound_and_a_stroke_into_the_goal_shoot(float rests, float beside)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!, other = match.Mine.Players[9]!, rival = match.Theirs.Players[5]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.85f + new Vector3(0, 0, -8), true);
+        other.SetPosition(goal * 0.6f, true);
+        match.GiveBall(rival);
+        match.Game.SwitchControlledPlayer(other, true, true);
+        rival.GiveBall(null);
+        match.Ball.Stop();
+        match.Ball.SetPosition(striker.Position + new Vector3(0, 0, -beside), true);
+        match.Run(rests);
+        Point(striker.Position with { Y = 2 }, true);
+        match.Run(0.08f);
+        match.World.Input.SetMouse(match.World.Input.Pointer, false);
+        match.Run(0.1f);
+        Vector3 from = striker.Position with { Y = 2 }, to = goal with { Y = 2, Z = 3 };
+        for (int i = 0; i <= 10; i++)
+        {
+            Point(Vector3.Lerp(from, to, i / 10f), true);
+            match.Run(1 / 60f);
+        }
+        Point(to, false);
+        match.Until("the shot", () => striker.GoalAim != null, 1);
+
+        void Point(Vector3 at, bool down) => match.World.Input.SetMouse(match.Seen(at) * match.World.Input.ScreenSize, down);
+    }
+
+    /// <summary>Right before the goal the way into it is short in the picture, and still a stroke: with the ball, or with one that lies beside him.</summary>
+    [Theory]
+    [InlineData(0, 0.1f), InlineData(0, 0.4f), InlineData(8, 0.1f), InlineData(8, 0.4f)]
+    public void A_short_stroke_into_the_near_goal_is_a_shot(float beside, float takes)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.96f + new Vector3(0, 0, -4), true);
+        match.GiveBall(striker);
+        match.Run(0.8f);
+        striker.SetPosition(goal * 0.96f + new Vector3(0, 0, -4), true);
+        if (beside > 0)
+        {
+            striker.GiveBall(null);
+            match.Ball.Stop();
+            match.Ball.SetPosition(striker.Position + new Vector3(0, 0, -beside), true);
+            match.Theirs.Players[0]!.SetPosition(new Vector3(goal.X * 0.9f, 0, 50), true); // he would have it first
+        }
+        Vector2 screen = match.World.Input.ScreenSize;
+        Vector2 from = match.Seen(striker.Position with { Y = 2 }) * screen, to = match.Seen(goal with { Y = 2, Z = -1 }) * screen;
+        int frames = (int)(takes * 60);
+        for (int i = 0; i <= frames; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, (float)i / frames), true);
+            match.Run(1 / 60f);
+        }
+        match.World.Input.SetMouse(to, false);
+        match.Until("the shot", () => striker.GoalAim != null, 1.5f);
+    }
+
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>
     [Fact]
     public void A_stroke_that_was_meant_to_win_the_ball_does_not_kick_it_away()

@@ -366,23 +366,34 @@ public class SwitchingTests
             $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
     }
 
+    /// <summary>Places count along the pitch as the opponents attack, and across it. All others are far away.</summary>
+    private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer Winger, SoccerPlayer Mate) BeforeALongBall(
+        Vector2 passes, Vector2 mine, Vector2 waits, Vector2 besideHim)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer steered = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != steered)!,
+            passer = match.Theirs.Players[6]!, winger = match.Theirs.Players[9]!;
+        match.Mine.Players.Skip(1).LineUpAt(-50 * ahead);
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        Put(passer, passes);
+        Put(steered, mine);
+        Put(winger, waits);
+        Put(mate, besideHim);
+        match.GiveBall(passer);
+        return (match, passer, winger, mate);
+
+        void Put(SoccerPlayer man, Vector2 at) => man.SetPosition(new Vector3(at.X * ahead, 0, at.Y), true);
+    }
+
     /// <summary>It flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Under_a_long_ball_the_user_has_the_man_who_stands_where_it_comes_down(bool holdsTackle)
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
-        int ahead = match.Theirs.FieldSide.Attack();
-        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!,
-            passer = match.Theirs.Players[6]!, winger = match.Theirs.Players[9]!;
-        match.Mine.Players.Skip(1).LineUpAt(-50 * ahead);
-        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
-        passer.SetPosition(new Vector3(-15 * ahead, 0, 0), true);
-        mine.SetPosition(new Vector3(-10 * ahead, 0, 6), true);
-        winger.SetPosition(new Vector3(40 * ahead, 0, 30), true);
-        mate.SetPosition(new Vector3(52 * ahead, 0, 20), true);
-        match.GiveBall(passer);
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer winger, SoccerPlayer mate) =
+            BeforeALongBall(passes: new(-15, 0), mine: new(-10, 6), waits: new(40, 30), besideHim: new(52, 20));
         match.World.Input.SetKey(Key.L, holdsTackle);
         passer.PassBall(winger, true, winger.Position, true);
         match.Until("the pass", () => match.Ball is { HasOwner: false, IsPassed: true }, 1);
@@ -393,18 +404,8 @@ public class SwitchingTests
     [Fact]
     public void Under_a_long_ball_the_switch_key_gives_the_man_who_stands_where_it_comes_down()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
-        int ahead = match.Theirs.FieldSide.Attack();
-        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!,
-            passer = match.Theirs.Players[6]!, winger = match.Theirs.Players[9]!;
-        match.Mine.Players.Skip(1).LineUpAt(-50 * ahead);
-        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
-        passer.SetPosition(new Vector3(-25 * ahead, 0, 0), true);
-        mine.SetPosition(new Vector3(-30 * ahead, 0, 14), true);
-        winger.SetPosition(new Vector3(50 * ahead, 0, 10), true);
-        mate.SetPosition(new Vector3(60 * ahead, 0, 6), true);
-        match.GiveBall(passer);
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer winger, SoccerPlayer mate) =
+            BeforeALongBall(passes: new(-25, 0), mine: new(-30, 14), waits: new(50, 10), besideHim: new(60, 6));
         match.RunUntil(() => false, 0.6f, () => passer.Lock(true));
         passer.SafeUnlock();
         passer.PassBall(winger, true, winger.Position, true);

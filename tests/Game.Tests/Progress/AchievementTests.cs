@@ -124,7 +124,8 @@ public class AchievementTests
         before.QuitClicked(false);
         match.Until("the next match", () => match.Game is { IsReady: true } next && next != before, 30);
         match.Until("the flight ends", () => match.Game.State == GameState.Match, 90);
-        match.Until("the second, a scene later", () => Store.News.Count == 0, 6);
+        match.Until("the second, a scene later", () => !popup.IsHidden, 6);
+        Assert.Empty(Store.News); // and not the first once more, though he tapped at once
     }
 
     [Fact]

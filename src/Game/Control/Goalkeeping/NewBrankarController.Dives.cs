@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    // One sees why he is beaten, and no ball seems to go through him: he is late, he does not reach it, or he goes the other way.
+    // One sees why he is beaten, and no ball seems to go through him: he only stretches after it, he does not reach it, or he goes the other way.
     /// <summary>
     /// Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out when he dives after them,
     /// and when he doesn't.
@@ -114,7 +114,7 @@ public sealed partial class NewBrankarController
     {
         answers++;
         Vector2 mouth = Mouth;
-        bool inMatch = !IsPenaltyMode && Game is { IsMatch: true };
+        bool inMatch = DivesInMatch;
         // Nobody throws himself after a ball that misses his goal by metres: he watches it go.
         float worthADive = inMatch ? FarReach + NearReach : mouth.X;
         if (!isGoal && (aside > worthADive || height > mouth.Y * 1.5f))
@@ -138,21 +138,17 @@ public sealed partial class NewBrankarController
         int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
 
-        float longest = record.MaxDistance * (inMatch ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
+        float longest = LongestFlight(record, timeToImpact);
         float reach = longest <= 0 ? aside
             : wrongWay ? longest // away from the ball, also from one in the middle
             : MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
-        float calm = inMatch
-            ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),
-                EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;
         float high = dive == masterCatch || dive == jumpCatch ? Leap.Needed(height, jumps: dive == jumpCatch) : 0;
-        calm *= Leap.Pace(high);
+        float calm = EasiestPace(record, reach) * Leap.Pace(high);
         if (isFooled) reach = MathF.Min(reach, WrongFooted);
         else if (beaten) reach = MathF.Max(0, reach - TooShort);
         float wait = IsPenaltyMode ? 0 : timeToImpact - record.EventTime / calm;
-        // A man who stands before the shooter may block it: he stays on his feet as long as he can still get there afterwards.
-        if (inMatch) wait = MathF.Max(wait, MathF.Min(reading.Hidden, timeToImpact - MathF.Max(record.EventTime / FastestDive, reach / TopPace)));
+        if (inMatch) wait = MathF.Max(wait, StaysOnHisFeet(record, reach, timeToImpact));
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
         bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
         float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(timeToImpact - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
@@ -162,6 +158,19 @@ public sealed partial class NewBrankarController
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
     }
+
+    private bool DivesInMatch => !IsPenaltyMode && Game is { IsMatch: true };
+
+    private float LongestFlight(ProceduralAnimation dive, float timeToImpact) =>
+        dive.MaxDistance * (DivesInMatch ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
+
+    /// <summary>Times as fast as usual, when there is all the time for it.</summary>
+    private float EasiestPace(ProceduralAnimation dive, float reach) => !DivesInMatch ? 1
+        : MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)), EasyPace * dive.EventTime / MathF.Max(reach, 1));
+
+    /// <summary>A man who stands before the shooter may block it: so long he waits, if he can still get there afterwards.</summary>
+    private float StaysOnHisFeet(ProceduralAnimation dive, float reach, float timeToImpact) =>
+        MathF.Min(reading.Hidden, timeToImpact - MathF.Max(dive.EventTime / FastestDive, reach / TopPace));
 
     /// <summary>It is past him before he could fall: he stays on his feet, and looks after it only then.</summary>
     private IEnumerator<Wait> StayStretched()

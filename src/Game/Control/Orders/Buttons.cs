@@ -8,7 +8,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private bool passKicks;
 
     /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
-    public bool IsDown(ControlAction action) => Dives.IsChosenBy(action) || (Keys.IsHeld(action) && (Keys.IsPressed(action) || DoesSomething(action)));
+    public bool IsDown(ControlAction action) =>
+        Dives.IsChosenBy(action) || (Keys.IsHeld(action) && (Keys.IsPressed(action) || DoesSomething(action)));
 
     /// <summary>One that is still held from a duel strikes neither a goal kick nor the ball that it has won.</summary>
     private bool DoesSomething(ControlAction action) => ShootPress.IsMeant || PassPress.IsMeant || Situation.Task switch

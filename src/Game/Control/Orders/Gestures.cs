@@ -21,6 +21,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A mouse still moves, or moves on already, when it clicks a running man.</summary>
     private const float HastyClick = 1.6f;
 
+    /// <summary>Right before the goal the way into it is short: such a part of the usual one is enough.</summary>
+    private const float IntoTheGoal = 0.35f;
+
     /// <summary>A finger draws.</summary>
     public bool TouchingScreen { get; private set; }
     public bool IsSwiping { get; private set; }
@@ -101,6 +104,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         float least = SwipeMinDistance;
         if (IsMouseTouch) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
         if (IsMouseTouch && Pointing.PressedOn != null) least *= HastyClick;
+        else if (Drawn < least && Drawn > least * IntoTheGoal && IsMatchPlay && SwipeShots.EndsInGoal) least *= IntoTheGoal;
         bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
         IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
         SwipeTravelDist = 3 * Vector2.Distance(SwipeStartPos, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);

@@ -13,6 +13,8 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     private Vector3? pressedAt;
     /// <summary>It came down on an opponent with the ball.</summary>
     public bool PressedOnCarrier { get; private set; }
+    /// <summary>Or on the man whom he steered already.</summary>
+    public bool PressedOnHim { get; private set; }
 
     private double pressed = double.NegativeInfinity;
 
@@ -21,6 +23,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     {
         (PressedOn, pressedAt, pressed) = (MateUnder(pixel), PitchUnder(pixel), Time.UnscaledNow);
         PressedOnCarrier = Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player?.ParentTeam && IsAtBody(carrier, pixel);
+        PressedOnHim = Player is { } me && PressedOn == null && IsAtBody(me, pixel);
         for (int i = 0; i < goals.Length; i++)
             if (Eyes != null && Stadium.Instance?.Branka(i) is { } goal) goalsThen[i] = PixelOf(goal.BrankarSpot);
     }

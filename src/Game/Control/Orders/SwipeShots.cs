@@ -157,11 +157,14 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Where in a goal the finger ended: until the ball comes and is struck the camera has moved on. A finger beside the goal that has just been there
-    /// still means it.
+    /// Where in a goal the finger ended: until the ball comes and is struck the camera has moved on. A finger beside the goal that has just been
+    /// there still means it.
     /// </summary>
     private (Branka Goal, Vector3 Place)? pointed;
     public bool PointsAtGoal => pointed != null;
+
+    /// <summary>The finger is there now.</summary>
+    public bool EndsInGoal => UnderFinger() != null;
 
     /// <summary>The finger is lifted.</summary>
     public void Point() => pointed = UnderFinger();

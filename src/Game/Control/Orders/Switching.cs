@@ -41,7 +41,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>When a press left him the man whom he had, as the best one: whoever asks again means it.</summary>
     private double kept = double.NegativeInfinity;
-    /// <summary>Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.</summary>
+    /// <summary>
+    /// Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.
+    /// </summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
     /// <summary>
     /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone
@@ -93,7 +95,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         const float soon = 2; // seconds
         if (BallsWay.IsFelled(me) || Time.Now - kept <= RoundLasts) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
-        return Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !RunsAfter(next, next.ParentTeam!)) || (wantsYetAnother && IsInTheDuel(next));
+        return Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !RunsAfter(next, next.ParentTeam!))
+            || (wantsYetAnother && IsInTheDuel(next));
     }
 
     /// <summary>The press was heard, and he keeps whom he has.</summary>
@@ -114,8 +117,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team.Players)
         {
+            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
             bool isUnderIt = isSeen && IsUnderIt(man);
-            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && !isUnderIt && Eyes?.Sees(man.Position) == false)) continue;
+            if (isSeen && !isUnderIt && Eyes?.Sees(man.Position) == false) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
             float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (isUnderIt || IsSeenSoon(man) ? 0 : OutOfSight)
                 + (!isSeen ? 0 : BallsWay.IsFelled(man) ? HasBeenHis : RunsAfter(man, team) ? RunsAfterIt : 0);
@@ -141,19 +145,17 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Nobody else comes sooner on the ball's way.</summary>
     public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || Needs(me) <= Needs(next));
 
-    /// <summary>The picture follows the ball.</summary>
+    /// <summary>Units: the picture follows the ball, and whoever is so near to it will be seen.</summary>
+    private const float InPicture = 25;
+
     private bool IsSeenSoon(SoccerPlayer man)
     {
-        const float soon = 0.7f, around = 25;
-        return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
+        const float soon = 0.7f;
+        return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < InPicture;
     }
 
-    /// <summary>It flies to about there, and the picture with it: who asks for somebody meanwhile means him.</summary>
-    private bool IsUnderIt(SoccerPlayer? man)
-    {
-        const float around = 25;
-        return LooseBall.Flies && man != null && Vector3.Distance(man.Position, LooseBall.WhereItGoes) < around;
-    }
+    /// <summary>It flies to about there: who asks for somebody meanwhile means him.</summary>
+    private bool IsUnderIt(SoccerPlayer man) => LooseBall.Flies && Vector3.Distance(man.Position, LooseBall.WhereItGoes) < InPicture;
 
     /// <summary>
     /// A tackle or slide that is pressed as the ring jumps was decided for the man who had it: he does it, if he stands near enough.

@@ -63,6 +63,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle) Special.StepOut();
+            else if ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) return; // to be him
             else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
@@ -79,6 +80,16 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else if (man != Player) Switching.Choose(man);
         else Chase.GoForCarrier(); // the ring may have come to him while the hand was on its way
+    }
+
+    /// <summary>As the finger came down he could not yet see that his man has it.</summary>
+    private bool ClickedForLooseBall
+    {
+        get
+        {
+            const float reaction = 0.3f; // seconds
+            return IsMatchPlay && Time.Now - Gestures.Held - Kicks.OwnerSince < reaction;
+        }
     }
 
     /// <summary>Loose or theirs: whoever clicks the man beside the ball wants to go on as him, whatever has just been.</summary>

@@ -18,7 +18,9 @@ internal sealed class TacklePratcise : LevelFrame
 
     /// <summary>Seconds for which the ball has lain about.</summary>
     private float failTimer;
-    /// <summary>And for which he has had it. He rejoices when it lies at his feet: sooner he would kick it on, to the man whom he has beaten.</summary>
+    /// <summary>
+    /// And for which he has had it. He rejoices when it lies at his feet: sooner he would kick it on, to the man whom he has beaten.
+    /// </summary>
     private float hasIt;
     private const float OutOfTheDuel = 0.35f, AStep = 4;
     /// <summary>The opponent has lost it.</summary>

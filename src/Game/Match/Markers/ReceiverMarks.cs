@@ -10,7 +10,9 @@ namespace Corvane.Dravolin.Match.Markers;
 /// </summary>
 public sealed class ReceiverMarks : Component
 {
-    /// <summary>Seconds that a possible receiver must stay the same: rings that flash up tell nothing.</summary>
+    /// <summary>
+    /// Seconds that a possible receiver must stay the same: rings that flash up tell nothing. Once the key is down each may be the last.
+    /// </summary>
     private const float Calm = 0.2f;
 
     private SoccerPlayer? possible;
@@ -18,6 +20,8 @@ public sealed class ReceiverMarks : Component
     private SpriteRenderer chosenRing = null!, possibleRing = null!, landingRing = null!;
     /// <summary>To whom the user's player would pass now.</summary>
     public Func<SoccerPlayer?> Likely { get; init; } = static () => null;
+    /// <summary>The key is down: whoever is marked when it is let go gets the ball.</summary>
+    public Func<bool> IsPressed { get; init; } = static () => false;
     public Func<bool> IsLifted { get; init; } = static () => false;
 
     protected override void Awake()
@@ -33,7 +37,7 @@ public sealed class ReceiverMarks : Component
         SoccerPlayer? before = possible;
         possible = chosen is null ? Likely() : null;
         since = possible == before ? since + Time.DeltaTime : 0;
-        Place(possibleRing, since < Calm ? null : possible);
+        Place(possibleRing, since < Calm && !IsPressed() ? null : possible);
         Place(chosenRing, chosen);
         Place(landingRing, possible != null && IsLifted() ? possible : null);
     }

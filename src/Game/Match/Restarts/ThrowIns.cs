@@ -137,8 +137,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     {
         if (!SetPiece.WaitingForAI)
         {
-            if (!SetPiece.AimsWithArrow || Ball.Owner is not { IsPlayerControlled: true } thrower) return;
-            if (Ball.Position.Z < 0) FollowAim(thrower);
+            if (SetPiece.AimsWithArrow && Ball is { Position.Z: < 0, Owner: { IsPlayerControlled: true } thrower }) FollowAim(thrower);
             return;
         }
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;

@@ -25,7 +25,8 @@ public sealed partial class QuickMatchNew
     {
         const int even = 9, weakest = 12; // whose opponents lack so many points is a match for a team like his
         int strength = own.Stats.Overall - Math.Min(Form.OpponentsEase - even, weakest);
-        return Database.Teams!.Teams.Where(t => t != own && t.ID != beaten && t.Type == own.Type).MinBy(t => Math.Abs(t.Stats.Overall - strength))!.ID;
+        return Database.Teams!.Teams.Where(t => t != own && t.ID != beaten && t.Type == own.Type)
+            .MinBy(t => Math.Abs(t.Stats.Overall - strength))!.ID;
     }
 
     /// <summary>Who will meet when the screen is opened, and in what the player's team comes.</summary>

@@ -37,7 +37,7 @@ internal sealed class BallMarks
     /// <summary>Of the ring, while the steered man does not run for it.</summary>
     public Colour Colour { private get; set; } = Colour.White.Fade(0.8f);
 
-    /// <summary>Where a kick that is about to come shall go, and how far it may miss to each side: there a ring lies already, as wide as that.</summary>
+    /// <summary>Where a kick that is about to come shall go, and how far it may miss to each side: a ring lies there already, as wide.</summary>
     public (Vector3 Place, float Astray)? Aim { private get; set; }
 
     /// <summary>Where a ring shows that the ball will come down.</summary>

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Practice;
 
 /// <summary>A drill as a photograph with its name below; in the dark while it is locked.</summary>
-internal sealed class DrillTile : Button
+internal sealed class DrillTile : PracticeTile
 {
     private const float Rim = 8, NameHeight = 46, Narrow = 260;
 
@@ -13,17 +13,12 @@ internal sealed class DrillTile : Button
         White = Theme.Panel(Theme.White, 16).Raised(12, 24), Sun = Theme.Panel(Theme.Sun, 16).Raised(12, 24), Dark = Theme.Panel(Theme.Locked, 16),
         DoneBadge = Theme.Disc(Theme.Done), LockBadge = Theme.Disc(Theme.Ink);
 
-    /// <summary>Round what the panel beside the rows tells of.</summary>
-    internal static readonly Face Chosen = new(Colour.Clear) { Radius = 24, RimWidth = 7, Rim = Theme.Sun };
-
-    private readonly Face frame;
-
-    public DrillTile(PratciseDefinition drill, float width)
+    public DrillTile(PratciseDefinition drill, float width) : base(width)
     {
         DrillState state = DrillBook.StateOf(drill);
         bool isLocked = state == DrillState.Locked;
-        (Name, Width, Height, IsUpright) = ("drill" + drill.Id, width, 176, true);
-        frame = isLocked ? Dark : state == DrillState.Open ? Sun : White;
+        Name = "drill" + drill.Id;
+        Ground = isLocked ? Dark : state == DrillState.Open ? Sun : White;
         Children.Add(new Clip
         {
             Left = Rim, Right = Rim, Top = Rim, Bottom = NameHeight,
@@ -44,13 +39,5 @@ internal sealed class DrillTile : Button
             Right = -6, Top = -6, Width = 46, Height = 46,
             Children = { Widgets.Icon(isLocked ? Icons.Lock : Icons.Check, 26, isLocked ? Theme.Haze : Theme.White) },
         });
-    }
-
-    public required Func<bool> IsChosen { get; init; }
-
-    protected override void Draw(Brush brush)
-    {
-        if (IsChosen()) brush.Plate(Frame.Grow(10), Chosen, Colour.White);
-        brush.Plate(Frame, frame, Colour.White);
     }
 }

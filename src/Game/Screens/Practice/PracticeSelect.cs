@@ -58,19 +58,21 @@ public sealed class PracticeSelect : MenuWindow
         var row = new Row(Gap) { Fill = 0, Padding = new(Inset, 0), Children = { count } };
         float room = (Wide - 2 * Inset - CountWidth - RewardWidth - Gap) / drills.Length - Gap;
         foreach (PratciseDefinition drill in drills)
-            row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill), IsChosen = () => panel.IsOpen && chosen == drill.Id });
+            row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill), IsChosen = () => IsTold(drill.Id) });
         if (reward != null)
         {
             row.Children.Add(new Group { Grow = 1 });
-            row.Children.Add(new RewardTile(reward, RewardWidth) { Clicked = () => Choose(reward), IsChosen = () => panel.IsOpen && chosen == -reward.Id });
+            row.Children.Add(new RewardTile(reward, RewardWidth) { Clicked = () => Choose(reward), IsChosen = () => IsTold(-reward.Id) });
         }
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
     }
 
+    private bool IsTold(int id) => panel.IsOpen && chosen == id;
+
     /// <summary>The same one again closes the panel.</summary>
     private bool Closes(int id)
     {
-        bool closes = panel.IsOpen && chosen == id;
+        bool closes = IsTold(id);
         if (closes) panel.Close();
         chosen = id;
         return closes;

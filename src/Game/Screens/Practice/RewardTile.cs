@@ -5,18 +5,16 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Practice;
 
 /// <summary>Coins at the end of a row: yellow while they wait, green once they are paid.</summary>
-internal sealed class RewardTile : Button
+internal sealed class RewardTile : PracticeTile
 {
     private static readonly Face
         Waiting = Theme.Panel(Theme.Sun, 16).Raised(12, 24), Paid = Theme.Panel(Theme.Done, 16), Ahead = Theme.Panel(Theme.Locked, 16);
 
-    private readonly Face ground;
-
-    public RewardTile(PratciseRewardDefinition reward, float width)
+    public RewardTile(PratciseRewardDefinition reward, float width) : base(width)
     {
         DrillState state = DrillBook.StateOf(reward);
-        (Name, Width, Height, IsUpright) = ("reward" + reward.Id, width, 176, true);
-        (ground, Colour ink) = state switch
+        Name = "reward" + reward.Id;
+        (Ground, Colour ink) = state switch
         {
             DrillState.Open => (Waiting, Theme.Ink), DrillState.Done => (Paid, Theme.White), _ => (Ahead, Theme.LockedText),
         };
@@ -45,12 +43,4 @@ internal sealed class RewardTile : Button
             new Image(Signs.Coin) { Width = 190, Height = 190 },
         },
     };
-
-    public required Func<bool> IsChosen { get; init; }
-
-    protected override void Draw(Brush brush)
-    {
-        if (IsChosen()) brush.Plate(Frame.Grow(10), DrillTile.Chosen, Colour.White);
-        brush.Plate(Frame, ground, Colour.White);
-    }
 }

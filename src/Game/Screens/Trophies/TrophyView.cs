@@ -47,7 +47,7 @@ internal sealed class TrophyView : ModelView
         Tint = Colour.White.Mix(Colour.Black, (1 - light) * (1 - Dark));
         if (double.IsNaN(begun)) begun = Now;
         float turned = Begins + Ahead + (float)((Now - begun) * Speed % 360);
-        Model.Object.Rotation = Mathx.Turn(IsLit ? turned - Lingers * MathF.Sin(2 * turned * MathF.PI / 180) : 0);
+        Model.Object.Rotation = Mathx.Turn(IsLit ? turned - Lingers * MathF.Sin(2 * turned * Mathx.Deg2Rad) : 0);
         base.Draw(brush);
     }
 }
