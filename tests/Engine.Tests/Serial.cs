@@ -1,0 +1,2 @@
+// The game knows one world at a time.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
