@@ -240,7 +240,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         {
             if (ball.ToNearerGoal < GoalIsNear) return true;
             Vector3 there = ball.ComesDown ?? ball.PlaceAsItGoes(GoalForesight);
-            float onWing = IsUsersAttack ? Mathx.Clamp01((MathF.Abs(there.Z) - MiddleEnds) / (WingBegins - MiddleEnds)) : 1;
+            float onWing = IsUsersAttack ? Mathx.InverseLerp(MiddleEnds, WingBegins, MathF.Abs(there.Z)) : 1;
             return WatchedBall.ToAttackedGoal(there) < Mathx.Lerp(UserSeesGoal, GoalIsSeen, onWing) + (showsGoal ? GoalStays : 0);
         }
     }
