@@ -103,7 +103,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var frame = Frame.Of(x, nearest, least);
         // From another place it looks a little different; and whenever it has been widened there is other lawn below play.
         for (int i = 0; i < 2; i++) frame = Widened(frame).DownTo(nearest);
-        frame = Widened(frame).MostlyLawn().OnTheLawn();
+        frame = Widened(frame).MostlyLawn();
+        frame = frame.DownTo(WholeMen(frame, shape, nearest)).MostlyLawn().OnTheLawn();
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
@@ -141,6 +142,25 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return (sum / count, nearest);
     }
 
+    /// <summary>Of a man who runs along below the picture a lone head would stick up into it. So it goes down to him, as he comes near it.</summary>
+    /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
+    /// <returns>The same with those men.</returns>
+    private float WholeMen(Frame frame, float shape, float nearest)
+    {
+        const float comes = 1.4f, isThere = 1; // so many of his heights below it he has his feet
+        Frame.Sight sight = new(frame, shape);
+        float least = nearest;
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+            {
+                if (man.Alive()?.PlaceIn(Foresight).Flat() is not { } place || place.Z >= least) continue;
+                Vector2 feet = sight.Of(place), head = sight.Of(place with { Y = PitchMeasures.SeenHeight });
+                float below = (-1 - feet.Y) / (head.Y - feet.Y);
+                if (MathF.Abs(feet.X) < 1) least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(comes, isThere, below)));
+            }
+        return least;
+    }
+
     private float LowestOfPlay(Vector3 soon)
     {
         float lowest = MathF.Min(ball.Place.Z, soon.Z);
@@ -157,7 +177,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
         showsGoal = isShot || IsGoalNear;
-        bool isGoalMust = isShot || IsUsersAttack || ball.ToNearerGoal < GoalIsSeen;
+        bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || (IsUsersAttack && OnWing < 1);
         if (showsGoal && isGoalMust) ShowGoal();
         if (ball.IsInTheNet)
         {
@@ -233,15 +253,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private bool IsUsersAttack => controlled() is { ParentTeam: { } team }
         && Ball.Instance is { } played && (played.HasOwner || played.IsPassed) && (played.Owner ?? played.PreviousOwner)?.ParentTeam == team;
 
+    /// <summary>Where the ball will soon be, as it goes; and whether that is before the goal, 0, or on a wing, 1.</summary>
+    private Vector3 There => ball.ComesDown ?? ball.PlaceAsItGoes(GoalForesight);
+    private float OnWing => Mathx.InverseLerp(MiddleEnds, WingBegins, MathF.Abs(There.Z));
+
     /// <summary>Or soon will be, as the ball goes.</summary>
     private bool IsGoalNear
     {
         get
         {
             if (ball.ToNearerGoal < GoalIsNear) return true;
-            Vector3 there = ball.ComesDown ?? ball.PlaceAsItGoes(GoalForesight);
-            float onWing = IsUsersAttack ? Mathx.InverseLerp(MiddleEnds, WingBegins, MathF.Abs(there.Z)) : 1;
-            return WatchedBall.ToAttackedGoal(there) < Mathx.Lerp(UserSeesGoal, GoalIsSeen, onWing) + (showsGoal ? GoalStays : 0);
+            float seen = IsUsersAttack ? Mathx.Lerp(UserSeesGoal, GoalIsSeen, OnWing) : GoalIsSeen;
+            return WatchedBall.ToAttackedGoal(There) < seen + (showsGoal ? GoalStays : 0);
         }
     }
 }
