@@ -30,6 +30,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Beside = 8, Below = 6;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
+    /// <summary>At the far touch line the picture is smaller, for there men are; but each unit that the ball flies high counts as so many nearer.</summary>
+    private const float RoomAbove = 5;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
     private const float WayAhead = 20;
     /// <summary>Nobody looks for a man who is farther away.</summary>
@@ -39,7 +41,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// goal. Sooner there would be half a picture of bare lawn before it, and so there would from the wing, from where he does not shoot. Once seen
     /// it does not leave the picture for a step back.
     /// </summary>
-    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 1.2f, GoalStays = 4;
+    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 0.9f, GoalStays = 4;
     private const float MiddleEnds = PitchMeasures.GoalAreaHalfWidth, WingBegins = PitchMeasures.PenaltyAreaHalfWidth;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
@@ -96,6 +98,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
+        float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         if (IsUsersAttack && !isShot) ShowMatesAhead(play);
         (float x, float nearest) = ShowCompany(play);
@@ -103,12 +106,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var frame = Frame.Of(x, nearest, least);
         // From another place it looks a little different; and whenever it has been widened there is other lawn below play.
         for (int i = 0; i < 2; i++) frame = Widened(frame).DownTo(nearest);
-        frame = Widened(frame).MostlyLawn();
-        frame = frame.DownTo(WholeMen(frame, shape, nearest)).MostlyLawn().OnTheLawn();
+        frame = Widened(frame.DownTo(WholeMen(frame, shape, nearest))).MostlyLawn().OnTheLawn();
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
-        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs);
+        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs, afar);
     }
 
     /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>
@@ -144,7 +146,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     /// <summary>Of a man who runs along below the picture a lone head would stick up into it. So it goes down to him, as he comes near it.</summary>
     /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
-    /// <returns>The same with those men.</returns>
+    /// <returns>The same with him.</returns>
     private float WholeMen(Frame frame, float shape, float nearest)
     {
         const float comes = 1.4f, isThere = 1; // so many of his heights below it he has his feet

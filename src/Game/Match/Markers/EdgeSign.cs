@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Match.Markers;
 internal sealed class EdgeSign : Widget
 {
     // Canvas units.
-    private const float PlateWide = 50, PlateHigh = 38, Arrow = 26, Size = PlateWide + 2 * Arrow;
+    private const float PlateWide = 54, PlateHigh = 40, Arrow = 32, Size = PlateWide + 2 * Arrow;
     /// <summary>From the sign to the edges of the picture, to score and hints above it, and to the buttons for thumbs.</summary>
     private const float Margin = 4, BelowScore = 8, AboveThumbs = 380;
     /// <summary>Shares of the picture: he has left it when his middle is outside, and is back when it is so far inside.</summary>
@@ -19,7 +19,7 @@ internal sealed class EdgeSign : Widget
     /// <summary>Seconds.</summary>
     private const float Fades = 0.12f;
 
-    private static readonly TextStyle Figures = new(27, 900) { Condense = 0.9f, Tabular = true };
+    private static readonly TextStyle Figures = new(29, 900) { Condense = 0.9f, Tabular = true };
 
     private readonly Text number = new("", Figures) { Align = Align.Center };
     private readonly Plate plate = new(Worn(Colour.White, Colour.White)) { Width = PlateWide, Height = PlateHigh, Left = Arrow, Top = (Size - PlateHigh) / 2 };
