@@ -22,9 +22,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>The same when the ball is in.</summary>
-    private const float NearestGoal = 7, LargestGoal = 12;
+    private const float NearestGoal = 7, LargestGoal = 20;
     /// <summary>Seconds for which the ball in the net is as much worth seeing as who has scored.</summary>
-    private const float NetIsSeen = 0.5f;
+    private const float NetIsSeen = 0.35f;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
     private const float TooFar = 45, DeepCounts = 0.35f;
