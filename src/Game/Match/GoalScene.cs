@@ -120,7 +120,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <summary>The ball in the net is what everybody has come for: time holds its breath there, and the wipe waits for it.</summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers)
     {
-        const float seen = 1.5f, slowest = 0.3f, breath = 0.5f;
+        const float seen = 1.7f, slowest = 0.3f, breath = 0.5f;
         ZadnaSiet? net = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         for (double scored = Time.Now; Time.Now - scored < seen;)
