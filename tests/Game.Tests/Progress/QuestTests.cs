@@ -140,7 +140,8 @@ public class QuestTests
         DoAll();
         int before = Currency.Instance.Coins;
         ClaimAll(player);
-        Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // three quests are the ladder's first step
+        Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // and the ladder's first step
+        Assert.Single(CosmeticsProgress.Instance.GetUnlockedKits()); // the first day's last quest brings something to wear
         player.Start();
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
