@@ -29,7 +29,7 @@ internal abstract class PlateByMan : Widget
     /// <summary>The plate comes back when nobody has been in its way for so long.</summary>
     private const float Patience = 0.6f;
     /// <summary>It names a new man only after this time: if he passes the ball on at once, nobody would read it.</summary>
-    private const float SteeredFor = 0.7f;
+    private const float SteeredFor = 1.1f;
     /// <summary>One that has just come stays so long to be read, even if it then hides so much of other men.</summary>
     private const float Reading = 0.9f, MeanwhileHides = 0.6f;
 
@@ -51,7 +51,7 @@ internal abstract class PlateByMan : Widget
     protected PlateByMan() => (Left, Top) = (0, 0);
 
     /// <summary>It has just come.</summary>
-    public bool IsBeingRead => Visible && readFor is > 0 and < Reading;
+    private bool IsBeingRead => Visible && readFor is > 0 and < Reading;
 
     public bool Names(BallOwner player) => Visible && ReferenceEquals(named, player);
 
