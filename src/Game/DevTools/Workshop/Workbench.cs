@@ -23,6 +23,7 @@ public static class Workbench
         new("level-starts", "which level starts slowest? Starts them all, one after another",
             static (world, folder) => LevelStarts.Open(world, folder)),
         new("screens", "what does a screen of the menu cost, does it open without a hitch? Opens them all", ScreenCosts.Open),
+        new("year", "does the game grow dull? Lives a year of evenings as players of three skills, and tells what each day brought", YearTool.Open),
         new("numbers", "what does a frame cost? A match with time, memory and statistics on the screen",
             static (world, _) => NumbersTool.Open(world)),
     ];

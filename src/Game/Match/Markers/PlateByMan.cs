@@ -17,6 +17,8 @@ internal abstract class PlateByMan : Widget
     // Canvas units.
     /// <summary>Above the pointer that hangs over his head; below his feet; and to the edge of the picture.</summary>
     private const float AbovePointer = 50, BelowFeet = 48, Margin = 20;
+    /// <summary>From over his head to his feet: who fills the picture, as at a throw-in, bears his name on his shirt.</summary>
+    private const float Large = 400;
     /// <summary>Kept free between the plate and its own man, and on its other side: whoever stood there would seem to bear the name.</summary>
     private const float Between = 72, Beside = 24;
     /// <summary>The hints at the foot of the picture reach so high.</summary>
@@ -115,7 +117,7 @@ internal abstract class PlateByMan : Widget
         }
         isAway = freeFor < Patience;
         named = player;
-        if (isAway) Alpha = 0;
+        if (isAway || atFeet.Y - overHead.Y > Large) Alpha = 0;
         readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 
