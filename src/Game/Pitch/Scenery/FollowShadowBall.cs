@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// </summary>
 public sealed class FollowShadowBall : Component
 {
-    private const float Size = 1.5f, Aside = 0.3f;
+    private const float Size = 1.3f, Aside = 0.3f;
     /// <summary>Units: from there on it is so many times as large, or from the stand nobody would find it.</summary>
     private const float High = 3, Wide = 1.9f;
 
@@ -21,7 +21,7 @@ public sealed class FollowShadowBall : Component
     public float MinAlpha { get; set; } = 0.25f;
     public float DefaultY { get; set; } = 0.01f;
 
-    protected override void Awake() => sprite = Object.Lay("shadow", GroundPictures.Shadow, Size, Colour.White, 0);
+    protected override void Awake() => sprite = Object.Lay("shadow", GroundPictures.BallShadow, Size, Colour.White, 0);
 
     protected override void LateUpdate()
     {
