@@ -21,6 +21,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// that alone it gets no larger than the third measure.
     /// </summary>
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
+    /// <summary>The same when the ball is in.</summary>
+    private const float NearestGoal = 7, LargestGoal = 20;
+    /// <summary>Seconds for which the ball in the net is as much worth seeing as who has scored.</summary>
+    private const float NetIsSeen = 0.35f;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
     private const float TooFar = 45, DeepCounts = 0.35f;
@@ -67,6 +71,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>So many of what belongs into it do so even if men get small.</summary>
     private int musts;
     private bool showsGoal, isShot;
+    private float sinceGoal;
 
     /// <summary>One side is his.</summary>
     public bool IsForUser => Array.Exists(Teams, static team => team.IsPlayerControlled);
@@ -94,6 +99,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private Frame Wish(float shape, bool begins, float dt)
     {
         if (begins) lens = default;
+        if (ball.IsInTheNet && (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is SoccerPlayer scorer) return OfGoal(scorer, shape, dt);
+        sinceGoal = 0;
         // A narrow window must not miss too much, nor show too much stand.
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
@@ -111,6 +118,22 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return frame;
 
         Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs, afar);
+    }
+
+    /// <summary>Nothing else matters now: behind the goalkeeper the ball swells the net, and who was it? Behind him the stand goes wild.</summary>
+    private Frame OfGoal(SoccerPlayer scorer, float shape, float dt)
+    {
+        belongs.Clear();
+        Vector3 he = scorer.PlaceIn(Foresight).Flat(), middle = he;
+        Show(he);
+        isShot = true;
+        if ((sinceGoal += dt) < NetIsSeen)
+        {
+            belongs.Add(ball.Place);
+            middle = Vector3.Lerp(he, ball.Place.Flat(), 0.5f);
+        }
+        Frame frame = new Frame(middle, NearestGoal).With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0);
+        return frame.StandingOn(MathF.Min(he.Z, middle.Z));
     }
 
     /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>
@@ -181,13 +204,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         showsGoal = isShot || IsGoalNear;
         bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || (IsUsersAttack && OnWing < 1);
         if (showsGoal && isGoalMust) ShowGoal();
-        if (ball.IsInTheNet)
-        {
-            // Nothing else matters now, least of all where the ball would have flown without the net.
-            Show(free?.PreviousOwner as SoccerPlayer);
-            musts = belongs.Count;
-            return;
-        }
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
         if (ball.GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
