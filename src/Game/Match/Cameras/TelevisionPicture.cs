@@ -132,7 +132,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             belongs.Add(ball.Place);
             middle = Vector3.Lerp(he, ball.Place.Flat(), 0.5f);
         }
-        Frame frame = new Frame(middle, NearestGoal).With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0);
+        Frame frame = new Frame(middle, NearestGoal).With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
         return frame.StandingOn(MathF.Min(he.Z, middle.Z));
     }
 
