@@ -33,7 +33,7 @@ internal abstract class PlateByMan : Widget
     /// <summary>It names a new man only after this time: if he passes the ball on at once, nobody would read it.</summary>
     private const float SteeredFor = 1.1f;
     /// <summary>One that has just come stays so long to be read, even if it then hides so much of other men.</summary>
-    private const float Reading = 0.9f, MeanwhileHides = 0.6f;
+    private const float Reading = 0.9f, MeanwhileHides = 0.3f;
 
     private BallOwner? named;
     /// <summary>The plate's two places in this picture: where its upper left corner is then.</summary>
@@ -117,7 +117,8 @@ internal abstract class PlateByMan : Widget
         }
         isAway = freeFor < Patience;
         named = player;
-        if (isAway || atFeet.Y - overHead.Y > Large) Alpha = 0;
+        if (isAway) Alpha = 0;
+        if (atFeet.Y - overHead.Y > Large) VanishAtOnce();
         readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 
