@@ -13,7 +13,7 @@ internal sealed class EdgeSign : Widget
     // Canvas units.
     private const float PlateWide = 54, PlateHigh = 40, Arrow = 32, Size = PlateWide + 2 * Arrow;
     /// <summary>From the sign to the edges of the picture, to score and hints above it, and to the buttons for thumbs.</summary>
-    private const float Margin = 4, BelowScore = 8, AboveThumbs = 380;
+    private const float Margin = 4, BelowScore = 8, AboveThumbs = 250;
     /// <summary>Shares of the picture: he has left it when his middle is outside, and is back when it is so far inside.</summary>
     private const float IsBack = 0.02f;
     /// <summary>Seconds.</summary>
