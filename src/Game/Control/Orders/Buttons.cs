@@ -6,10 +6,6 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
-    /// <summary>Since when the match has waited for a kick.</summary>
-    private double awaited;
-    /// <summary>Seconds: who goes on through a scene by the same key presses once more before he sees that the ball is his.</summary>
-    private const float SeesIt = 0.8f;
 
     /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
     public bool IsDown(ControlAction action) =>
@@ -67,9 +63,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         // Where there is only one thing to do, either key does it.
         if (!passKey)
         {
-            bool isAwaited = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
-            if (!isAwaited) awaited = Time.Now;
-            Keys.GoesOnByPass = isAwaited && Time.Now - awaited > SeesIt;
+            Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
             passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
         }
         Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress);

@@ -51,7 +51,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
         if (axes != Vector2.Zero)
         {
-            if (IsNew(axes)) Switching.LeaveWhoLies();
+            if (IsNew(axes)) Switching.LeaveWhoLies(isPress: false);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
             if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
             PointedTime = Time.Now;

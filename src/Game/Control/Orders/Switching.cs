@@ -41,6 +41,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>When a press left him the man whom he had, as the best one: whoever asks again means it.</summary>
     private double kept = double.NegativeInfinity;
+    /// <summary>How often that was so in a row, and how often for somebody who only wants another man, whoever it is.</summary>
+    private int refused;
+    private const int Insists = 2;
     /// <summary>
     /// Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.
     /// </summary>
@@ -77,10 +80,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         bool wantsYetAnother = chosen == me && Time.Now - chosenAt <= RoundLasts;
         if (!wantsYetAnother) round.Clear();
+        if (Time.Now - kept > RoundLasts) refused = 0;
         round.Add(me);
         if (First(team, isSeen: true) is not { } next || !IsWorthIt(me, next, wantsYetAnother))
         {
-            kept = Time.Now;
+            (kept, refused) = (Time.Now, refused + 1);
             return null;
         }
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
@@ -88,16 +92,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Nobody wants to be later at the play instead, unless his man lies on the ground or he asks once more, and never behind it instead of
-    /// before it. A man on its way is of use if he is soon there; and who goes on asking gets whoever is at the carrier's heels.
+    /// Nobody wants to be later at the play instead, unless his man lies on the ground or he asks once more; nor behind it instead of before it,
+    /// unless he insists. A man on its way is of use if he is soon there; and who goes on asking gets whoever is at the carrier's heels.
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
         const float soon = 2; // seconds
-        if (RunsAfter(next, next.ParentTeam!) && !RunsAfter(me, me.ParentTeam!) && !BallsWay.IsFelled(me)) return false;
-        if (BallsWay.IsFelled(me) || Time.Now - kept <= RoundLasts) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
-        return Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !RunsAfter(next, next.ParentTeam!))
-            || (wantsYetAnother && IsInTheDuel(next));
+        bool isBehind = RunsAfter(next, next.ParentTeam!), goesBehind = isBehind && !RunsAfter(me, me.ParentTeam!) && !IsInTheDuel(next);
+        if (BallsWay.IsFelled(me) || refused >= (goesBehind ? Insists : 1)) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
+        return !goesBehind && (Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInTheDuel(next)));
     }
 
     /// <summary>The press was heard, though he keeps whom he has, or his man cannot do it yet.</summary>
@@ -176,10 +179,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// His man slides or lies there, and can do nothing that is pressed: whoever is sooner at the ball does it. Else one sees that it was heard.
     /// </summary>
     /// <returns>Whether it is for another man now.</returns>
-    public bool LeaveWhoLies()
+    /// <param name="isPress">A push only leads him.</param>
+    public bool LeaveWhoLies(bool isPress = true)
     {
         if (HasBall || Player is not { ParentTeam: { } team } me || !(me.IsLocked || me.Controller.IsOnTheGround)) return false;
-        if (IsMatchPlay && BallsWay.IsFelled(me) && First(team, isSeen: true) is { } next && Needs(next) < Needs(me))
+        if (isPress && IsMatchPlay && BallsWay.IsFelled(me) && First(team, isSeen: true) is { } next && Needs(next) < Needs(me))
         {
             Choose(next);
             return true;
