@@ -109,6 +109,9 @@ public sealed class PlayerNameDisplay : Component
         Fill(enemy, trackedEnemy);
     }
 
+    /// <summary>On his shirt.</summary>
+    public string NumberOf(BallOwner man) => names.GetValueOrDefault(man.ID).Number ?? "";
+
     private void Fill(NamePlate plate, BallOwner? player)
     {
         if (player is not null && plate.Names(player)) return;
