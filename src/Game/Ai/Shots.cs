@@ -10,7 +10,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
     public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 3;
     private const float NearLongShot = 34, FarLongShot = 50, FreeWay = 4;
-    public const float OftenLucky = 0.7f;
+    public const float OftenLucky = 0.55f;
 
     // ---------------------------------------------------------------- when
 
@@ -73,7 +73,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>The middle of the goal is where the goalkeeper stands; near a post one scores, or misses.</summary>
     private Vector3 AwayFromKeeper(Vector3 goal)
     {
-        const float nearest = 0.76f, widest = 1; // parts of the way from the middle to the post
+        const float nearest = 0.72f, widest = 1; // parts of the way from the middle to the post
         if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
         return goal with { Z = MathF.CopySign(Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
     }

@@ -14,7 +14,9 @@ internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyP
 {
     public bool AreOnGamepad => Controls.World.Input.LastSource == InputSource.Gamepad;
     public bool AreOnMouseAlone => OnlyPoint && !Controls.World.Input.IsByTouch;
-    public bool May(Can what) => Controls.Allowed.HasFlag(what);
+    /// <summary>Some men only turn where they stand.</summary>
+    public bool May(Can what) => Controls.Allowed.HasFlag(what)
+        && !(what == Can.Move && Controls.CurrentController is { LockedMovement: true });
     /// <summary>His man has nobody to pass to.</summary>
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
 }

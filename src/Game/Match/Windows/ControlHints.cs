@@ -50,15 +50,15 @@ internal sealed partial class ControlHints : Widget
     }
 
     /// <summary>
-    /// A ball changes sides faster than anybody reads: what has just come stays a while, and while the ball is loose nothing comes that may be
-    /// wrong in a moment.
+    /// A loose ball changes sides faster than anybody reads, and often somebody else gets it after all; as soon as somebody has it, there is no
+    /// doubt any more.
     /// </summary>
     private Advice Calmly(Advice advice, float passed)
     {
-        const float readable = 0.5f, isSure = 0.35f;
+        const float isSure = 1;
         dueFor = advice == due ? dueFor + passed : 0;
         due = advice;
-        bool isInDoubt = toldFor < readable || (Ball.Instance is { HasOwner: false } && dueFor < isSure);
+        bool isInDoubt = Ball.Instance is { HasOwner: false } && dueFor < isSure;
         return isInDoubt && IsInPlay(told) && IsInPlay(advice) ? told : advice;
 
         bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
