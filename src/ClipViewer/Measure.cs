@@ -43,6 +43,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
         new("holding", "whether he who holds tackle sees his man try, and how soon the ball is won",
             match => new Holding(match).Watch, Holding.Tell) { User = "holder" },
+        new("rings", "whether the man who wears the ring gets the pass",
+            match => new RingWatch(match.Name).Watch, RingWatch.Tell) { User = "good" },
         new("filming", "what the picture misses or cuts, how large men are and how calm it is",
             match => new Filming(match.Name).Watch, Filming.Tell),
         new("aims", "whether goal and free men are in the picture when the user may shoot or pass",

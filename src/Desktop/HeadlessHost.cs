@@ -12,6 +12,7 @@ internal static class HeadlessHost
 
     public static FrameStatistics Run(World world, HostSettings settings)
     {
+        settings.Begin?.Invoke();
         world.IsUnseen = true;
         var memory = new MemoryLog();
         var times = new FrameTimes();

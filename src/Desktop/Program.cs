@@ -96,8 +96,7 @@ static int Play(StartOptions options, string[] args)
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);
     using SoundRecorder? ear = options.Listen == null ? null : new SoundRecorder(options.Listen);
     if (ear != null) (world.Audio.Recorder, world.Audio.Mixer) = (ear, new Mixer(world.Content));
-    GameScenes.Register(world, seen: !options.Headless || options.Listen != null);
-    IObserver observer = Entry.Begin(world, options);
+    IObserver? observer = null;
 
     InputScript? script = options.Input == null ? null : InputScript.Read(options.Input);
     if (script != null) script.FocusChanged = world.SetFocus;
@@ -117,12 +116,19 @@ static int Play(StartOptions options, string[] args)
         Shots = [.. options.Shots.Select(s => new Shot(s.File, s.Seconds))],
         Frames = options.Frames ?? 0,
         Seconds = options.Seconds ?? 0,
+        Begin = Begin,
         BeforeStep = BeforeStep,
-        Until = options.UntilEnd ? () => observer.IsOver : null,
+        Until = options.UntilEnd ? () => observer!.IsOver : null,
     };
     FrameStatistics run = options.Headless ? HeadlessHost.Run(world, settings) : DesktopHost.Run(world, settings);
-    if (options.Report) Console.WriteLine(Report.Write(run, observer, errors.Lines));
+    if (options.Report) Console.WriteLine(Report.Write(run, observer!, errors.Lines));
     return 0;
+
+    void Begin()
+    {
+        GameScenes.Register(world, seen: !options.Headless || options.Listen != null);
+        observer = Entry.Begin(world, options);
+    }
 
     void BeforeStep()
     {

@@ -89,7 +89,9 @@ public sealed class DesktopHost
         ConfigFlags smooth = Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0, inStep = Counted ? 0 : ConfigFlags.VSyncHint;
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | smooth | inStep);
         if (!Display.HasGraphicsCard) ProcessorGl.PaintWithFewThreads();
+        Task begun = settings.Begin == null ? Task.CompletedTask : Task.Run(settings.Begin);
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
+        begun.GetAwaiter().GetResult();
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         if (settings.Icon is { } icon) ShowIcon(world.Content.FullPath(icon));
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game

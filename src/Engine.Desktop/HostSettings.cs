@@ -17,6 +17,8 @@ public sealed record HostSettings
     public bool WholeFrames { get; init; }
     /// <summary>Pictures to take, by seconds of game time.</summary>
     public IReadOnlyList<Shot> Shots { get; init; } = [];
+    /// <summary>Puts into the world what it begins with. Not on the thread of the window, which opens in the meantime.</summary>
+    public Action? Begin { get; init; }
     /// <summary>Leave after so many frames; 0 for never.</summary>
     public long Frames { get; init; }
     /// <summary>Leave after so many seconds of game time; 0 for never.</summary>

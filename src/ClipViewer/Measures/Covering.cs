@@ -39,6 +39,8 @@ internal sealed class Covering
         public int Seen, CoversMan, CoversBall, Comes, Jumps, Flashes;
         /// <summary>Frames since it came.</summary>
         public int Lasts;
+        /// <summary>What stood there last.</summary>
+        public Widget? Row;
         public bool WasSeen;
         public Vector2 Place;
         public readonly List<string> When = [];
@@ -65,7 +67,14 @@ internal sealed class Covering
             bool isSeen = widget.IsShown && Alpha(widget) > LeastAlpha;
             if (isSeen)
             {
-                Rect place = (widget.Children.FirstOrDefault(row => sign.HasRows && row.IsShown) ?? widget).Seen;
+                Widget row = widget.Children.FirstOrDefault(row => sign.HasRows && row.IsShown) ?? widget;
+                if (row != sign.Row && sign.WasSeen)
+                {
+                    if (sign.Lasts * dt < Flash) sign.Flashes++;
+                    sign.Lasts = 0;
+                }
+                sign.Row = row;
+                Rect place = row.Seen;
                 Vector2 about = place.Center - (sign.IsAboveHim ? him : default);
                 sign.Seen++;
                 if (!sign.WasSeen) sign.Comes++;

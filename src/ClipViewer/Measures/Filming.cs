@@ -5,7 +5,6 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
@@ -242,6 +241,14 @@ internal sealed class Filming
         Check("a hole among small men", now, hole > 0.25f);
         Check("user's man hidden behind another", now, hidden > 0.5f);
         WatchPlay(game, now, seenBall, lowest, isSpoilt: below > 0 || bare > BareLawn || hidden > 0.5f);
+        if (RunsOnWing(game) is { } wing)
+        {
+            (Vector3 hisFeet, Vector3 hisHead) = Seen(game, game.ControlledPlayer!);
+            Size($"the user's man with the ball on the {wing} wing: his height, pixels", (hisHead.Y - hisFeet.Y) * PictureHeight);
+            Size("the same: all men's height, pixels", whole > 0 ? tallOfAll / whole * PictureHeight : 0);
+            Size("the same: largest bare piece of lawn, % of the picture", bare * 100);
+            Size("the same: from him to the nearer side, % of the picture", MathF.Min(hisFeet.X, 1 - hisFeet.X) * 100);
+        }
         Size("largest bare piece of lawn, % of the picture", bare * 100);
         Size("the ball's place, % from the left", seenBall.X * 100);
         Size("the ball's place, % from below", seenBall.Y * 100);
@@ -302,6 +309,15 @@ internal sealed class Filming
         Check("play far up, nobody below", now, isHigh);
         Check("user's man small", now, isSmall);
         Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, isSpoilt || isHidden || isHigh || isSmall || isOutside);
+    }
+
+    /// <summary>Where the user has the ball and is not yet beside the box, but in their half.</summary>
+    private static string? RunsOnWing(Game game)
+    {
+        if (game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return null;
+        float toGoal = PitchMeasures.HalfLength - me.Position.X * team.FieldSide.Attack();
+        if (MathF.Abs(me.Position.Z) < PitchMeasures.PenaltyAreaHalfWidth || toGoal < ShootsFrom || toGoal > PitchMeasures.HalfLength) return null;
+        return me.Position.Z > 0 ? "far" : "near";
     }
 
     private static bool HidesBall(Game game, Vector3 ball)
@@ -387,10 +403,9 @@ internal sealed class Filming
     /// <summary>How much of the world is seen where the game is: by lens and way together.</summary>
     private static float Shown(View view, Vector3 at) => MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * Vector3.Distance(view.Position, at);
 
-    /// <summary>Where he is drawn: at the lower edge that is not where he is.</summary>
     private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man)
     {
-        Vector3 feet = man.Position.Flat() + (man.Get<Animator>()?.Body.Outwards ?? default);
+        Vector3 feet = man.Position.Flat();
         return (game.Camera.WorldToViewport(feet), game.Camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }));
     }
 

@@ -27,7 +27,7 @@ internal sealed class PressWatch(MatchWatch match)
     private const float LongestTrick = 0.7f;
     /// <summary>Cosine and units a second: he runs where he shall.</summary>
     private const float ThatWay = 0.75f, Step = 2.5f;
-    private const string Nothing = "nothing", TheyHaveIt = "they have it";
+    private const string Nothing = "nothing", TheyHaveIt = "they have it", RingAgain = "ring again";
 
     /// <summary>By press and device.</summary>
     private static readonly Key[][] Buttons =
@@ -48,6 +48,10 @@ internal sealed class PressWatch(MatchWatch match)
     private Vector3 lastPlace, wayThere;
     private Vector2 from, to;
     private string before = "";
+    /// <summary>A ring ran in to him already: it tells nothing of the press.</summary>
+    private bool wasComing;
+    /// <summary>Seconds until a ring ran in to tell that it was heard, whatever came of it later.</summary>
+    private float? heard;
     /// <summary>In which moments he waits for the answer.</summary>
     private readonly List<string> course = [];
 
@@ -107,6 +111,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (isReady)
         {
             (isReady, me, pressed, before) = (false, man, time, What(man));
+            (heard, wasComing) = (null, man.Controller.Indicators is { IsComing: true });
             course.Clear();
             var device = (Device)whims.Next(3);
             var press = (Press)whims.Next(5);
@@ -193,17 +198,22 @@ internal sealed class PressWatch(MatchWatch match)
         string what = What(man);
         if (what == "") before = "";
         bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo));
-        string? answer = man != me ? "ring" : press == Press.Pass && man.Controller.Indicators is { IsComing: true } ? "ring again"
+        bool comes = man.Controller.Indicators is { IsComing: true };
+        if (comes && !wasComing) heard ??= since;
+        else if (comes && since > TackleIndicators.Comes) heard ??= since - TackleIndicators.Comes; // it ran in already, and began anew
+        wasComing = comes;
+        string? answer = man != me ? "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
             : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
             : shows || (what == "sprints" && press == Press.Sprint) ? what
             : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
             : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
                 && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
+        if (heard != null && since > Longest) answer ??= RingAgain;
         bool mayWait = !isHeld || moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
         if (answer == null && since < (mayWait ? Patience : Longest)) return;
         string key = $"{moment,-20}{press}";
         if (!Cases.TryGetValue(key, out List<(string, float)>? some)) Cases[key] = some = [];
-        some.Add((answer ?? Nothing, since));
+        some.Add((answer ?? Nothing, heard ?? since));
         if (answer == null)
             Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
         Leave(time);

@@ -85,7 +85,7 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         (SKColor ground, SKColor cuff) = Motif.SleeveOf(kit);
         canvas.Fill(a, ground);
         if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif) && motif.Sleeves == Sleeves.LikeTheBody) Put(motif, a);
-        if (longSleeves) canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 30, cuff);
+        if (longSleeves) canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 60, cuff);
         else canvas.Bar(a.X - 3, a.Y + 128, a.Width + 6, 22, cuff);
     }
 

@@ -15,14 +15,17 @@ if (hold == null)
     return 2;
 }
 var world = new World((ulong)Stopwatch.GetTimestamp(), new DesktopPlatform(folder, null), ContentFolder.Beside);
-GameScenes.Register(world, seen: true);
-GameScenes.Start(world);
 int steps = 0;
 try
 {
     DesktopHost.Run(world, new HostSettings
     {
         Title = "Dravolin", Icon = "Balls/1-preview.png",
+        Begin = () =>
+        {
+            GameScenes.Register(world, seen: true);
+            GameScenes.Start(world);
+        },
         BeforeStep = () => { if (steps++ == 1) CompileAhead.Begin(); },
     });
     return 0;

@@ -32,7 +32,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>In the world: so far from where the game has him he is seen now.</summary>
-    public Vector3 Aside => Stepped + Pushed + Outwards;
+    public Vector3 Aside => Stepped + Pushed;
 
     /// <summary>Where he shall be seen, as <see cref="Aside"/>; his feet step there. Said anew for every picture.</summary>
     public Vector3 StepsTo { get; set; }
@@ -40,8 +40,6 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     public Vector3 Stepped { get; private set; }
     /// <summary>In the world: so far somebody's body holds him off.</summary>
     public Vector3 Pushed { get; set; }
-    /// <summary>In the world: so far he is drawn out of the picture of play, at whose edge only his head would be seen.</summary>
-    public Vector3 Outwards { get; set; }
 
     private Vector3 stepping;
 

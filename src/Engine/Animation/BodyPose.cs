@@ -208,6 +208,5 @@ public sealed class BodyPose(Animator animator)
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     public Vector3 Aside => Balance.Aside;
     public Vector3 Pushed { get => Balance.Pushed; set => Balance.Pushed = value; }
-    public Vector3 Outwards { get => Balance.Outwards; set => Balance.Outwards = value; }
     public Vector3 StepsTo { get => Balance.StepsTo; set => Balance.StepsTo = value; }
 }

@@ -48,6 +48,8 @@ public sealed class InputState
 
     /// <summary>Seconds since the first frame. Never goes back, as the game's own time does when somebody looks at the past.</summary>
     public double Now { get; private set; }
+    /// <summary>When the player last did anything: somebody who has touched nothing for long may have gone.</summary>
+    public double LastUsed { get; private set; }
 
     /// <summary>Where the mouse is, button or not. Pixels, y upwards.</summary>
     public Vector2 Pointer { get; private set; }
@@ -166,6 +168,7 @@ public sealed class InputState
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
         }
+        if (stick != default || pointer != Pointer || wheel != 0 || fingers.Count > 0 || Array.IndexOf(held, true) >= 0) LastUsed = Now;
         (Stick, Pointer, Wheel, Typed, LastSource) = (stick, pointer, wheel, typed, source);
         (wheel, typed) = (0, "");
 

@@ -10,7 +10,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
     public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 3;
     private const float NearLongShot = 34, FarLongShot = 50, FreeWay = 4;
-    public const float OftenLucky = 0.5f;
+    public const float OftenLucky = 0.55f;
 
     // ---------------------------------------------------------------- when
 
@@ -73,7 +73,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>The middle of the goal is where the goalkeeper stands; near a post one scores, or misses.</summary>
     private Vector3 AwayFromKeeper(Vector3 goal)
     {
-        const float nearest = 0.7f, widest = 1; // parts of the way from the middle to the post
+        const float nearest = 0.72f, widest = 1; // parts of the way from the middle to the post
         if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
         return goal with { Z = MathF.CopySign(Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
     }
@@ -95,7 +95,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes; but it always was a shot.</summary>
     private Vector3 Stray(Vector3 aim)
     {
-        const float most = 3.8f, underTheBar = 5.5f, over = 3;
+        const float most = 5.5f, underTheBar = 5.5f, over = 3;
         float hurry = 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
         float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
         aim.Z += spread * Either();

@@ -22,7 +22,7 @@ public static class Cues
     // What goes on and on; the songs do so for a while.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell", Rain = "rain";
     public static readonly string[] Songs = Takes("chant", 5);
-    public static readonly GameSound Roar = Stands("roar", 2, 0.68f), Groan = Stands("groan", 2, 0.8f), Ooh = Stands("ooh", 3, 0.9f),
+    public static readonly GameSound Roar = Stands("roar", 2, 0.85f), Groan = Stands("groan", 2, 0.8f), Ooh = Stands("ooh", 3, 1),
         Applause = Stands("applause", 2, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 16, 0.5f, spread: 0.1f);
 
     public static readonly GameSound[] All =

@@ -90,7 +90,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     {
         Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.First ?? Theme.Azure);
         Game.TurnOffControlledPlayer();
-        scorers.Celebrate(true, Stad?.CelebrationSpot((int)scorers.FieldSide.Other()), Scorer);
+        scorers.Celebrate(true, WayOff((int)scorers.FieldSide.Other()), Scorer);
         if (Scorer != null) party.Cheer(Scorer);
         if (scorers.IsPlayerControlled)
         {
@@ -101,10 +101,26 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Run(WatchTheNet(scorers));
     }
 
+    /// <summary>He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him.</summary>
+    private Vector3? WayOff(int end)
+    {
+        const float seen = 26, body = 3, soon = 0.5f;
+        if (Stad?.CelebrationSpot(end) is not { } spot || Scorer is not { } scorer) return null;
+        foreach (float aside in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 60, -60, 80, -80])
+        {
+            Vector3 way = Vector3.Transform((spot - scorer.Position).Flat(), Mathx.Turn(aside)), ahead = way.Normalized();
+            if (Game.AllPlayers.All(man => man == scorer || !StandsInIt(man.PlaceIn(soon) - scorer.Position, ahead))) return scorer.Position + way;
+        }
+        return spot;
+
+        static bool StandsInIt(Vector3 he, Vector3 ahead) =>
+            Vector3.Dot(he, ahead) is > 0 and < seen && (he - ahead * Vector3.Dot(he, ahead)).Flat().Length() < body;
+    }
+
     /// <summary>The ball in the net is what everybody has come for: time holds its breath there, and the wipe waits for it.</summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers)
     {
-        const float seen = 1.5f, slowest = 0.3f, breath = 0.5f;
+        const float seen = 1.7f, slowest = 0.3f, breath = 0.5f;
         ZadnaSiet? net = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         for (double scored = Time.Now; Time.Now - scored < seen;)

@@ -49,6 +49,7 @@ public static class MatchScene
             Likely = director.LikelyReceiver,
             IsPressed = () => game.Controls is { ChargesPass: true },
             IsLifted = () => game.Controls is { LiftsPass: true },
+            NumberOf = names.NumberOf,
         });
         play.Root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new SolidBodies { Game = game, Teams = [game.TeamA, game.TeamB] });

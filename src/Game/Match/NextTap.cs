@@ -5,6 +5,9 @@ namespace Corvane.Dravolin.Match;
 /// <summary>The match waits until the user has seen enough: a tap on the pitch, or a key, leads on.</summary>
 internal sealed class NextTap(Game game) : MatchPart(game)
 {
+    /// <summary>Whoever has touched nothing for so many seconds is not there: nobody loses a match while he is away.</summary>
+    private const float HasGone = 45;
+
     private Action? goOn;
     private Func<float, bool>? orWhen;
     private float atLeast, seenFor;
@@ -17,7 +20,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
 
     /// <param name="next">What the tap leads to.</param>
     /// <param name="seconds">So long it waits in any case.</param>
-    /// <param name="without">Whether to go on without a tap; asked with the seconds that have passed.</param>
+    /// <param name="without">Whether to go on without a tap if somebody looks on; asked with the seconds that have passed.</param>
     public void Await(Action next, float seconds = 0, Func<float, bool>? without = null) =>
         (goOn, atLeast, orWhen, seenFor) = (next, seconds, without, 0);
 
@@ -33,6 +36,8 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     private bool IsPlayKeyPressed =>
         !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 
+    private bool IsSomebodyThere => Game.World.Input is var input && input.Now - input.LastUsed < HasGone;
+
     public void UpdateWaitForTap()
     {
         if (goOn is not { } next)
@@ -43,7 +48,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
         }
         seenFor += Time.DeltaTime;
         if (seenFor < atLeast) KeepForLater();
-        else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || orWhen?.Invoke(seenFor) == true)
+        else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || (IsSomebodyThere && orWhen?.Invoke(seenFor) == true))
         {
             Forget();
             next();

@@ -100,6 +100,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void CheerFor(Team team)
     {
         crowd?.Rejoice(team.TeamSide == TeamSide.Home || Game.AwayTeam.IsPlayerControlled, AreLeft(team));
+        foreach (BannerScript board in Game.World.First<StadiumScenery>()?.Banners ?? []) board.Rejoice(ClubColour(team));
     }
 
     /// <summary>Scraps of paper for those who dance there.</summary>

@@ -23,10 +23,26 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> TellNotEnough()
     {
         string title = string.Format(Loc.Get("not_enough"), Loc.Get("label_coins"));
-        // The nearest ones are often won already.
-        bool someWait = ProgressManager.Instance.Get<AchievementProgress>().Claimable > 0;
-        string[] answers = someWait ? [Loc.Get("menu_achievements"), Loc.Get("label_back")] : [Loc.Get("label_back")];
-        yield return ConfirmWindow.Ask(title, Loc.Get("coins_from"), answers);
-        if (ConfirmWindow.IsConfirmed) Detour(new Spot(MenuContext.Achievements));
+        // The nearest ones are often won already; and what is too little for a kit may be enough for a crest.
+        RealCareerCosmeticDefinition? crest = Here.Context == MenuContext.Shop ? NextCrest : null;
+        (string words, string? way, Spot there) =
+            ProgressManager.Instance.Get<AchievementProgress>().Claimable > 0
+                ? (Loc.Get("coins_from"), "menu_achievements", new Spot(MenuContext.Achievements))
+            : crest != null ? (string.Format(Loc.Get("coins_for_crest"), crest.Price), "label_career", new Spot(GameModeType.RealCareer))
+            : (Loc.Get("coins_from"), null, default);
+        string[] answers = way != null ? [Loc.Get(way), Loc.Get("label_back")] : [Loc.Get("label_back")];
+        yield return ConfirmWindow.Ask(title, words, answers);
+        if (ConfirmWindow.IsConfirmed) Detour(there);
+    }
+
+    /// <summary>The cheapest that he can buy for his club; none: his coins are too few for that, too.</summary>
+    private static RealCareerCosmeticDefinition? NextCrest
+    {
+        get
+        {
+            var club = ProgressManager.Instance.Get<RealCareerProgress>();
+            return Database.RealCareerCosmetics?.AllCosmeticsByType(RealCareerCosmeticDefinitionType.Logos)
+                .FirstOrDefault(crest => !club.IsOwned(crest) && !club.IsTooHigh(crest) && crest.Price <= Currency.Instance.Coins);
+        }
     }
 }

@@ -16,10 +16,13 @@ public sealed partial class MainMenu
         SceneSwitch.Go(Core.SceneMain);
     }
 
-    /// <summary>The weather is known before it is told who meets whom: there they stand in what they will wear.</summary>
+    /// <summary>
+    /// The weather is known before it is told who meets whom: there they stand in what they will wear. A first match is played on green
+    /// grass in the sun, unless he wants it otherwise.
+    /// </summary>
     private void LookAtSky(GameInfo info)
     {
-        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Weather.Draw(Random.Apart(), info.GameType);
+        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(Random.Apart(), info.GameType);
         if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
             && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
             TeamLooks.DressForSnow(info, home, away);

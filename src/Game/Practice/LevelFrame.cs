@@ -63,7 +63,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         : Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
     /// <summary>What the hand that plays now may do.</summary>
-    protected virtual Can Usable => Layout.Can;
+    protected internal virtual Can Usable => Layout.Can;
 
     /// <summary>Fails and says in a few words what went wrong: nobody learns from "not this time".</summary>
     protected void Fail(string why)

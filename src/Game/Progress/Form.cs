@@ -9,6 +9,9 @@ public static class Form
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";
     private const int AtFirst = 14, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
 
+    /// <summary>He has not played a match yet.</summary>
+    public static bool IsNew => !GameData.GetInt(Key, out _);
+
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
     /// <param name="difference">The user's goals less his opponent's.</param>

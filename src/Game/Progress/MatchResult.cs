@@ -38,11 +38,10 @@ public sealed record MatchResult
     }
 
     /// <summary>The same, with a rating for each player. The best of those who did not lose is the man of the match; 0: none.</summary>
-    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out int manOfTheMatch)
+    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out (int Id, float Rating) manOfTheMatch)
     {
         bool changed = false;
-        float best = 0;
-        manOfTheMatch = 0;
+        manOfTheMatch = default;
         foreach ((MatchSide side, MatchSide other) in ((MatchSide, MatchSide)[])[(Home, Away), (Away, Home)])
         {
             if (statsOf(side.TeamId) is not { } stats) continue;
@@ -53,8 +52,8 @@ public sealed record MatchResult
             {
                 bool isRated = Players.ApplyCareerStatsTo(
                     stats, player.Id, player.Role, result, other.Goals, side.Goals, side.Saves, out float rating);
-                bool isBetter = rating > best || (rating == best && side == Mine);
-                if (isRated && isBetter && result != Ending.Lost) (best, manOfTheMatch) = (rating, player.Id);
+                bool isBetter = rating > manOfTheMatch.Rating || (rating == manOfTheMatch.Rating && side == Mine);
+                if (isRated && isBetter && result != Ending.Lost) manOfTheMatch = (player.Id, rating);
             }
         }
         return changed;

@@ -155,7 +155,7 @@ public class DefendingTests
     }
 
     /// <summary>
-    /// The other one is behind the play: he keeps his man, and the ring tells him that he was heard. Who asks again gets the other one.
+    /// The other one is behind the play: he keeps his man, and the ring tells him that he was heard. Who insists gets the other one.
     /// </summary>
     [Fact]
     public void Who_has_the_best_man_sees_him_once_more()
@@ -166,9 +166,29 @@ public class DefendingTests
         match.Press(Key.K);
         Assert.Equal(me, match.Game.ControlledPlayer);
         Assert.True(me.Controller.Indicators!.IsComing);
-        Run(0.3f);
-        match.Press(Key.K);
+        for (int i = 0; i < 2; i++)
+        {
+            Run(0.3f);
+            match.Press(Key.K);
+        }
         Assert.Equal(mate, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>His man lies there after a slide in vain: the press is for the next one, and where there is none of use it is seen to be heard.</summary>
+    [Theory]
+    [InlineData(Key.L, 12, true), InlineData(Key.J, 12, true), InlineData(Key.L, 60, false)]
+    public void Whoever_lies_there_keeps_no_press_from_the_next_man(Key key, float other, bool goesOn)
+    {
+        Place(mine: 25, others: 60);
+        Run(0.5f);
+        match.Press(Key.J);
+        match.Until("he slides", () => me.Controller.IsSlideFull(), 0.3f);
+        Run(0.3f); // into nothing
+        mate.SetPosition(Left * other, true);
+        match.World.Input.SetKey(key, true);
+        Run(0.05f);
+        Assert.Equal(goesOn ? mate : me, match.Game.ControlledPlayer);
+        Assert.True(match.Game.ControlledPlayer!.Controller.Indicators!.IsComing);
     }
 
     /// <summary>A slide that begins when he is up again is no answer any more.</summary>

@@ -77,6 +77,21 @@ public class MatchFlowTests
         match.Until("play", () => match.Game.IsPlaying && !match.Ball.HasOwner, 10);
     }
 
+    [Fact]
+    public void A_match_waits_for_whoever_has_gone()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("goal", () => match.Score == (0, 1), 4);
+        match.Game.PauseClicked();
+        match.Run(50);
+        match.Game.ResumeClicked();
+        match.Run(20);
+        Assert.True(match.Game.IsWaitingForTap, $"{match}");
+        match.Tap();
+        match.Until("he is back", () => match.Game.IsPlaying && !match.Ball.HasOwner, 12);
+    }
+
     /// <summary>Runners need a moment to stand still, and then only the scorer's friends are with him; whom it hurts keeps away.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]

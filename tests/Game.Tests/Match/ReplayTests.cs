@@ -139,7 +139,7 @@ public class ReplayTests
         });
         Assert.True(highest > 15, $"it only rose to {highest:0}");
         Assert.True(lowest > 0.14f, $"the grass is at {lowest:0.00}, below the timeline");
-        Assert.True(top < 1.05f, $"the ball is at {top:0.00}");
+        Assert.True(top < 0.98f, $"the ball is at {top:0.00}");
     }
 
     private static PlayedMatch Filmed()

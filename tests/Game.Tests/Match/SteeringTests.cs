@@ -207,11 +207,14 @@ public class SteeringTests
         Assert.Equal(!hasItAtFirst, match.RunUntil(() => me.HasJustSlid, 0.5f));
     }
 
-    /// <summary>"Pass" while they have the ball, or play it to one of theirs, is a lie; "switch" while he has it, too.</summary>
+    /// <summary>
+    /// "Pass" while they have the ball, or play it to one of theirs, is a lie; "switch" while he has it, too. Only what has just come stays for half
+    /// a second.
+    /// </summary>
     [Fact]
     public void Hints_know_who_has_the_ball()
     {
-        int told = 0, wrong = 0, untilTheyHaveIt = 0, wrongInTheAir = 0;
+        int told = 0, wrong = 0, longestWrong = 0, untilTheyHaveIt = 0, wrongInTheAir = 0;
         for (ulong seed = 4; seed <= 6; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
@@ -225,7 +228,8 @@ public class SteeringTests
                 if (match.Ball.Owner?.ParentTeam is { } owners)
                 {
                     told++;
-                    if (isForDefence == (owners == match.Mine)) wrong++;
+                    wrong = isForDefence == (owners == match.Mine) ? wrong + 1 : 0;
+                    longestWrong = Math.Max(longestWrong, wrong);
                     if (owners == match.Theirs) (untilTheyHaveIt, wrongInTheAir) = (untilTheyHaveIt + inTheAir, wrongInTheAir + wrongSince);
                     inTheAir = wrongSince = 0;
                 }
@@ -237,7 +241,7 @@ public class SteeringTests
             });
         }
         Assert.True(told > 1000 && untilTheyHaveIt > 300, $"{told} frames with somebody, {untilTheyHaveIt} on the way to them");
-        Assert.Equal(0, wrong);
+        Assert.InRange(longestWrong, 0, 31);
         Assert.InRange(wrongInTheAir, 0, untilTheyHaveIt / 8);
     }
 

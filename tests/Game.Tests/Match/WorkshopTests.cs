@@ -14,7 +14,7 @@ public class WorkshopTests
         foreach (string folder in (string[])[first, second])
         {
             World world = NewWorld();
-            var ball = (BallTool)Workbench.Find("ball")!.Open(world, folder);
+            var ball = (TrajectorySamples)Workbench.Find("ball")!.Open(world, folder);
             Assert.True(world.RunUntil(() => ball.IsOver, 120));
             Assert.True(ball.Furthest < 0.3f, $"a shot was {ball.Furthest} units away from where the table had it");
         }

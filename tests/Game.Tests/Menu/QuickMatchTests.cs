@@ -89,6 +89,21 @@ public sealed class QuickMatchTests
         }
     }
 
+    /// <summary>Green grass in daylight shows best who is who.</summary>
+    [Fact]
+    public void A_first_match_is_played_in_the_sun()
+    {
+        Open("quick-match");
+        for (int i = 0; i < 4; i++)
+        {
+            Press("play");
+            Assert.Equal(Weather.InTheSun, GameInfo.Instance.Forecast);
+            Run(3);
+            world.Scenes.Load(Core.SceneMainMenu); // left before it was over
+            Run(2);
+        }
+    }
+
     /// <summary>On snow nobody plays in white; the next time he comes in what he has chosen.</summary>
     [Fact]
     public void Snow_changes_a_kit_for_one_match_only()

@@ -157,6 +157,9 @@ public class AchievementTests
         player.Menu.TopLeftMenu.HeaderActive("A title that is long", new Plate(Theme.Plate(Theme.Sun)) { Width = 280, Height = 80 });
         player.World.Run(0.1f);
         Assert.True(Seen("notice").Right < Seen(AchievementPopup.BesideTitle).X);
+        player.Menu.TopLeftMenu.HeaderActive("Basics", new Plate(Theme.Plate(Theme.Sun)) { Width = 900, Height = 80 });
+        player.World.Run(0.1f);
+        Assert.True(Seen("notice").Y > Seen(AchievementPopup.BesideTitle).Bottom); // the bar is full
 
         Rect Seen(string name) => player.World.Ui.Find(name)!.Seen;
     }

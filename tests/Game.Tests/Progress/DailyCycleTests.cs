@@ -81,6 +81,19 @@ public class DailyCycleTests
         Assert.True(daily.Save.Cycle.GetItemByIndex(1)!.Open);
     }
 
+    /// <summary>The prize of a day waits until it is won, also when the game is started anew.</summary>
+    [Fact]
+    public void The_special_match_is_played_until_it_is_won()
+    {
+        var player = new Visitor(profile: "daily-won") { Result = static game => game == 1 ? (0, 1) : (1, 0) };
+        player.PlayUntil(static () => Special.Completed, GameModeType.DailyChallenges, sitting: 4, most: 20);
+        Assert.Equal(2, player.Games);
+        player.Start();
+        Assert.True(Special.Completed);
+    }
+
+    private static DailyChallengeCycleItem Special => Get<DailyChallengeProgress>().Save!.Cycle!.SpecialMode!;
+
     [Theory]
     [InlineData("daily-running", "More points"), InlineData("daily-won", "Silver")]
     public void The_ring_tells_what_tomorrow_brings(string profile, string gain)

@@ -57,7 +57,7 @@ public class QuestTests
             Store.CreateQuests();
             yesterday = today;
         }
-        Assert.Equal(19, climbed); // the others take the rest of the year
+        Assert.Equal(20, climbed); // the others take the rest of the year
     }
 
     /// <summary>A clock that is set back makes no day longer than a day, and gives nothing twice.</summary>
@@ -140,7 +140,8 @@ public class QuestTests
         DoAll();
         int before = Currency.Instance.Coins;
         ClaimAll(player);
-        Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // three quests are the ladder's first step
+        Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // and the ladder's first step
+        Assert.Single(CosmeticsProgress.Instance.GetUnlockedKits()); // the first day's last quest brings something to wear
         player.Start();
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Club.Common;
+using Corvane.Dravolin.Screens.Shop;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -79,6 +80,42 @@ public class WardrobeTests
         Assert.Equal((KitType.Alternative, kits[0].ID), (type, worn));
         player.Start();
         Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
+    }
+
+    /// <summary>A beginner's first coins are no good for the shop: he is led to where they are.</summary>
+    [Fact]
+    public void Too_few_coins_for_a_kit_are_enough_for_a_crest()
+    {
+        var player = new Visitor();
+        AchievementProgress awards = Get<AchievementProgress>();
+        foreach (AchievementDefinition award in Database.Achievements!.AllAchievements)
+            while (awards.ClaimProgress(award) > 0) { }
+        Currency.Instance.UpdateByValue(200 - Currency.Instance.Coins);
+        CosmeticDefinition kit = Database.Shop!.AllCosmetics.First();
+        player.Menu.ShopClicked(kit.ID);
+        player.Calm();
+        Assert.True(player.Press($"kit{kit.ID}"));
+        Assert.Contains(player.World.Words(), words => words.Contains($"{All(Type.Logos).First(i => !i.UseDefault).Price}", StringComparison.Ordinal));
+        Assert.True(player.Press("answer0"));
+        Assert.Equal(GameModeType.RealCareer, player.Menu.Here.Mode);
+    }
+
+    /// <summary>The hub's door says so once, and again when they are enough for a dearer one.</summary>
+    [Fact]
+    public void The_shop_calls_when_coins_have_become_enough()
+    {
+        var player = new Visitor();
+        CosmeticDefinition[] kits = [.. Database.Shop!.AllCosmetics.Take(2)];
+        foreach ((int coins, int before) in ((int, int)[])[(kits[0].Price - 1, 0), (kits[0].Price, 1), (kits[1].Price - 1, 0), (kits[1].Price, 1)])
+        {
+            Currency.Instance.UpdateByValue(coins - Currency.Instance.Coins);
+            Assert.Equal(before, ShopUI.Waiting);
+            player.Menu.ShopClicked();
+            player.Calm();
+            player.World.Ui.GoBack();
+            player.Calm();
+            Assert.Equal(0, ShopUI.Waiting);
+        }
     }
 
     [Fact]

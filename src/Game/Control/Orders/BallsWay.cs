@@ -41,8 +41,8 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         return Never + Vector3.Distance(from, way[Steps]) / AbstractController.SprintPace;
     }
 
-    /// <summary>He has to get up first; who slides for the ball may have it at once.</summary>
-    public static bool IsFelled(SoccerPlayer man) => man.Controller.IsOnTheGround && !man.Controller.IsSlideFull();
+    /// <summary>He has to get up first; who slides for the ball may have it at once, until it is past him.</summary>
+    public static bool IsFelled(SoccerPlayer man) => man.Controller.IsOnTheGround && !man.MayWinBySlide;
 
     /// <summary>There the carrier's body is before the ball.</summary>
     private bool ComesFromBehind(Vector3 from, int i) => i * Step >= theirs && i < Steps && Vector3.Dot(way[i + 1] - way[i], from - way[i]) < 0;

@@ -82,12 +82,15 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>A tap from too far off wins nothing, and one sees that he has tried.</summary>
-    public void LungeInVain()
+    /// <returns>Whether there is somebody after whose ball he could stretch.</returns>
+    public bool LungeInVain()
     {
         const float inReach = 5, seemsInReach = 14; // the picture is flat: men above each other look nearer than they are
-        if (!OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer) return;
+        if (!OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer) return false;
         Vector3 way = (Ball.Position - Player!.Position).Flat();
-        if (way.Length() is > inReach and < seemsInReach) CurrentController!.KnocksBall(way);
+        if (way.Length() >= seemsInReach) return false;
+        if (way.Length() > inReach) CurrentController!.KnocksBall(way);
+        return true;
     }
 
     /// <summary>By a tap on him or on whom the user steers.</summary>

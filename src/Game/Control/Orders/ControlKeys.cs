@@ -57,11 +57,16 @@ public sealed class ControlKeys(InputState input)
 
     public bool IsPressed(ControlAction action) => AnyPressed(Actions[(int)action]) || (GoesOnBy(action) && AnyPressed(Key.Space, Key.Enter));
     public bool IsHeld(ControlAction action) => AnyHeld(Actions[(int)action]) || (GoesOnBy(action) && AnyHeld(Key.Space, Key.Enter));
-    private bool GoesOnBy(ControlAction action) => GoesOnByPass && action == ControlAction.Pass;
+    private bool GoesOnBy(ControlAction action) => GoesOnByPass && action == ControlAction.Pass && input.Now - hasGoneOn > SeesIt;
+
+    /// <summary>Seconds: who has gone on through a scene by such a key presses once more before he sees that now the ball waits for him.</summary>
+    private const float SeesIt = 0.95f;
+    private double hasGoneOn = double.NegativeInfinity;
 
     /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
     public void UseUp()
     {
+        if (AnyPressed(Key.Space, Key.Enter)) hasGoneOn = input.Now;
         foreach (Key[] keys in Actions)
             foreach (Key key in keys) input.Consume(key);
         input.Consume(Key.Space);

@@ -35,6 +35,9 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     public void WantShot(bool bySwipe) =>
         (pass, shoots, isSwipe, aimed, pressed, isAfterARival) = (null, true, bySwipe, Time.Now, Time.Now, false);
 
+    /// <summary>Something else is pressed: the last press counts, though it may be held until long after the ball has come.</summary>
+    public void Forget() => (pass, shoots) = (null, false);
+
     /// <summary>Somebody has it now.</summary>
     public void Play(BallOwner owner)
     {

@@ -65,6 +65,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         BeganWithBall = HasBall;
+        Switching.LeaveWhoLies();
         isForPass = OpenPlay && (HandingOver.To != null || LooseBall.IsPassedToHim);
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
         ComesDown();

@@ -84,6 +84,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void PassButtonDown()
     {
         (isEarly, earlySince) = (false, Time.Now);
+        FirstTime.Forget();
         if (!MayPass) return;
         Aiming.BeginKick();
         if (!HasBall)
@@ -91,8 +92,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (TryPoke()) return;
             if (LooseBall.IsForNextTouch) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            else if (IsStillMeant() || ComesTooLate) Switching.ShowHim();
-            else Switching.ChangePlayer();
+            if (isEarly || IsStillMeant() || ComesTooLate) Switching.ShowHim(); else Switching.ChangePlayer();
             return;
         }
         Lit = Receivers.Find();
@@ -118,8 +118,11 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (isEarly) PassButtonDown();
-        if (PassDown) Lit = Receivers.Find();
-        if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled)) return;
+        if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled))
+        {
+            if (PassDown) Lit = Receivers.Find(); // whoever is seen marked in the last moment gets it
+            return;
+        }
         PassButtonUp();
         PassButtonClick();
     }

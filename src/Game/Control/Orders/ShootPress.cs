@@ -35,6 +35,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     public void ShootButtonDown()
     {
         if (!HasBall) Switching.BackToWhomHeMeant();
+        Switching.LeaveWhoLies();
+        FirstTime.Forget();
         (isEarly, pressed) = (false, Time.Now);
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
@@ -45,7 +47,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall || Kicks.IsPassing)
         {
             isEarly = LooseBall.Arrives || Kicks.IsPassing;
-            if (isEarly) Aiming.BeginKick();
+            if (!isEarly) return;
+            Aiming.BeginKick();
+            Switching.ShowHim();
             return;
         }
         Charge();
@@ -125,7 +129,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
             if ((early || comesToHim) && !IsChase) FirstTime.WantShot(bySwipe: false);
-            else if (isSpent && isTap) Chase.LungeInVain();
+            else if (isTap && !(isSpent && Chase.LungeInVain())) Switching.ShowHim();
         }
         else if (began || early)
         {

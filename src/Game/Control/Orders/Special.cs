@@ -36,7 +36,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!MaySprint) return;
         if (!HasBall) Switching.BackToWhomHeMeant();
-        (SpecialDown, onlySprints, heldSince) = (true, false, Time.Now);
+        (SpecialDown, onlySprints, heldSince) = (true, Switching.LeaveWhoLies(), Time.Now); // the next man has to get there first
         isForTrick = HasBall || PassPress.JustHadIt || (IsMatchPlay && LooseBall.IsSurelyHis);
         tricksUntil = double.NegativeInfinity;
     }
@@ -56,8 +56,12 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall && (isForTrick || Game is not { IsMatch: true })) Trick();
         else if (HasBall) StepOut(); // pressed to win it
-        else if (isForTrick) tricksUntil = Time.Now + TrickIsMeant;
-        else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
+        else if (maySlide && !isForTrick && Situation.CanSlide) SlideTackle(Aiming.Aim);
+        else
+        {
+            if (isForTrick) tricksUntil = Time.Now + TrickIsMeant;
+            Switching.ShowHim();
+        }
     }
 
     /// <summary>In every frame: the ball has come for which a trick was pressed.</summary>
@@ -79,7 +83,11 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     private double stepsUntil;
 
     /// <summary>A press on trick or shoot that came too soon for either still shows: a few quick steps with the ball.</summary>
-    public void StepOut() => stepsUntil = Game is { IsMatch: true } ? Time.Now + StepLasts : 0;
+    public void StepOut()
+    {
+        if (CurrentController is { IsHurrying: true }) Switching.ShowHim(); // he does already
+        stepsUntil = Game is { IsMatch: true } ? Time.Now + StepLasts : 0;
+    }
 
     public void FollowSteps()
     {

@@ -51,6 +51,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
         if (axes != Vector2.Zero)
         {
+            if (IsNew(axes)) Switching.LeaveWhoLies(isPress: false);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
             if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
             PointedTime = Time.Now;
@@ -59,6 +60,13 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow) TurnArrow(axes); else Run(axes);
+    }
+
+    /// <summary>The push has just begun, or leads elsewhere now.</summary>
+    private bool IsNew(Vector2 axes)
+    {
+        const float aMoment = 0.05f, sameSide = 0.5f;
+        return IsPushed && (Time.Now - PointedTime > aMoment || Vector3.Dot(StickView.OnPitch(World, new Vector3(axes, 0)), Pointed) < sameSide);
     }
 
     /// <summary>Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere. A trick bends with it.</summary>

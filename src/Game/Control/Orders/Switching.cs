@@ -19,7 +19,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
     /// </summary>
-    private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
+    private const float Sooner = 0.45f, SoonerThanHis = 0.7f, AtOnce = 0.2f;
     /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
     /// <summary>
@@ -41,6 +41,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>When a press left him the man whom he had, as the best one: whoever asks again means it.</summary>
     private double kept = double.NegativeInfinity;
+    /// <summary>How often that was so in a row, and how often for somebody who only wants another man, whoever it is.</summary>
+    private int refused;
+    private const int Insists = 2;
     /// <summary>
     /// Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.
     /// </summary>
@@ -77,10 +80,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         bool wantsYetAnother = chosen == me && Time.Now - chosenAt <= RoundLasts;
         if (!wantsYetAnother) round.Clear();
+        if (Time.Now - kept > RoundLasts) refused = 0;
         round.Add(me);
         if (First(team, isSeen: true) is not { } next || !IsWorthIt(me, next, wantsYetAnother))
         {
-            kept = Time.Now;
+            (kept, refused) = (Time.Now, refused + 1);
             return null;
         }
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
@@ -88,18 +92,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Nobody wants to be later at the play instead, or behind it, unless his man lies on the ground or he asks once more. A man on its way is of
-    /// use if he is soon there; and who goes on asking gets whoever is at the carrier's heels.
+    /// Nobody wants to be later at the play instead, unless his man lies on the ground or he asks once more; nor behind it instead of before it,
+    /// unless he insists. A man on its way is of use if he is soon there; and who goes on asking gets whoever is at the carrier's heels.
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
         const float soon = 2; // seconds
-        if (BallsWay.IsFelled(me) || Time.Now - kept <= RoundLasts) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
-        return Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !RunsAfter(next, next.ParentTeam!))
-            || (wantsYetAnother && IsInTheDuel(next));
+        bool isBehind = RunsAfter(next, next.ParentTeam!), goesBehind = isBehind && !RunsAfter(me, me.ParentTeam!) && !IsInTheDuel(next);
+        if (BallsWay.IsFelled(me) || refused >= (goesBehind ? Insists : 1)) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
+        return !goesBehind && (Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInTheDuel(next)));
     }
 
-    /// <summary>The press was heard, and he keeps whom he has.</summary>
+    /// <summary>The press was heard, though he keeps whom he has, or his man cannot do it yet.</summary>
     public void ShowHim() => Player?.Controller.Indicators?.Come();
 
     /// <summary>By a press, or by a click on him.</summary>
@@ -137,9 +141,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>They are there before him, and go on towards his goal; who is at the carrier's shoulder is still in it.</summary>
     private bool RunsAfter(SoccerPlayer man, Team team)
     {
-        const float shoulder = 3;
+        const float beside = 8, shoulder = 3, aStep = 1.5f;
+        Vector3 ball = LooseBall.WhereItGoes;
         return Game is { IsMatch: true } && BallsWay.After(man) >= BallsWay.UntilTheirs
-            && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > shoulder;
+            && (man.Position.X - ball.X) * team.FieldSide.Attack() > (Vector3.Distance(man.Position, ball) < beside ? shoulder : aStep);
     }
 
     /// <summary>Nobody else comes sooner on the ball's way.</summary>
@@ -170,6 +175,23 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         HeldStick.End();
     }
 
+    /// <summary>
+    /// His man slides or lies there, and can do nothing that is pressed: whoever is sooner at the ball does it. Else one sees that it was heard.
+    /// </summary>
+    /// <returns>Whether it is for another man now.</returns>
+    /// <param name="isPress">A push only leads him.</param>
+    public bool LeaveWhoLies(bool isPress = true)
+    {
+        if (HasBall || Player is not { ParentTeam: { } team } me || !(me.IsLocked || me.Controller.IsOnTheGround)) return false;
+        if (isPress && IsMatchPlay && BallsWay.IsFelled(me) && First(team, isSeen: true) is { } next && Needs(next) < Needs(me))
+        {
+            Choose(next);
+            return true;
+        }
+        ShowHim();
+        return false;
+    }
+
     public void SwitchTo(SoccerPlayer? to)
     {
         Kicks.DropQueues();
@@ -185,6 +207,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         LooseBall.TakeWhatIsHis();
         if (HandingOver.To != null || SendsKeeperHome() || WatchesHisShot) return;
+        isSeen |= chosen == Player && HasJustChanged; // under a long ball: the picture comes to him with it
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -203,8 +226,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
         if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
-        return Needs(next) + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
+        return Needs(next) + (HasGoneOn ? AtOnce : isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
     }
+
+    /// <summary>Who holds on to win it while they pass means the ball, and not the man who ran after the passer.</summary>
+    private bool HasGoneOn => Chase.IsOn && Time.Now - Kicks.OwnerSince < PassGoesOn;
+    private const float PassGoesOn = 0.8f;
 
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;

@@ -75,6 +75,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             if (place is { } there && !FirstTime.IsPass && !isTackle
                 && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
                 FirstTime.WantPass(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
+            Switching.ShowHim();
         }
         else if (PassPress.IsStillMeant(byClick: true)) PassPress.TryPoke(meant); // for the ball that he still saw at his foot
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();

@@ -13,16 +13,17 @@ public static class Workbench
     public static readonly Tool[] Tools =
     [
         new("ball", "does the ball fly as the table foretells? Writes the table; then shoot yourself", static (world, folder) =>
-            TrainingGround.Open(world, play => new BallTool { Scene = play, Folder = folder })),
+            TrainingGround.Open(world, play => new TrajectorySamples { Scene = play, Folder = folder })),
         new("passes", "how far, how long, how high is a pass? Writes passes from 3 to 101 units", static (world, folder) =>
-            TrainingGround.Open(world, play => new PassesTool { Scene = play, Folder = folder })),
+            TrainingGround.Open(world, play => new ShotTest { Scene = play, Folder = folder })),
         new("moves", "what does his body do, and how long? Every state of a footballer, and his values while you steer him", static (world, folder) =>
             TrainingGround.Open(world, play => new MovesTool { Scene = play, Folder = folder })),
-        new("kits", "which shirt can be read? Tries on all kits, and writes a picture of each", KitsTool.Open),
-        new("levels", "how does that level play? A list of all, one click away", static (world, _) => LevelsTool.Open(world)),
+        new("kits", "which shirt can be read? Tries on all kits, and writes a picture of each", KitSnapshot.Open),
+        new("levels", "how does that level play? A list of all, one click away", static (world, _) => LevelsDebugUI.Open(world)),
         new("level-starts", "which level starts slowest? Starts them all, one after another",
             static (world, folder) => LevelStarts.Open(world, folder)),
         new("screens", "what does a screen of the menu cost, does it open without a hitch? Opens them all", ScreenCosts.Open),
+        new("year", "does the game grow dull? Lives a year of evenings as players of three skills, and tells what each day brought", YearTool.Open),
         new("numbers", "what does a frame cost? A match with time, memory and statistics on the screen",
             static (world, _) => NumbersTool.Open(world)),
     ];

@@ -18,7 +18,7 @@ internal sealed class DefenceCareer1 : LevelFrame
     private SoccerPlayer Dribbler => Rivals[0];
 
     /// <summary>A finger shows whom to chase and needs no stick.</summary>
-    protected override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
+    protected internal override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
 
     protected override void Place(bool first)
     {

@@ -36,7 +36,7 @@ internal sealed class MovementCareer2 : RunToFinish
     }
 
     /// <summary>In the cup they come to a man who may sprint.</summary>
-    protected override Can Usable => Game.GameType == GameType.Qatar ? Layout.Can | Can.Special : Layout.Can;
+    protected internal override Can Usable => Game.GameType == GameType.Qatar ? Layout.Can | Can.Special : Layout.Can;
 
     protected override void Begin() => Game.GameControls.SetupControls(Usable);
 

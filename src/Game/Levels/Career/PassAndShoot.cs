@@ -21,6 +21,7 @@ internal sealed class PassAndShoot : LevelFrame
 
     private SceneObject eye = null!;
     private GroundArrow arrow = null!;
+    private AimLine aim = null!;
     private SceneObject? corridor;
     private bool mayShoot, isFree;
     private float free;
@@ -33,7 +34,7 @@ internal sealed class PassAndShoot : LevelFrame
     {
         eye = Object.AddChild("eye");
         arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
-        AimLine.On(this, Game);
+        aim = AimLine.On(this, Game);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
     }
 
@@ -43,6 +44,7 @@ internal sealed class PassAndShoot : LevelFrame
         float side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
         Stand(Me, new Vector3(PasserX, 0, -side * Random.Range(10f, 15)));
         Stand(Receiver, new Vector3(ReceiverX, 0, side * Random.Range(5f, 10)));
+        aim.Object.SetActive(true);
         Me.Controller.LookAt(Receiver.Position);
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
@@ -98,6 +100,7 @@ internal sealed class PassAndShoot : LevelFrame
         {
             (isFree, free) = (true, 0);
             arrow.Object.SetActive(false);
+            aim.Object.SetActive(false); // who takes the ball still looks back
             HideHand();
         }
         if (mayShoot && Ball.WhyNoGoal() is { } why) Fail(why);
@@ -121,6 +124,7 @@ internal sealed class PassAndShoot : LevelFrame
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal); // the wall is there: he has to aim past it
+        aim.Object.SetActive(true);
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
         Game.Sound(SoundType.PratciseCheckpoint);

@@ -24,7 +24,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override string Heading => welcomes ? Loc.Get("menu_tutorial_0") : base.Heading;
     protected override string Instructions => welcomes ? Loc.Get("onboarding_welcome") : base.Instructions;
-    protected override Can Usable => welcomes ? Can.None : base.Usable;
+    protected internal override Can Usable => welcomes ? Can.None : base.Usable;
 
     protected override void Build()
     {

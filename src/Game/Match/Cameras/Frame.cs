@@ -43,6 +43,9 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
     public Frame DownTo(float nearest) => Lowered(Middle.Z - MiddleFor(nearest));
 
+    /// <summary>Moved up or down to where whoever stands there has his feet at its lower edge, and above him there is all the rest.</summary>
+    public Frame StandingOn(float z) => Lowered(Middle.Z - ShowsAt(Feet, z));
+
     /// <summary>Whatever flies above, most of it stays lawn.</summary>
     public Frame MostlyLawn() => Lowered(MathF.Max(0, Middle.Z - ShowsAt(LowestFoot, Boards)));
 
@@ -74,14 +77,15 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="shape">Its width by its height.</param>
     /// <param name="largest">It does not get larger.</param>
     /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
-    public Frame With(ReadOnlySpan<Vector3> places, int musts, float shape, float largest, float thumbs)
+    /// <param name="afar">So far behind the middle of the pitch play is, where men are smaller.</param>
+    public Frame With(ReadOnlySpan<Vector3> places, int musts, float shape, float largest, float thumbs, float afar)
     {
         Sight sight = new(this, shape);
         Vector2 low = Low + new Vector2(0, thumbs), room = High - low, most = room * largest / Size;
         Vector2 from = sight.Of(places[0]), to = from;
         for (int i = 0; i < places.Length; i++)
         {
-            if (i == musts) most = Vector2.Max(room, most * Comfortable);
+            if (i == musts) most = Vector2.Max(room, most * Comfortable * Away / (Away + afar));
             Vector2 at = sight.Of(places[i]);
             if (i >= musts && !Fits(at)) continue;
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));

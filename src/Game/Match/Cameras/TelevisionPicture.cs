@@ -21,6 +21,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// that alone it gets no larger than the third measure.
     /// </summary>
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
+    /// <summary>The same when the ball is in.</summary>
+    private const float NearestGoal = 7, LargestGoal = 20;
+    /// <summary>Seconds for which the ball in the net is as much worth seeing as who has scored.</summary>
+    private const float NetIsSeen = 0.35f;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
     private const float TooFar = 45, DeepCounts = 0.35f;
@@ -30,6 +34,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Beside = 8, Below = 6;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
+    /// <summary>At the far touch line the picture is smaller, for there men are; but each unit that the ball flies high counts as so many nearer.</summary>
+    private const float RoomAbove = 5;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
     private const float WayAhead = 20;
     /// <summary>Nobody looks for a man who is farther away.</summary>
@@ -39,7 +45,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// goal. Sooner there would be half a picture of bare lawn before it, and so there would from the wing, from where he does not shoot. Once seen
     /// it does not leave the picture for a step back.
     /// </summary>
-    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 1.2f, GoalStays = 4;
+    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 0.9f, GoalStays = 4;
     private const float MiddleEnds = PitchMeasures.GoalAreaHalfWidth, WingBegins = PitchMeasures.PenaltyAreaHalfWidth;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
@@ -65,6 +71,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>So many of what belongs into it do so even if men get small.</summary>
     private int musts;
     private bool showsGoal, isShot;
+    private float sinceGoal;
 
     /// <summary>One side is his.</summary>
     public bool IsForUser => Array.Exists(Teams, static team => team.IsPlayerControlled);
@@ -92,10 +99,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private Frame Wish(float shape, bool begins, float dt)
     {
         if (begins) lens = default;
+        if (ball.IsInTheNet && (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is SoccerPlayer scorer) return OfGoal(scorer, shape, dt);
+        sinceGoal = 0;
         // A narrow window must not miss too much, nor show too much stand.
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
+        float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         if (IsUsersAttack && !isShot) ShowMatesAhead(play);
         (float x, float nearest) = ShowCompany(play);
@@ -103,11 +113,27 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var frame = Frame.Of(x, nearest, least);
         // From another place it looks a little different; and whenever it has been widened there is other lawn below play.
         for (int i = 0; i < 2; i++) frame = Widened(frame).DownTo(nearest);
-        frame = Widened(frame).MostlyLawn().OnTheLawn();
+        frame = Widened(frame.DownTo(WholeMen(frame, shape, nearest))).MostlyLawn().OnTheLawn();
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
-        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs);
+        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs, afar);
+    }
+
+    /// <summary>Nothing else matters now: behind the goalkeeper the ball swells the net, and who was it? Behind him the stand goes wild.</summary>
+    private Frame OfGoal(SoccerPlayer scorer, float shape, float dt)
+    {
+        belongs.Clear();
+        Vector3 he = scorer.PlaceIn(Foresight).Flat(), middle = he;
+        Show(he);
+        isShot = true;
+        if ((sinceGoal += dt) < NetIsSeen)
+        {
+            belongs.Add(ball.Place);
+            middle = Vector3.Lerp(he, ball.Place.Flat(), 0.5f);
+        }
+        Frame frame = new Frame(middle, NearestGoal).With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
+        return frame.StandingOn(MathF.Min(he.Z, middle.Z));
     }
 
     /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>
@@ -141,6 +167,25 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return (sum / count, nearest);
     }
 
+    /// <summary>Of a man who runs along below the picture a lone head would stick up into it. So it goes down to him, as he comes near it.</summary>
+    /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
+    /// <returns>The same with him.</returns>
+    private float WholeMen(Frame frame, float shape, float nearest)
+    {
+        const float comes = 1.4f, isThere = 1; // so many of his heights below it he has his feet
+        Frame.Sight sight = new(frame, shape);
+        float least = nearest;
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+            {
+                if (man.Alive()?.PlaceIn(Foresight).Flat() is not { } place || place.Z >= least) continue;
+                Vector2 feet = sight.Of(place), head = sight.Of(place with { Y = PitchMeasures.SeenHeight });
+                float below = (-1 - feet.Y) / (head.Y - feet.Y);
+                if (MathF.Abs(feet.X) < 1) least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(comes, isThere, below)));
+            }
+        return least;
+    }
+
     private float LowestOfPlay(Vector3 soon)
     {
         float lowest = MathF.Min(ball.Place.Z, soon.Z);
@@ -157,15 +202,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
         showsGoal = isShot || IsGoalNear;
-        bool isGoalMust = isShot || IsUsersAttack || ball.ToNearerGoal < GoalIsSeen;
+        bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || (IsUsersAttack && OnWing < 1);
         if (showsGoal && isGoalMust) ShowGoal();
-        if (ball.IsInTheNet)
-        {
-            // Nothing else matters now, least of all where the ball would have flown without the net.
-            Show(free?.PreviousOwner as SoccerPlayer);
-            musts = belongs.Count;
-            return;
-        }
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
         if (ball.GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
@@ -233,15 +271,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private bool IsUsersAttack => controlled() is { ParentTeam: { } team }
         && Ball.Instance is { } played && (played.HasOwner || played.IsPassed) && (played.Owner ?? played.PreviousOwner)?.ParentTeam == team;
 
+    /// <summary>Where the ball will soon be, as it goes; and whether that is before the goal, 0, or on a wing, 1.</summary>
+    private Vector3 There => ball.ComesDown ?? ball.PlaceAsItGoes(GoalForesight);
+    private float OnWing => Mathx.InverseLerp(MiddleEnds, WingBegins, MathF.Abs(There.Z));
+
     /// <summary>Or soon will be, as the ball goes.</summary>
     private bool IsGoalNear
     {
         get
         {
             if (ball.ToNearerGoal < GoalIsNear) return true;
-            Vector3 there = ball.ComesDown ?? ball.PlaceAsItGoes(GoalForesight);
-            float onWing = IsUsersAttack ? Mathx.InverseLerp(MiddleEnds, WingBegins, MathF.Abs(there.Z)) : 1;
-            return WatchedBall.ToAttackedGoal(there) < Mathx.Lerp(UserSeesGoal, GoalIsSeen, onWing) + (showsGoal ? GoalStays : 0);
+            float seen = IsUsersAttack ? Mathx.Lerp(UserSeesGoal, GoalIsSeen, OnWing) : GoalIsSeen;
+            return WatchedBall.ToAttackedGoal(There) < seen + (showsGoal ? GoalStays : 0);
         }
     }
 }

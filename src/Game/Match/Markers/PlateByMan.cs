@@ -17,6 +17,8 @@ internal abstract class PlateByMan : Widget
     // Canvas units.
     /// <summary>Above the pointer that hangs over his head; below his feet; and to the edge of the picture.</summary>
     private const float AbovePointer = 50, BelowFeet = 48, Margin = 20;
+    /// <summary>From over his head to his feet: who fills the picture, as at a throw-in, bears his name on his shirt.</summary>
+    private const float Large = 400;
     /// <summary>Kept free between the plate and its own man, and on its other side: whoever stood there would seem to bear the name.</summary>
     private const float Between = 72, Beside = 24;
     /// <summary>The hints at the foot of the picture reach so high.</summary>
@@ -29,9 +31,9 @@ internal abstract class PlateByMan : Widget
     /// <summary>The plate comes back when nobody has been in its way for so long.</summary>
     private const float Patience = 0.6f;
     /// <summary>It names a new man only after this time: if he passes the ball on at once, nobody would read it.</summary>
-    private const float SteeredFor = 0.7f;
+    private const float SteeredFor = 1.1f;
     /// <summary>One that has just come stays so long to be read, even if it then hides so much of other men.</summary>
-    private const float Reading = 0.9f, MeanwhileHides = 0.6f;
+    private const float Reading = 0.9f, MeanwhileHides = 0.3f;
 
     private BallOwner? named;
     /// <summary>The plate's two places in this picture: where its upper left corner is then.</summary>
@@ -51,7 +53,7 @@ internal abstract class PlateByMan : Widget
     protected PlateByMan() => (Left, Top) = (0, 0);
 
     /// <summary>It has just come.</summary>
-    public bool IsBeingRead => Visible && readFor is > 0 and < Reading;
+    private bool IsBeingRead => Visible && readFor is > 0 and < Reading;
 
     public bool Names(BallOwner player) => Visible && ReferenceEquals(named, player);
 
@@ -116,6 +118,7 @@ internal abstract class PlateByMan : Widget
         isAway = freeFor < Patience;
         named = player;
         if (isAway) Alpha = 0;
+        if (atFeet.Y - overHead.Y > Large) VanishAtOnce();
         readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 

@@ -24,8 +24,7 @@ public sealed class PlayerNameDisplay : Component
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
     private readonly NamePlate own = new(isOwn: true), enemy = new(isOwn: false);
     private readonly NamePlate timer = new(isOwn: true);
-    /// <summary>Whom the plates name, and who comes after the user's man.</summary>
-    private BallOwner? trackedPlayer, trackedEnemy, next;
+    private BallOwner? trackedPlayer, trackedEnemy;
     private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
@@ -99,24 +98,19 @@ public sealed class PlayerNameDisplay : Component
 
     private void UpdateActive()
     {
-        next = trackedEnemy = null;
+        trackedPlayer = trackedEnemy = null;
         if (cameraIsValid)
         {
             BallOwner? owner = Ball.Instance?.Owner, last = owner ?? Ball.Instance?.PreviousOwner;
-            next = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
+            trackedPlayer = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
             if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // also while it rolls before his feet
         }
-        NameNext();
+        Fill(own, trackedPlayer);
         Fill(enemy, trackedEnemy);
     }
 
-    /// <summary>A name that has just come is read to its end, though he may have passed the ball on meanwhile.</summary>
-    private void NameNext()
-    {
-        if (next is { BallInHands: false } && next != trackedPlayer && trackedPlayer.Alive() != null && own.IsBeingRead) return;
-        trackedPlayer = next;
-        Fill(own, trackedPlayer);
-    }
+    /// <summary>On his shirt.</summary>
+    public string NumberOf(BallOwner man) => names.GetValueOrDefault(man.ID).Number ?? "";
 
     private void Fill(NamePlate plate, BallOwner? player)
     {
@@ -130,7 +124,6 @@ public sealed class PlayerNameDisplay : Component
 
     protected override void FollowPicture()
     {
-        if (next != trackedPlayer) NameNext();
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandBy(World, trackedPlayer);

@@ -1,12 +1,14 @@
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
 /// <summary>
 /// Shows where a pass would go: an aqua ring under the chosen team-mate, a broken one under another possible one, and a wider one round that while
-/// the key is held so long that the ball will come down on him from above.
+/// the key is held so long that the ball will come down on him from above. Whoever is outside the picture has a sign at its edge instead.
 /// </summary>
 public sealed class ReceiverMarks : Component
 {
@@ -15,7 +17,12 @@ public sealed class ReceiverMarks : Component
     /// </summary>
     private const float Calm = 0.2f;
 
+    private readonly Canvas canvas = new(-5);
+    private readonly EdgeSign sign = new();
     private SoccerPlayer? possible;
+    /// <summary>Who has a ring, and which colour it has.</summary>
+    private SoccerPlayer? marked;
+    private Colour colour;
     private float since;
     private SpriteRenderer chosenRing = null!, possibleRing = null!, landingRing = null!;
     /// <summary>To whom the user's player would pass now.</summary>
@@ -23,12 +30,16 @@ public sealed class ReceiverMarks : Component
     /// <summary>The key is down: whoever is marked when it is let go gets the ball.</summary>
     public Func<bool> IsPressed { get; init; } = static () => false;
     public Func<bool> IsLifted { get; init; } = static () => false;
+    /// <summary>On his shirt.</summary>
+    public Func<SoccerPlayer, string> NumberOf { get; init; } = static _ => "";
 
     protected override void Awake()
     {
         chosenRing = Object.Lay("chosen receiver", GroundPictures.Ring, GroundPictures.RingSize * 0.92f, GroundPictures.Aqua, 0);
         possibleRing = Object.Lay("possible receiver", GroundPictures.BrokenRing, GroundPictures.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
         landingRing = Object.Lay("he gets it from above", GroundPictures.Ring, GroundPictures.RingSize * 1.5f, GroundPictures.Aqua, 0);
+        canvas.Children.Add(sign);
+        World.Ui.Add(canvas, this);
     }
 
     protected override void LateUpdate()
@@ -37,10 +48,17 @@ public sealed class ReceiverMarks : Component
         SoccerPlayer? before = possible;
         possible = chosen is null ? Likely() : null;
         since = possible == before ? since + Time.DeltaTime : 0;
-        Place(possibleRing, since < Calm && !IsPressed() ? null : possible);
+        SoccerPlayer? calm = since < Calm && !IsPressed() ? null : possible;
+        Place(possibleRing, calm);
         Place(chosenRing, chosen);
+        (marked, colour) = (chosen ?? calm, chosen is null ? Colour.White : GroundPictures.Aqua);
         Place(landingRing, possible != null && IsLifted() ? possible : null);
     }
+
+    protected override void FollowPicture() =>
+        sign.PointTo(World, marked, marked is null ? "" : NumberOf(marked), colour, PlayerInputManager.Instance is { IsOnScreen: true });
+
+    protected override void OnDestroyed() => World.Ui.Remove(canvas);
 
     /// <summary>From the kick on, while a pass of the user's team is on its way.</summary>
     private static SoccerPlayer? Chosen()

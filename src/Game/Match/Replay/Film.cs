@@ -70,12 +70,33 @@ public sealed class Film
     /// <summary>Where a thing is, smoothed: the mean of its places in so many pictures before and after.</summary>
     public Vector3 Around(int thing, float at, int reach)
     {
-        int middle = (int)at;
-        Vector3 sum = PlaceOf(thing, middle);
-        int count = 1;
-        for (int i = middle; i > First && i > middle - reach && !isCut[i % Length]; i--, count++) sum += PlaceOf(thing, i - 1);
-        for (int i = middle + 1; i < Taken && i <= middle + reach && !isCut[i % Length]; i++, count++) sum += PlaceOf(thing, i);
-        return sum / count;
+        (int first, int last) = Near((int)at, reach);
+        Vector3 sum = default;
+        for (int i = first; i <= last; i++) sum += PlaceOf(thing, i);
+        return sum / (last - first + 1);
+    }
+
+    /// <summary>A height, smoothed alike, above which the thing is at no moment: the mean of the highest places near each of those pictures.</summary>
+    public float Crest(int thing, float at, int reach)
+    {
+        (int first, int last) = Near((int)at, reach);
+        float sum = 0;
+        for (int i = first; i <= last; i++)
+        {
+            (int from, int to) = Near(i, reach);
+            float highest = PlaceOf(thing, i).Y;
+            for (int near = from; near <= to; near++) highest = MathF.Max(highest, PlaceOf(thing, near).Y);
+            sum += highest;
+        }
+        return sum / (last - first + 1);
+    }
+
+    /// <summary>The first and the last of so many pictures before and after, of the same scene.</summary>
+    private (int First, int Last) Near(int number, int reach)
+    {
+        int last = number;
+        while (last + 1 < Taken && last < number + reach && !isCut[(last + 1) % Length]) last++;
+        return (SceneBegins(number, notBefore: number - reach), last);
     }
 
     /// <param name="at">May lie between two pictures.</param>

@@ -41,7 +41,7 @@ internal sealed class ReplayCamera(SceneObject place)
         }
         Vector3 middle = film.Around(ball, at, Calm);
         bool isBehind = View == ReplayView.BehindGoal;
-        float size = MathF.Max(isBehind ? GoalSize : NearSize, (middle.Y + OverBall) / AboveGrass);
+        float size = MathF.Max(isBehind ? GoalSize : NearSize, (film.Crest(ball, at, Calm) + OverBall) / AboveGrass);
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
         const float inGoal = 2; // it never looks straight down into the net, and yet the ball lies there above the timeline
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);

@@ -55,13 +55,7 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
     public override void UpdateData(Span<float> into)
     {
         base.UpdateData(into);
-        if (figure.Pose is not { } now) return;
-        BodyPose? body = figure.Object.Get<Animator>()?.Body;
-        // In play he may be drawn aside, out of the picture. Other cameras see farther: there he is where he was.
-        Vector3 outwards = body?.Outwards ?? default;
-        body?.Outwards = default;
-        FilmedPose.Write(now, into[Place..]);
-        body?.Outwards = outwards;
+        if (figure.Pose is { } now) FilmedPose.Write(now, into[Place..]);
     }
 
     public override void SetFrame(ReadOnlySpan<float> from)

@@ -14,7 +14,9 @@ internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyP
 {
     public bool AreOnGamepad => Controls.World.Input.LastSource == InputSource.Gamepad;
     public bool AreOnMouseAlone => OnlyPoint && !Controls.World.Input.IsByTouch;
-    public bool May(Can what) => Controls.Allowed.HasFlag(what);
+    /// <summary>Some men only turn where they stand.</summary>
+    public bool May(Can what) => Controls.Allowed.HasFlag(what)
+        && !(what == Can.Move && Controls.CurrentController is { LockedMovement: true });
     /// <summary>His man has nobody to pass to.</summary>
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
 }
@@ -68,6 +70,25 @@ internal abstract class ControlHint : Plate
     }
 
     public void Remember(bool isLearnt) => (isOldNews, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
+}
+
+/// <summary>What the ring round his man shows, told as it runs out.</summary>
+internal sealed class BreathHint : ControlHint
+{
+    private const float Short = 0.35f, Rested = 0.6f;
+    private bool isShort;
+
+    public BreathHint()
+    {
+        (Needs, Lesson, GivesWay) = (Can.Special, 25, true);
+        Say(Widgets.Icon(Icons.Target, 30), "hint_breath");
+    }
+
+    public override void Follow(HandsNow hands)
+    {
+        isShort = hands.Controls.CurrentController?.Stamina is { } left && left < (isShort ? Rested : Short);
+        Visible = isShort && IsDue(hands);
+    }
 }
 
 /// <summary>What a mouse or a finger does.</summary>
@@ -127,10 +148,11 @@ internal sealed class AimHint : ControlHint
     private readonly Image stick = Widgets.Icon(Icons.Target, SignHeight); // a ring with a knob
 
     /// <param name="lifts">Up and down count as well.</param>
-    public AimHint(bool lifts = false)
+    /// <param name="does">A goalkeeper goes there himself.</param>
+    public AimHint(bool lifts = false, string? does = null)
     {
         this.lifts = lifts;
-        Say(new Group { Children = { (key = Signs.KeyCap(keys, SignHeight)), stick } }, lifts ? "hint_lift" : "hint_aim");
+        Say(new Group { Children = { (key = Signs.KeyCap(keys, SignHeight)), stick } }, does ?? (lifts ? "hint_lift" : "hint_aim"));
     }
 
     public override void Follow(HandsNow hands)

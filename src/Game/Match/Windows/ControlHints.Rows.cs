@@ -19,6 +19,7 @@ internal sealed partial class ControlHints
         (Name, Visible, Height) = ("control hints", false, ControlHint.High);
         attack = Add(
             [
+                new BreathHint(),
                 new KeyHint(ControlAction.Pass, "control_pass") { Lesson = 0, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "control_shoot") { Lesson = 1, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "control_sprint")
@@ -39,6 +40,7 @@ internal sealed partial class ControlHints
             ]);
         defence = Add(
             [
+                new BreathHint(),
                 new KeyHint(ControlAction.Pass, "control_switch") { Lesson = 7, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
@@ -59,7 +61,10 @@ internal sealed partial class ControlHints
         corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_cross")], [new PointerHint(Icons.Click, "hint_place")]);
         theirCorner = Add([new KeyHint(ControlAction.Shoot, "hint_tackle")], [new PointerHint(Icons.Tackle, "hint_chase")]);
         kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
-        save = Add([new KeyHint(ControlAction.Pass, "button_left"), new KeyHint(ControlAction.Shoot, "button_right")],
+        save = Add(
+            [
+                new AimHint(does: "hint_step"), new KeyHint(ControlAction.Pass, "hint_dive_left"), new KeyHint(ControlAction.Shoot, "hint_dive_right"),
+            ],
             [new PointerHint(Icons.Click, "hint_dive")]);
         goalKick = Add([new AimHint(), new KeyHint(ControlAction.Pass, "control_pass"), new KeyHint(ControlAction.Shoot, "control_kick")],
             [new PointerHint(Icons.Click, "hint_place")]);

@@ -49,13 +49,16 @@ internal sealed partial class ControlHints : Widget
         return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
     }
 
-    /// <summary>A loose ball changes sides faster than anybody reads; as soon as somebody has it, there is no doubt any more.</summary>
+    /// <summary>
+    /// A loose ball changes sides faster than anybody reads, and often somebody else gets it after all; as soon as somebody has it, there is no
+    /// doubt any more.
+    /// </summary>
     private Advice Calmly(Advice advice, float passed)
     {
-        const float readable = 0.5f, isSure = 0.35f;
+        const float isSure = 1;
         dueFor = advice == due ? dueFor + passed : 0;
         due = advice;
-        bool isInDoubt = Ball.Instance is { HasOwner: false } && (toldFor < readable || dueFor < isSure);
+        bool isInDoubt = Ball.Instance is { HasOwner: false } && dueFor < isSure;
         return isInDoubt && IsInPlay(told) && IsInPlay(advice) ? told : advice;
 
         bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
@@ -67,17 +70,19 @@ internal sealed partial class ControlHints : Widget
         World world = controls.World;
         Remember(world.Preferences, world.Input.LastSource == InputSource.Gamepad ? LearntByPadKey : LearntKey);
         SetPieceTask setPiece = SetPieceOf(controls);
+        bool comes = !Visible;
         Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay || IsTheirCorner(controls));
         if (!Visible) return;
         double now = world.Time.UnscaledNow;
         var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
-        Advice advice = Calmly(AdviceFor(controls, setPiece), world.Time.DeltaTime);
+        Advice advice = AdviceFor(controls, setPiece);
+        if (!comes) advice = Calmly(advice, world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, too, men stand everywhere below.
         Place(shown, world.Ui.Size.X,
             isInPlay: setPiece is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         foreach (ControlHint hint in hints) hint.Follow(hands);
-        toldFor = advice == told ? toldFor + world.Time.DeltaTime : 0;
+        toldFor = advice == told && !comes ? toldFor + world.Time.DeltaTime : 0;
         MakeWay(world, shown.Seen.Grow(Room), isNew: advice != told, isAwaited: setPiece != SetPieceTask.None && toldFor < AtFirst);
         told = advice;
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);

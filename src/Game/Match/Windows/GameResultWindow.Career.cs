@@ -75,7 +75,7 @@ public sealed partial class GameResultWindow
         stadium.Set(pay.HomeStadium, Loc.Get(pay.HomeStadium > 0 ? "result_stadium" : "result_stadium_away"));
         total.Value = $"{pay.Total}";
         TeamPlayerDefinition? player = Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId);
-        best.Show(player, player == null ? null : game?.GetPlayerByID(player.PlayerId));
+        best.Show(player, pay.BestRating, player == null ? null : game?.GetPlayerByID(player.PlayerId));
     }
 
     private double counted;
@@ -138,6 +138,7 @@ public sealed partial class GameResultWindow
 
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
         private readonly Text name = new("", Theme.Display(46)) { MaxWidth = NameWidth };
+        private readonly Text honour = new(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = NameWidth };
         private readonly Beams beams = new(plateLean: 0);
         private Face ground = DarkPanel;
 
@@ -149,12 +150,14 @@ public sealed partial class GameResultWindow
             Children.Add(new Column(8)
             {
                 Left = 34, Bottom = 0, Height = NameHeight, Align = Align.Start, Justify = Align.Center,
-                Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = NameWidth }, name },
+                Children = { honour, name },
             });
         }
 
-        public void Show(TeamPlayerDefinition? player, SoccerPlayer? onPitch)
+        /// <param name="rating">It says why he is the one.</param>
+        public void Show(TeamPlayerDefinition? player, float rating, SoccerPlayer? onPitch)
         {
+            honour.Value = rating > 0 ? string.Create(CultureInfo.CurrentCulture, $"{Loc.Get("stat_motm")}   {rating:0.0}") : Loc.Get("stat_motm");
             (portrait.Texture, name.Value, ground) = (null, "", DarkPanel);
             if (player == null) return;
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);

@@ -74,6 +74,13 @@ public static class GroundPictures
         float t = Mathx.Clamp01(1 - p.Length());
         return t * t * (3 - 2 * t) * 0.62f;
     }, new Colour(0, 0.05f, 0.02f));
+    /// <summary>As dark nearly to its edge: the ball's is small, and one looks for it from the stand.</summary>
+    public static readonly Material BallShadow = Picture("ball's shadow", p =>
+    {
+        const float edge = 0.55f, dark = 0.78f;
+        float t = Mathx.Clamp01((1 - p.Length()) / edge);
+        return t * t * (3 - 2 * t) * dark;
+    }, new Colour(0, 0.05f, 0.02f));
     public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
 
     /// <summary>With soft sides, for what flies.</summary>
@@ -112,7 +119,8 @@ public static class GroundPictures
 
     /// <summary>Tells whoever plays something; the game would look the same without it.</summary>
     public static bool IsMark(Renderer thing) =>
-        thing is LineRenderer || thing is SpriteRenderer mark && (mark.Material == Pointer || (mark.Order == Order && mark.Material != Shadow));
+        thing is LineRenderer || thing is SpriteRenderer mark
+            && (mark.Material == Pointer || (mark.Order == Order && mark.Material != Shadow && mark.Material != BallShadow));
 
     /// <summary>A sprite that lies flat: its up is its object's forward.</summary>
     /// <param name="above">Height over the object.</param>

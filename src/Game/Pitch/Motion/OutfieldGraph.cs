@@ -231,7 +231,7 @@ internal static class OutfieldGraph
         duel.State("slideMissed", "slideUp").Speed = MissedSlidePace;
         duel.Go("slide", "slideUp", 0.1f).WhenOn("slidewon").After(0.97f);
         duel.Go("slide", "slideMissed", 0.1f).After(0.97f);
-        duel.Go("slideMissed", "slideUp", 0.1f).WhenOn("slidewon").After(0.25f);
+        duel.Go("slideMissed", "slideUp", 0.1f).WhenOn("slidewon").After(0.1f);
         foreach (string up in (string[])["slideUp", "slideMissed"]) duel.Go(up, "None", 0.15f).After(0.92f);
     }
 

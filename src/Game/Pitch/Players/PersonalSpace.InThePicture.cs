@@ -21,7 +21,10 @@ public sealed partial class PersonalSpace
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
     private const float Farthest = 3.5f, FarthestAtBall = 2.3f;
 
-    /// <summary>How readily they are drawn elsewhere: hardly where foot or hand must meet the ball; less with the ball or the user's ring.</summary>
+    /// <summary>
+    /// How readily they are drawn elsewhere: hardly where foot or hand must meet the ball, nor while they sit on the grass; less with the ball
+    /// or the user's ring.
+    /// </summary>
     private const float StaysPut = 0.01f, Carries = 0.5f;
 
     private void ShowApart(Span<Man> here)
@@ -92,7 +95,7 @@ public sealed partial class PersonalSpace
         man.Player.Controller.IsSlideFull() && (other.Player.HasBall || other.IsAtTheBall || other.Player.Controller.IsSlideFull());
 
     private static float StepsAside(in Man man) =>
-        man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsSlideFull() ? StaysPut
+        man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsOnTheGround ? StaysPut
         : man.TakesKick ? StaysPut : man.Player.HasBall ? Carries
         : man.Player.IsPlayerControlled ? Carries : 1;
 }

@@ -197,6 +197,8 @@ public partial class SoccerPlayer : BallOwner
     public void FinishTackling(bool slide) => Tackling.FinishTackling(slide);
     public void CountTackle() => Tackling.CountTackle();
     public bool HasJustSlid => Tackling.HasJustSlid;
+    /// <summary>He slides, and the ball is still before him.</summary>
+    public bool MayWinBySlide => Tackling.MayWinBySlide;
     public void FinishMoving() => Releases.FinishMoving();
     public void SetIsTackled() => Releases.SetIsTackled();
     public void FinishPassing() => Releases.FinishPassing();

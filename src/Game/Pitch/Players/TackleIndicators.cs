@@ -61,7 +61,8 @@ public sealed class TackleIndicators : Component
     /// <summary>A ring runs inwards to him: this is whom the user steers.</summary>
     public void Come() => sinceCame = 0;
     public bool IsComing => IsTackler && sinceCame < Comes;
-    private const float Comes = 0.3f;
+    /// <summary>Seconds.</summary>
+    public const float Comes = 0.3f;
 
     /// <summary>The ring widens while the user presses a button: he sees that it counts even before his man can act on it.</summary>
     public void Answer(bool isPressed)

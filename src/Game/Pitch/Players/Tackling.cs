@@ -61,6 +61,17 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     public bool HasJustSlid => Time.Now - slid < JustNow;
 
+    public bool MayWinBySlide
+    {
+        get
+        {
+            const float farthest = 9, besideHim = -1; // units
+            if (!Controller.IsSlideFull() || !IsLocked || GameBall is not { } ball) return false;
+            Vector3 way = (ball.Position - Position).Flat();
+            return way.Length() < farthest && Vector3.Dot(way, Player.Object.Forward) > besideHim;
+        }
+    }
+
     /// <summary>A slide from behind wins no ball: the carrier's body is between. Only lessons let it.</summary>
     public void BeginSlide()
     {

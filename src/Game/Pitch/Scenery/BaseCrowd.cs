@@ -22,6 +22,7 @@ public abstract class BaseCrowd : Component
             }
             Put(CrowdEffect.Confetti, left, new Vector3(side * 50, 7, 80), 180);
             Put(CrowdEffect.Flash, left, new Vector3(side * 50, 13, 92), 0);
+            Put(CrowdEffect.Flash, left, new Vector3(side * 127, 13, 0), 90);
             Put(CrowdEffect.Shower, left, default, 0);
         }
     }
@@ -67,9 +68,10 @@ public abstract class BaseCrowd : Component
     /// <summary>What one end throws at a goal. No smoke: it would seem to rise from the head of the scorer who stands before it.</summary>
     protected void PlayParticles(bool left)
     {
+        const float atOnce = 0.3f;
         ParticlesPlaying = true;
         foreach (Particles e in effects)
-            if (e.LeftSide == left && e.Type is not (CrowdEffect.Smoke or CrowdEffect.Shower)) e.Play();
+            if (e.LeftSide == left && e.Type is not (CrowdEffect.Smoke or CrowdEffect.Shower)) e.Play(atOnce);
     }
 
     public void StopParticles(bool smoke, bool konfety, bool flash)

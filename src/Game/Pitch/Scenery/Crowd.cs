@@ -12,6 +12,8 @@ public sealed partial class Crowd : BaseCrowd
     /// <summary>Fades over some ten seconds.</summary>
     private const float Joy = 1;
     private float joyLeft, joyRight;
+    /// <summary>The first seconds of it light up their end: from 1 or, at the right, -1 it goes out.</summary>
+    private float blaze;
     private StadiumScenery? stands;
 
     /// <summary>Steps of the people's movements a second.</summary>
@@ -42,6 +44,7 @@ public sealed partial class Crowd : BaseCrowd
     public void Rejoice(bool own, bool left)
     {
         (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
+        blaze = left ? 1 : -1;
         PlayParticles(left);
         CryAtGoal(own);
     }
@@ -51,11 +54,12 @@ public sealed partial class Crowd : BaseCrowd
         UpdateVoices();
         joyLeft = Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f);
         joyRight = Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f);
+        blaze = Mathx.MoveTowards(blaze, 0, Time.DeltaTime * 0.6f);
         frameTimeout += Time.DeltaTime;
         if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
         float tense = 0.3f + 0.25f * excitement + (ParticlesPlaying && joyLeft == joyRight ? 0.2f : 0);
         float beat = (currentFrame + frameTimeout * CheeringIntensity) / 10;
-        if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4(beat, Lively(joyLeft), Lively(joyRight), 0);
+        if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4(beat, Lively(joyLeft), Lively(joyRight), blaze);
 
         float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
     }

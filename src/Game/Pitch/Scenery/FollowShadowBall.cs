@@ -3,12 +3,14 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// A soft dark blot on the grass below the ball, fainter the higher that is. Players cast real shadows: it lies to the same side, or a ball
-/// that rests on the grass would seem to hang over it.
+/// A soft dark blot on the grass below the ball, wider and fainter the higher that is. Players cast real shadows: it lies to the same side, or
+/// a ball that rests on the grass would seem to hang over it.
 /// </summary>
 public sealed class FollowShadowBall : Component
 {
-    private const float Size = 1.5f, Aside = 0.3f;
+    private const float Size = 1.3f, Aside = 0.3f;
+    /// <summary>Units: from there on it is so many times as large, or from the stand nobody would find it.</summary>
+    private const float High = 3, Wide = 1.9f;
 
     private SpriteRenderer sprite = null!;
     private Ball? ball;
@@ -19,7 +21,7 @@ public sealed class FollowShadowBall : Component
     public float MinAlpha { get; set; } = 0.25f;
     public float DefaultY { get; set; } = 0.01f;
 
-    protected override void Awake() => sprite = Object.Lay("shadow", GroundPictures.Shadow, Size, Colour.White, 0);
+    protected override void Awake() => sprite = Object.Lay("shadow", GroundPictures.BallShadow, Size, Colour.White, 0);
 
     protected override void LateUpdate()
     {
@@ -28,6 +30,7 @@ public sealed class FollowShadowBall : Component
         if (!sprite.Visible) return;
         Vector3 from = World.Stage.Light.Direction.Flat();
         Object.Position = (ball!.SeenAt - from * Aside) with { Y = DefaultY };
+        Object.LocalScale = new Vector3(Mathx.Lerp(1, Wide, ball.Position.Y / High));
         sprite.Colour = Colour.White.Fade(1 + Mathx.Clamp01(ball.Position.Y / MaxHeight) * (MinAlpha - 1));
     }
 }

@@ -66,10 +66,13 @@ public sealed class Particles : Component
             system.Colours = [own, own, Colour.White, GroundPictures.Sun];
     }
 
-    public void Play()
+    public void Play() => Play(within: 3);
+
+    /// <param name="within">Seconds.</param>
+    public void Play(float within)
     {
         stopped = false;
-        system.StartDelay = Type is CrowdEffect.Smoke or CrowdEffect.Shower ? 0 : delays.Range(0.5f, 3);
+        system.StartDelay = Type is CrowdEffect.Smoke or CrowdEffect.Shower ? 0 : delays.Range(within / 6, within);
         system.Play();
     }
 

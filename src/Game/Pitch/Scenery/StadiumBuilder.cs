@@ -39,7 +39,7 @@ public static class StadiumBuilder
     public static void Dress(Ball ball)
     {
         BallPicture.Put(ball.Object, TeamLooks.Here.Ball);
-        ball.World.Create("ball's shadow").Add(new FollowShadowBall());
+        ball.World.Create("ball's shadow").Add(new FollowShadowBall { MinAlpha = 0.8f });
     }
 
     /// <summary>The lamps shine from where this object is turned to.</summary>

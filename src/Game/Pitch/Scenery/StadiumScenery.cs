@@ -220,7 +220,8 @@ public sealed class StadiumScenery : Component
         SceneObject place = Object.AddChild("floodlight", middle + ahead * 3);
         place.Add(new MeshRenderer(Moved(box, -place.Position), new Material("plain") { TwoSided = true }) { IsBackdrop = true });
         place.Add(new MeshRenderer(Moved(lamps, -place.Position), new Material("unlit")) { IsBackdrop = true });
-        place.Add(new SpriteRenderer(Glow, new Vector2(columns + rows) * 4.2f) { FacesCamera = true, Order = 5 });
+        // Behind all that one can see through, such as the score over the pitch.
+        place.Add(new SpriteRenderer(Glow, new Vector2(columns + rows) * 4.2f) { FacesCamera = true, Order = -1 });
     }
 
     private static Mesh Moved(MeshBuilder builder, Vector3 by)

@@ -35,6 +35,9 @@ public sealed class Weather : Component
 
     public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
 
+    /// <summary>As it is chosen.</summary>
+    public const int InTheSun = 1;
+
     /// <summary>There is no snow in the desert.</summary>
     /// <returns>From 1, as it is chosen.</returns>
     public static int Draw(RandomSource random, GameType competition)

@@ -99,7 +99,7 @@ public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;
     private const float Size = 60, Length = 270, RightOfIt = 330;
-    /// <summary>Over the pitch, between the counters and what is to be done.</summary>
+    /// <summary>Right below the stars: there it hides neither the goal nor what is to be done.</summary>
     private const float FirstSeenAt = 210, Large = 2.6f, Larger = 3.4f, Beat = 0.36f, Beats = 0.9f, Flies = 0.35f;
 
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
@@ -121,7 +121,7 @@ public sealed class PratciseChallengeStars : Widget
         Children.Add(typePlate);
     }
 
-    /// <summary>Time, points or attempts: for a moment large over the pitch, then at the head of the stars.</summary>
+    /// <summary>Time, points or attempts: for a moment large below the stars, then at their head.</summary>
     public void IconAnimation(BaseChallengeDefinition level)
     {
         type.Texture = level.HasType(LevelChallengeTypeFlag.Goals) ? Icons.Ball : level.Type switch
@@ -130,7 +130,7 @@ public sealed class PratciseChallengeStars : Widget
         };
         if (Canvas?.Root is not { } root) return;
         root.Layout();
-        Vector2 way = new Vector2(root.Size.X / 2, FirstSeenAt) - typePlate.Frame.Center;
+        Vector2 way = new Vector2(Frame.Center.X, FirstSeenAt) - typePlate.Frame.Center;
         typePlate.Offset = way;
         typePlate.Swing(Change.Scale, Large, Larger, Beat).After(Beats, () => typePlate
             .Animate(Change.Scale, Large, 1, Flies, Ease.Sine)

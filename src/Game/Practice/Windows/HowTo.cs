@@ -59,10 +59,12 @@ internal sealed class HowTo : Widget
 
     public HowTo() => Children.Add(row);
 
-    /// <param name="aims">The stick turns the arrow and moves nobody.</param>
-    /// <param name="lifts">And raises it.</param>
-    public void Set(Can can, bool aims, bool lifts)
+    public void Set(Can can)
     {
+        PratciseGame? game = PratciseGame.Instance;
+        // The stick turns the arrow and moves nobody, or raises it too.
+        bool aims = game is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
+            lifts = game is { Mode: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking };
         row.Children.Clear();
         shown.Clear();
         keys.MaxWidth = farOff.Width = Width; // on a line of its own

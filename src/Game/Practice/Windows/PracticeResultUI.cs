@@ -35,11 +35,13 @@ public sealed class PracticeResultUI : GameWindow
     private readonly XpBar points = new();
     /// <summary>What he has to do, for whoever still tries.</summary>
     private readonly Text advice = new("", Theme.Body(34)) { Width = Wide - 80, Wraps = true, Align = Align.Center, Comes = From.Below };
+    /// <summary>And with which keys: in a pause.</summary>
+    private readonly HowTo howTo = new() { Width = Wide - 80, Left = 40, Top = 26, Bottom = 26 };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
-    private Widget confetti = null!, starRow = null!, wedges = null!, experience = null!;
+    private Widget confetti = null!, starRow = null!, wedges = null!, experience = null!, keys = null!;
     private PlateButton leftButton = null!, rightButton = null!;
     private PratciseGame? game;
     private double shownSince;
@@ -60,13 +62,14 @@ public sealed class PracticeResultUI : GameWindow
         var figures = new Row(14) { Top = 24, Width = Wide, Height = ResultFigure.Highest, Comes = From.Below.OneByOne };
         foreach (ResultFigure figure in resultTexts) figures.Children.Add(figure);
         figures.Children.Add(experience = new Plate(ResultFigure.Ground) { Width = 490, Height = ResultFigure.Highest, Children = { points } });
+        keys = new Plate(Theme.Panel(Theme.White)) { Name = "keys", Width = Wide, Children = { howTo } };
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             title, header,
             new Column(22)
             {
                 Top = 140, Bottom = 190, Justify = Align.Center,
-                Children = { (starRow = Stars()), verdict, advice, figures, resultReq, challengeBar, road },
+                Children = { (starRow = Stars()), verdict, advice, keys, figures, resultReq, challengeBar, road },
             },
             new Row(34)
             {
@@ -132,6 +135,9 @@ public sealed class PracticeResultUI : GameWindow
         road.Visible = ahead != null;
         if (ahead != null) road.Set(ahead);
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
+
+        keys.Visible = paused;
+        if (paused && pratcise.Data is LevelFrame course) howTo.Set(course.Usable);
 
         leftButton.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
         leftButton.Text = Loc.Get("pratcise_quit");
@@ -239,6 +245,7 @@ public sealed class PracticeResultUI : GameWindow
     protected override void Update()
     {
         if (IsHidden) return;
+        if (PauseMode) howTo.Follow(World);
         challengeBar.Step(Time.UnscaledDeltaTime);
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }

@@ -74,8 +74,7 @@ public sealed class PratciseBubble : GameWindow
         words.Visible = text.Length > 0;
         howTo.Width = title.Visible ? Widest : Brief;
         PratciseGame? game = PratciseGame.Instance;
-        howTo.Set(can, aims: game is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
-            lifts: game is { Mode: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking });
+        howTo.Set(can);
         forAllStars.Visible = title.Visible && game is { AskedForAllStars.Length: > 0 };
         allStars.Value = game?.AskedForAllStars ?? "";
         place = at;

@@ -43,5 +43,7 @@ public sealed record Payslip
     public int HomeStadium { get; init; }
     /// <summary>Of both teams; 0: nobody.</summary>
     public int BestPlayerId { get; init; }
+    /// <summary>From 1 to 10.</summary>
+    public float BestRating { get; init; }
     public int Total => Result + Goals + CleanSheet + ManOfTheMatch + HomeStadium;
 }

@@ -73,10 +73,7 @@ public sealed partial class RealCareerUI
                 },
             };
             if (teams[i].NumMatches > tables.GetTeamById(MyTeam)!.NumMatches) // its points would look like a riddle
-            {
-                string games = string.Format(Loc.Get("table_games"), teams[i].NumMatches);
-                row.Children.Add(new Text(games, Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
-            }
+                row.Children.Add(new Text(Loc.Get("table_ahead"), Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
             if (isMine && tables.PlaceBefore > 0 && tables.PlaceBefore != i + 1) row.Children.Add(Moved(tables.PlaceBefore - i - 1));
             row.Children.Add(new Text($"{teams[i].NumPoints}", Theme.Figures(32), ink));
             rows.Children.Add(new Plate(isMine ? OwnRow : Nothing) { Height = 58, Children = { row } });

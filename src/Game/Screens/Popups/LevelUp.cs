@@ -18,7 +18,7 @@ public static class LevelUp
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, _ => shield, Loc.Get("levelup_title"))
         {
             Sound = SoundType.LevelUpArrows, Company = stage => Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics), stage),
-            Gift = level is { RewardKey.Length: > 0 } ? Gift(level, Database.Leveling!.CoinsFor(from, to)) : null,
+            Gift = level is { RewardKey.Length: > 0 } ? Gift(level, Database.Leveling!.CoinsFor(from, to), to - from) : null,
             Flash = () =>
             {
                 number.Value = $"{to}";
@@ -39,7 +39,8 @@ public static class LevelUp
     ]);
 
     /// <param name="coins">Of all the levels that were reached since the last feast.</param>
-    private static Widget Gift(LevelInfo level, int coins) => new Plate(Theme.Plate(Theme.White, 18))
+    /// <param name="levels">So many; of more than one it is told, for the bar has promised the coins of one.</param>
+    private static Widget Gift(LevelInfo level, int coins, int levels) => new Plate(Theme.Plate(Theme.White, 18))
     {
         Height = 96,
         Children =
@@ -55,7 +56,7 @@ public static class LevelUp
                         Align = Align.Start,
                         Children =
                         {
-                            new Text(Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite),
+                            new Text(levels > 1 ? string.Format(Loc.Get("levelup_several"), levels) : Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite),
                             new Text(string.Format(Loc.Get(level.RewardKey), coins), Theme.Display(42), Theme.Ink),
                         },
                     },

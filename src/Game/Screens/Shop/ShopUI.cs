@@ -11,6 +11,8 @@ namespace Corvane.Dravolin.Screens.Shop;
 public sealed class ShopUI : MenuWindow
 {
     private const float FootHeight = 60;
+    /// <summary>The preference with the coins that he had when he last looked.</summary>
+    private const string SeenKey = "shopSeenWith";
 
     private static readonly Texture Ground = Backgrounds.Make("shop", "#14267A", "#0A154C", "#00071F");
 
@@ -27,6 +29,10 @@ public sealed class ShopUI : MenuWindow
         {
             Clicked = () => (rewardedAdCycle ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
         };
+
+    /// <summary>1: since he last looked his coins have become enough for another kit.</summary>
+    public static int Waiting => Database.Shop!.AllCosmetics.Any(kit => kit.Price <= Currency.Instance.Coins
+        && kit.Price > World.Current.Preferences.GetInt(SeenKey) && !CosmeticsProgress.Instance.IsPurchased(kit.ID)) ? 1 : 0;
 
     private IEnumerable<CosmeticProduct> Products => row.Items.Cast<CosmeticProduct>();
 
@@ -86,6 +92,7 @@ public sealed class ShopUI : MenuWindow
 
     public override void Hide()
     {
+        if (!IsHidden) World.Preferences.SetInt(SeenKey, Currency.Instance.Coins);
         base.Hide();
         confirmWindow.Hide();
     }

@@ -20,7 +20,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
     /// <summary>What belongs to the next match, beside its card.</summary>
     private readonly List<Widget> calls = [];
-    private readonly List<(TieCard Card, TournamentProgressMatch? Tie)> cards = [];
+    private readonly List<(TournamentMatchPair Card, TournamentProgressMatch? Tie)> cards = [];
     private MapView board = null!;
     private int page;
 
@@ -98,7 +98,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             myWay.After(1.3f, () => Menu.Unblock(this));
             delay = 1.1f;
         }
-        foreach ((TieCard card, TournamentProgressMatch? tie) in cards.OrderByDescending(c => c.Tie == mine)) // nobody waits for his own
+        foreach ((TournamentMatchPair card, TournamentProgressMatch? tie) in cards.OrderByDescending(c => c.Tie == mine)) // nobody waits for his own
         {
             bool hasChanged = tie != null && (isNewRound ? tie.Stage == mine!.Stage : tie == mine);
             if (!hasChanged) continue;
@@ -134,7 +134,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             (isMyWay ? myWay : others).Children.Add(way);
         }
         TournamentProgressMatch?[] before = [.. progress.MatchesPerStage(stage - 1).Skip(2 * index).Take(2)];
-        var card = new TieCard(tie, MyTeam, size, (before.ElementAtOrDefault(0), before.ElementAtOrDefault(1)))
+        var card = new TournamentMatchPair(tie, MyTeam, size, (before.ElementAtOrDefault(0), before.ElementAtOrDefault(1)))
         {
             Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2,
         };

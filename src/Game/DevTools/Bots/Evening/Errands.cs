@@ -21,7 +21,7 @@ internal static class Errands
         UiRoot ui = menu.World.Ui;
         AchievementProgress awards = Get<AchievementProgress>();
         DailyQuestsProgress quests = Get<DailyQuestsProgress>();
-        CosmeticDefinition? kit = Database.Shop?.AllCosmetics.FirstOrDefault(k => !CosmeticsProgress.Instance.IsPurchased(k.ID));
+        CosmeticDefinition? kit = NextKit;
         bool canBuy = kit != null && Currency.Instance.Coins >= kit.Price;
         return menu.Here.Context switch
         {
@@ -29,7 +29,7 @@ internal static class Errands
                 : (quests.Waiting > 0 || quests.IsOver || ToRename != null) && ui.Find("quests") is { } door ? door
                 : DrillBook.Waiting.Any() ? ui.Find("practice")
                 : canBuy ? ui.Find("shop")
-                : ForTheClub(kit) != null ? ui.Find("club") : null,
+                : NextForTheClub != null ? ui.Find("club") : null,
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.IsClaimable).Select(a => a.Id)) ?? ui.Find("home"),
             MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? Find(ui, ToRename) ?? ui.Find("home"),
             MenuContext.Customization when ToRename is { } task =>
@@ -38,11 +38,11 @@ internal static class Errands
             MenuContext.Pratcise => ui.Find(DrillBook.Waiting.Any() ? "play" : "home"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
             MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
-            MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),
+            MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && NextForTheClub != null => ui.Find("squad"),
             _ => null,
         };
 
-        Widget? ThingForTheClub() => ForTheClub(kit) is { } thing
+        Widget? ThingForTheClub() => NextForTheClub is { } thing
             ? ui.Find($"{thing.Type}{thing.ID}") ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : null;
 
         // Those that have scrolled away come back when he opens the list again.
@@ -68,13 +68,19 @@ internal static class Errands
     private static bool IsInWardrobe(MainMenu menu) =>
         menu.Here is { Mode: GameModeType.RealCareer, Id: (int)RealCareerSubscenes.TeamManagement };
 
+    /// <summary>That he saves for; none: he has them all.</summary>
+    public static CosmeticDefinition? NextKit => Database.Shop?.AllCosmetics.FirstOrDefault(kit => !CosmeticsProgress.Instance.IsPurchased(kit.ID));
+
     /// <summary>A crest, a ball or clothes for the keeper, as long as they are cheap beside the next kit.</summary>
-    private static RealCareerCosmeticDefinition? ForTheClub(CosmeticDefinition? kit)
+    public static RealCareerCosmeticDefinition? NextForTheClub
     {
-        RealCareerProgress club = Get<RealCareerProgress>();
-        int most = Math.Min(Currency.Instance.Coins, kit?.Price / 2 ?? int.MaxValue);
-        return club.Save == null ? null
-            : ClubThings.Where(thing => !club.IsOwned(thing) && !club.IsTooHigh(thing) && thing.Price <= most).MinBy(thing => thing.Price);
+        get
+        {
+            RealCareerProgress club = Get<RealCareerProgress>();
+            int most = Math.Min(Currency.Instance.Coins, NextKit?.Price / 2 ?? int.MaxValue);
+            return club.Save == null ? null
+                : ClubThings.Where(thing => !club.IsOwned(thing) && !club.IsTooHigh(thing) && thing.Price <= most).MinBy(thing => thing.Price);
+        }
     }
 
     private static IEnumerable<RealCareerCosmeticDefinition> ClubThings =>

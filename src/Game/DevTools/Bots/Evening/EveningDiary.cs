@@ -67,7 +67,7 @@ public sealed class EveningDiary
     }
 
     /// <summary>All that a player sees grow, but for his coins.</summary>
-    private static int Belongings()
+    internal static int Belongings()
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         int trophies = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));

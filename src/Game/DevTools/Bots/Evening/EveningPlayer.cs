@@ -50,6 +50,10 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
     ];
 
+    /// <summary>What he wants next, having wanted so much before.</summary>
+    /// <param name="knowsBasics">Nothing is left on their map.</param>
+    public static Wish WishAt(int turn, bool knowsBasics) => knowsBasics ? Later[turn % Later.Length] : Usual[turn % Usual.Length];
+
     private readonly EveningDiary diary = new();
     private MenuFinger finger = null!;
     /// <summary>How he plays matches.</summary>

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 /// All levels side by side, whatever the player has reached. One click tells what a level
 /// asks for, the next one plays it; from there one comes back here.
 /// </summary>
-public sealed class LevelsTool : GameWindow, IObserver
+public sealed class LevelsDebugUI : GameWindow, IObserver
 {
     private const int Columns = 5;
     private static string last = "";
@@ -24,10 +24,10 @@ public sealed class LevelsTool : GameWindow, IObserver
     public static IObserver Open(World world)
     {
         // Where a level is left for the menu, one stands before the list again.
-        world.Scenes.Register(Core.SceneMainMenu, "levels", _ => world.Create<LevelsTool>("levels"));
+        world.Scenes.Register(Core.SceneMainMenu, "levels", _ => world.Create<LevelsDebugUI>("levels"));
         world.Scenes.Load(Core.SceneMainMenu);
         world.Step(0);
-        return world.First<LevelsTool>()!;
+        return world.First<LevelsDebugUI>()!;
     }
 
     protected override Canvas Build()

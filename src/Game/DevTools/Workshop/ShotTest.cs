@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>One man passes farther and farther: of each pass it is written down how long it took to its target and how high it flew.</summary>
-public sealed class PassesTool : TrainingGround
+public sealed class ShotTest : TrainingGround
 {
     private const float Nearest = 3, Farthest = 101;
     private static readonly Vector3 Spot = new(-60, 0, 0);

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Screens.Tournament;
 /// Two nations and the goals of both legs. Who is out fades; the player's own next tie shines. Before it is known who meets, one reads who
 /// may come.
 /// </summary>
-internal sealed class TieCard : Plate
+internal sealed class TournamentMatchPair : Plate
 {
     private static readonly Face
         Usual = Theme.Plate(Colour.Hex("#14267A"), 15), Empty = Theme.Plate(Colour.White.Fade(0.2f), 15),
@@ -22,7 +22,8 @@ internal sealed class TieCard : Plate
     private readonly int myTeam;
 
     /// <param name="before">The two ties whose winners meet here; null: not known either.</param>
-    public TieCard(TournamentProgressMatch? tie, int myTeam, Vector2 size, (TournamentProgressMatch? First, TournamentProgressMatch? Second) before)
+    public TournamentMatchPair(
+        TournamentProgressMatch? tie, int myTeam, Vector2 size, (TournamentProgressMatch? First, TournamentProgressMatch? Second) before)
         : base(Empty)
     {
         (Width, Height, this.myTeam) = (size.X, size.Y, myTeam);

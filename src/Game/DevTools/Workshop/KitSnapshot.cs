@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 /// All kits, those first on which name and number are hardest to read. Up and Down try them on, Left and Right change the face, T turns the man
 /// round. The pictures that the build has painted of them are laid into the folder.
 /// </summary>
-public sealed class KitsTool : GameWindow, IObserver
+public sealed class KitSnapshot : GameWindow, IObserver
 {
     /// <param name="Readable">How far name and number stand out from the shirt, 0 to 1.</param>
     /// <param name="Team">None: any may wear it.</param>
@@ -32,7 +32,7 @@ public sealed class KitsTool : GameWindow, IObserver
 
     public static IObserver Open(World world, string folder)
     {
-        KitsTool tool = world.Create<KitsTool>("kits");
+        KitSnapshot tool = world.Create<KitSnapshot>("kits");
         tool.Write(folder);
         return tool;
     }

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 /// Writes the table of flights by which penalties are foretold, then compares five shots with it: the line is what the table says, the ball flies
 /// as it flies. After that Up and Down set the angle, and Space shoots, the harder the longer it is held.
 /// </summary>
-public sealed class BallTool : TrainingGround
+public sealed class TrajectorySamples : TrainingGround
 {
     private const float ShotPowerSpeed = 1.5f;
     private static readonly Vector3 Spot = new(-92, 0, 30);

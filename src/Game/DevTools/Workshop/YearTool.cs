@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.DevTools.Bots.Evening;
+using Corvane.Dravolin.DevTools.Year;
+
+namespace Corvane.Dravolin.DevTools.Workshop;
+
+/// <summary>A year of evenings for players of each skill: when is there nothing new, nothing to win, nothing to buy?</summary>
+public sealed class YearTool : IObserver
+{
+    private const int Days = 365;
+    private static readonly DateTime Begin = new(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc);
+
+    private readonly JsonObject tables = [];
+
+    public bool IsOver => true;
+
+    public static IObserver Open(World world, string folder)
+    {
+        var tool = new YearTool();
+        foreach (Habits his in Habits.All) tool.tables[his.Name] = Live(his, world);
+        world.MakeCurrent();
+        Workbench.Write(folder, "year", tool.tables);
+        return tool;
+    }
+
+    public void WriteInto(JsonObject report) => report["year"] = tables.DeepClone();
+
+    /// <summary>In a world of his own, with a calendar that can be turned on.</summary>
+    private static JsonArray Live(Habits his, World world)
+    {
+        DirectoryInfo saves = Directory.CreateTempSubdirectory("dravolin-year-");
+        try
+        {
+            var clock = new HeadlessPlatform { DataFolder = saves.FullName };
+            _ = new World(platform: clock, content: world.Content);
+            var player = new YearPlayer(his, clock);
+            HashSet<string> met = [];
+            List<Day> days = [];
+            for (int day = 0; day < Days; day++)
+            {
+                clock.UtcNow = Begin.AddDays(day);
+                days.Add(player.PlayEvening(met));
+            }
+            return Tell(his, days);
+        }
+        finally
+        {
+            saves.Delete(recursive: true);
+        }
+    }
+
+    /// <summary>Each day of the first week, three more weeks, then months.</summary>
+    private static JsonArray Tell(Habits his, List<Day> days)
+    {
+        JsonArray table = [];
+        Console.WriteLine($"{his.Name,-9}  coins   new  awards  bought  won  league  dull days  in vain");
+        for (int from = 0, to; from < days.Count; from = to)
+        {
+            to = Math.Min(days.Count, from + (from < 7 ? 1 : from < 28 ? 7 : 30));
+            Day[] some = [.. days[from..to]];
+            JsonObject row = new()
+            {
+                ["days"] = from + 1 == to ? $"{to}" : $"{from + 1}-{to}",
+                ["coins"] = Math.Round(some.Average(d => d.Coins)),
+                ["new"] = Math.Round(some.Average(d => d.New), 1),
+                ["awards"] = Math.Round(some.Average(d => d.Awards), 1),
+                ["bought"] = Math.Round(some.Average(d => d.Bought.Count), 1),
+                ["won"] = Math.Round(100.0 * some.Sum(d => d.Wins) / Math.Max(1, some.Sum(d => d.Matches))),
+                ["league"] = some[^1].League,
+                ["dullDays"] = LongestRun(some),
+                ["minutesInVain"] = Math.Round(some.Max(d => d.InVain.TotalMinutes)),
+            };
+            table.Add(row);
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{row["days"],-9} {row["coins"],6} {row["new"],5} {row["awards"],7}" +
+                $" {row["bought"],7} {row["won"],3}% {row["league"],7} {row["dullDays"],10} {row["minutesInVain"],4} min"));
+        }
+        foreach ((string what, int price, TimeSpan at) in days[0].Bought) Console.WriteLine($"  {at:h\\:mm}  {what} for {price}");
+        int last = days.FindLastIndex(d => d.Bought.Count > 0) + 1;
+        Console.WriteLine($"  last bought on day {last}; {(Errands.NextKit is { } kit ? $"{kit.Name} for {kit.Price} is next" : "all kits are his")}");
+        return table;
+    }
+
+    /// <summary>Of days without anything new.</summary>
+    private static int LongestRun(Day[] days)
+    {
+        int longest = 0, run = 0;
+        foreach (Day day in days) longest = Math.Max(longest, run = day.IsDull ? run + 1 : 0);
+        return longest;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Corvane.Dravolin.DevTools.Year;
+
+/// <summary>
+/// How somebody of one skill fares, as whole evenings of `--bot evening` have shown. Measure again when matches have changed.
+/// </summary>
+internal sealed record Habits(string Name)
+{
+    /// <summary>Seconds of a match, with all that comes before and after it. The club's are longer.</summary>
+    public const double Match = 185, ClubMatch = 315;
+    /// <summary>By so many points of strength the easiest opponents are weaker.</summary>
+    private const double Easiest = 40;
+
+    /// <summary>Those that he scores and concedes against equals, and against the easiest.</summary>
+    public required ((double Equal, double Easiest) Scores, (double Equal, double Easiest) Concedes) Goals { get; init; }
+    public required ((double Equal, double Easiest) Scores, (double Equal, double Easiest) Concedes) InClub { get; init; }
+    /// <summary>Of a hundred tries at a level so many succeed, for so many stars, and each takes so many seconds.</summary>
+    public required (int Succeed, double Stars, double Seconds) Levels { get; init; }
+    /// <summary>In one match.</summary>
+    public required (int Passes, int Tackles, int Metres, double Slides, double Tricks) Does { get; init; }
+
+    public static double At(int ease, (double Equal, double Easiest) goals) =>
+        goals.Equal + (goals.Easiest - goals.Equal) * Math.Clamp(ease / Easiest, -0.1, 1.1);
+
+    public static readonly Habits[] All =
+    [
+        new("clumsy")
+        {
+            Goals = ((0.7, 1.3), (0.45, 0.4)), InClub = ((0.7, 1.5), (0.9, 0.7)), Levels = (75, 1.6, 45), Does = (22, 8, 415, 0.1, 0.15),
+        },
+        new("middling")
+        {
+            Goals = ((1, 1.8), (0.55, 0.3)), InClub = ((1.2, 2.2), (1.15, 0.8)), Levels = (99, 2.4, 27), Does = (22, 6, 350, 0.1, 0.2),
+        },
+        new("good")
+        {
+            Goals = ((1.3, 2.3), (0.55, 0.3)), InClub = ((1.7, 2.8), (1.05, 0.6)), Levels = (99, 2.8, 25), Does = (23, 5, 340, 0.15, 0.25),
+        },
+    ];
+}
