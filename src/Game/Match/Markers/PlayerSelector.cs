@@ -110,7 +110,8 @@ public sealed class PlayerSelector : Component
     private void PointAt(Vector3 head, Camera camera)
     {
         Vector2 picture = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = picture - low;
-        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + Hops * (Man?.Controller.Indicators?.Hop ?? 0)), middle = Seen(head - new Vector3(0, ToMiddle, 0));
+        float hop = Man?.Controller.Indicators?.Hop ?? 0;
+        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + Hops * hop), middle = Seen(head - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - overHead.X, 0, TopPanel.Y);
         low.Y += panel; // below the panel; towards its end it slides round the corner
         Vector2 at = Vector2.Clamp(overHead, low, high);
