@@ -70,7 +70,7 @@ public sealed record Strength
     /// their heels.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
-        ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
+        ThriftWithoutUser = 0.4f, HuntedWithoutUser = 1;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.
