@@ -9,8 +9,8 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
     public const int NearestTry = 7, FarthestTry = 9, HurriedTry = 3;
-    private const float NearLongShot = 32, FarLongShot = 53, FreeWay = 4;
-    public const float OftenLucky = 0.85f;
+    private const float NearLongShot = 32, FarLongShot = 56, FreeWay = 4;
+    public const float OftenLucky = 0.9f;
 
     // ---------------------------------------------------------------- when
 
