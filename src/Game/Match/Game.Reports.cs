@@ -17,13 +17,6 @@ public sealed partial class Game
     /// <summary>Time is up and the present play allows the whistle.</summary>
     public bool GameShouldFinish => Clock.ShouldFinish && LastPlay.gameCanFinish;
 
-    /// <summary>So near! One feels it.</summary>
-    private void OnFrameStruck(float speed)
-    {
-        const float soft = 12, hard = 60, share = 0.6f; // of the tremor at a goal
-        if (IsPlaying && speed > soft) VirtualCameraDirector.Jolt(share * Mathx.InverseLerp(0, hard, speed));
-    }
-
     private void OnBallOwnerChanged(BallOwner? owner)
     {
         if (owner != null) LastPlay.SomebodyHasBall();

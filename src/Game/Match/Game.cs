@@ -133,7 +133,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     protected override void OnEnabled()
     {
         Ball.OwnerChanged += OnBallOwnerChanged;
-        Ball.FrameStruck += OnFrameStruck;
         CameraFollowTarget.CameraChanged += OnCameraChanged;
         CameraFollow.FlightFinished += FlightFinished;
         GameTeamStats.StatUpdated += StatUpdated;
@@ -142,7 +141,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     protected override void OnDisabled()
     {
         Ball.OwnerChanged -= OnBallOwnerChanged;
-        Ball.FrameStruck -= OnFrameStruck;
         CameraFollowTarget.CameraChanged -= OnCameraChanged;
         CameraFollow.FlightFinished -= FlightFinished;
         GameTeamStats.StatUpdated -= StatUpdated;

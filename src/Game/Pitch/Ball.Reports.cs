@@ -157,7 +157,6 @@ public partial class Ball
 
     protected override void OnCollision(in Collision collision)
     {
-        if (collision.Other.Object.Layer == Layers.GoalFrame) FrameStruck?.Invoke(collision.ApproachSpeed);
         if (collision.Other.Object.Layer == Layers.Net)
         {
             body.Velocity *= NetGrip; // it gives way: the ball drops instead of coming out again

@@ -31,8 +31,6 @@ public partial class Ball : FieldObject
 
     /// <summary>The new owner; none when the ball is free.</summary>
     public event Action<BallOwner?>? OwnerChanged;
-    /// <summary>It has struck a post or the bar, with so many units a second.</summary>
-    public event Action<float>? FrameStruck;
 
     public PhysicsBallMovement Movement { get; private set; } = null!;
     /// <summary>Players who touch this volume take the ball; it sleeps while somebody has it.</summary>
