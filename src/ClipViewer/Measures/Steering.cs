@@ -179,7 +179,8 @@ internal sealed class Steering(string match)
             OffTheBall.Add($"{what} ({reach:0} m, {game.Ball.Position.Y:0} high, {game.Ball.Speed:0} fast)");
         if (game.Ball.Owner is not { } carrier) return;
         float near = Vector3.Distance(from.Position, carrier.Position);
-        if (near < Duel && near < Vector3.Distance(to.Position, carrier.Position)) Torn.Add($"{what} ({near:0} m)");
+        if (near < Duel && near < Vector3.Distance(to.Position, carrier.Position) && !from.Controller.IsOnTheGround)
+            Torn.Add($"{what} ({near:0} m)");
     }
 
     private static bool Passes(Game game, SoccerPlayer man) =>

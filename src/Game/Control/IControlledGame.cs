@@ -35,6 +35,8 @@ public interface IControlledGame : IPitchGame
     bool AimsExactly => false;
     /// <summary>Whoever shoots near the goal means one side of it, as in a match: nothing else is there to be hit.</summary>
     bool GoalIsMeant => false;
+    /// <summary>Along the goal, the side of it that is asked for: a shot that leads about at the middle is meant for that. 0: for either.</summary>
+    float SideMeant => 0;
     /// <summary>What a dead ball may be meant for; none: for the goal. A swipe then hits the place where the finger ended.</summary>
     IEnumerable<Vector3> Targets => [];
     bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)

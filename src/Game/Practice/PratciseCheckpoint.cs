@@ -58,7 +58,8 @@ public sealed class PratciseCheckpoint : Component
     protected override void Awake()
     {
         Object.Layer = Layers.Checkpoint;
-        float edge = Unseen ? 0 : OnlyBrushed;
+        // On red the whole ball must lie: half of it over the edge feels unfair to whoever ran clear beside the field.
+        float edge = Unseen ? 0 : Look == ZoneState.Danger ? 2 * OnlyBrushed : OnlyBrushed;
         volume = Object.Add(new Collider
         {
             Shape = new Shape.Box(new Vector3(Size.X - edge, Height, Size.Y - edge)), Center = new Vector3(0, Height / 2, 0),

@@ -52,6 +52,7 @@ public abstract class PratciseData : Component
 
     /// <summary>For levels with small goals: the place in the one at which a shot in this direction is meant.</summary>
     public virtual Vector3? SmallGoal(Vector3 direction) => null;
+    public virtual float SideMeant => 0;
 
     /// <summary>How far a swiped shot is meant to go, squared; false: as far as the goal.</summary>
     public virtual bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)

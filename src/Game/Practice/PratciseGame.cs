@@ -127,6 +127,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
     public bool GoalIsMeant => Data?.Layout.GoalIsMeant ?? false;
+    public float SideMeant => Data?.SideMeant ?? 0;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>

@@ -92,6 +92,37 @@ public class LevelTests
         Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer.Object.Yaw)), 0.5f, 15);
     }
 
+    /// <summary>In the first attempt a hand shows the shot, but nobody has to wait for it.</summary>
+    [Fact]
+    public void A_shot_drawn_as_soon_as_the_pass_has_arrived_counts()
+    {
+        World world = Worlds.New(3);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(true);
+        GameInfo.Instance.SetPratciseGame(16);
+        world.Scenes.Load(Core.ScenePratcise);
+        world.RunUntil(() => PratciseGame.Instance is { IsReady: true }, 5);
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space, after: 0.5f);
+        SoccerPlayer passer = game.ControlledPlayer!;
+        Vector3 mate = world.Stage.Camera!.WorldToScreen(game.Data!.TeamA.Players.First(man => man != null && man != passer)!.Position);
+        foreach (bool down in (ReadOnlySpan<bool>)[true, false])
+        {
+            world.Input.SetMouse(new(mate.X, mate.Y), down);
+            world.Run(0.08f);
+        }
+        Assert.True(world.RunUntil(() => game.ControlledPlayer is { HasBall: true } him && him != passer, 4), "no pass");
+        world.Run(0.2f);
+        Vector2 from = world.Input.ScreenSize * new Vector2(0.5f, 0.65f);
+        for (int i = 0; i <= 10; i++)
+        {
+            world.Input.SetMouse(from - new Vector2(0, 20 * i), true);
+            world.Run(1 / 60f);
+        }
+        world.Input.SetMouse(from - new Vector2(0, 200), false);
+        Assert.True(world.RunUntil(() => !game.Ball.HasOwner, 0.5f), "he does not shoot");
+    }
+
     [Fact]
     public void A_press_brings_the_next_ball_while_the_clock_runs()
     {

@@ -116,6 +116,23 @@ public sealed class PracticeTests
         Assert.InRange(game.Ball.Position.Z * left.Z, 2, PitchMeasures.GoalHalfWidth);
     }
 
+    /// <summary>He runs towards the half that is asked for, and the stick leads a little past the middle: that half is meant all the same.</summary>
+    [Fact]
+    public void A_shot_about_at_the_middle_goes_into_the_half_that_is_asked_for()
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        float side = MathF.Sign(game.SideMeant), right = MathF.Sign(world.Stage.Camera!.Object.Right.Z);
+        SoccerPlayer man = game.ControlledPlayer!;
+        man.SetPosition(new Vector3(MathF.CopySign(PitchMeasures.HalfLength - 27, man.Position.X), 0, side * 4), true);
+        man.GiveBall(game.Ball);
+        world.Input.SetStick(Vector2.Normalize(new Vector2(-0.2f * side * right, 1)));
+        Run(0.1f);
+        world.Strike(Key.PadB, 0.2f);
+        for (int t = 0; t < 120 && MathF.Abs(game.Ball.Position.X) < PitchMeasures.HalfLength; t++) Run(1 / 60f);
+        Assert.InRange(game.Ball.Position.Z * side, 2, PitchMeasures.GoalHalfWidth);
+    }
+
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
     [Theory]
     [InlineData("movement"), InlineData("dribbling"), InlineData("shooting"), InlineData("tackle"), InlineData("pass"), InlineData("attack")]

@@ -258,6 +258,37 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the shot", () => striker.GoalAim != null, 1.5f);
     }
 
+    /// <summary>
+    /// At a rebound before the goal it was still at a defender's foot when the finger came down: a stroke from the ball into the goal is a shot.
+    /// </summary>
+    [Theory]
+    [InlineData(0.05f), InlineData(0.15f)]
+    public void A_stroke_into_the_near_goal_is_a_shot_though_he_has_only_just_won_the_ball(float wins)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!, rival = match.Theirs.Players[5]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.8f + new Vector3(0, 0, -4), true);
+        match.GiveBall(striker);
+        match.Run(0.8f);
+        striker.SetPosition(goal * 0.8f + new Vector3(0, 0, -4), true);
+        rival.SetPosition(striker.Position + new Vector3(0, 0, 3), true);
+        rival.GiveBall(match.Ball);
+        Vector2 screen = match.World.Input.ScreenSize;
+        Vector2 from = match.Seen(striker.Position) * screen, to = match.Seen(goal with { Y = 2, Z = 3 }) * screen;
+        for (int i = 0; i <= 12; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 12f), true);
+            match.Run(1 / 60f);
+            if (i == (int)(wins * 60)) striker.GiveBall(match.Ball);
+        }
+        match.World.Input.SetMouse(to, false);
+        match.Until("the shot", () => striker.GoalAim != null, 1);
+    }
+
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>
     [Fact]
     public void A_stroke_that_was_meant_to_win_the_ball_does_not_kick_it_away()

@@ -462,6 +462,35 @@ public class SwitchingTests
         Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
     }
 
+    /// <summary>
+    /// Their ball has just come to a man near his, and he holds on to win it: somebody who would be there only a little sooner does not get the ring.
+    /// </summary>
+    [Fact]
+    public void Who_holds_tackle_near_the_carrier_keeps_his_man()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, carrier = pitch.Away.Players[1]!;
+        BallsWay way = pitch.Controls.BallsWay;
+        pitch.Home.Players[3]!.SetPosition(new Vector3(60, 0, 30), true);
+        carrier.SetPosition(Vector3.Zero, true);
+        carrier.GiveBall(pitch.Ball);
+        mine.SetPosition(new Vector3(0, 0, 11), true);
+        float far = 16;
+        do
+        {
+            mate.SetPosition(new Vector3(0, 0, -(far -= 0.5f)), true);
+            pitch.Run(1 / 60f);
+        }
+        while (Needs(mate) + 0.35f > Needs(mine) && far > 1);
+        carrier.GiveBall(null);
+        carrier.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.3f, () => pitch.Controls.KeepUseful(isSeen: true));
+        Assert.True(pitch.ControlledPlayer == mine, $"{far}: {Needs(mate)} {Needs(mine)}");
+
+        float Needs(SoccerPlayer man) => way.After(man) + 0.05f * Vector3.Distance(man.Position, pitch.Ball.Position);
+    }
+
     /// <summary>Whoever is of more use now: a choice that is undone at once was none.</summary>
     [Fact]
     public void Whom_he_has_chosen_he_keeps_for_a_moment()

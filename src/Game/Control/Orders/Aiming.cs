@@ -18,6 +18,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float JustPastHim = 5.2f;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
+    /// <summary>Units: no thumb tells the sides of the goal apart so near its middle.</summary>
+    private const float AboutTheMiddle = 3;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
     /// <summary>
@@ -66,6 +68,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 
         float z = inMatch ? PostMeant(goal, from) : sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (Game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
+        if (MathF.Abs(z) < AboutTheMiddle && Game is { SideMeant: not 0 and var side }) z = MathF.CopySign(CornerAim, side);
         if (MathF.Abs(z) < CornerAim / 2)
             z = inMatch && other.Brankar is { } guard ? PastTheKeeper(guard.Position, from, way.X)
                 : CornerAim * ((other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -1 : 1);

@@ -226,12 +226,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
         if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
-        return Needs(next) + (HasGoneOn ? AtOnce : isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
+        return Needs(next) + (HasGoneOn(me) ? AtOnce : isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
     }
 
-    /// <summary>Who holds on to win it while they pass means the ball, and not the man who ran after the passer.</summary>
-    private bool HasGoneOn => Chase.IsOn && Time.Now - Kicks.OwnerSince < PassGoesOn;
-    private const float PassGoesOn = 0.8f;
+    /// <summary>
+    /// Who holds on to win it while they pass means the ball, and not the man who ran after the passer; but whoever is near it again is in the duel.
+    /// </summary>
+    private bool HasGoneOn(SoccerPlayer me)
+    {
+        const float goesOn = 0.8f, nearby = 12;
+        return Chase.IsOn && Time.Now - Kicks.OwnerSince < goesOn
+            && Vector3.Distance(me.Position, Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes) > nearby;
+    }
 
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;

@@ -13,7 +13,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         if (HasBall)
         {
-            if (OpenPlay && SteersOutfield && Gestures.DrawsToWin)
+            if (OpenPlay && SteersOutfield && DrawsToWin)
             {
                 Special.StepOut();
                 return;
@@ -23,7 +23,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton) SwipeShots.SwipeShootImpl();
             return;
         }
-        bool mineArrives = !Gestures.DrawsToWin && (LooseBall.Arrives
+        bool mineArrives = !DrawsToWin && (LooseBall.Arrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam)
             || MeansLooseBall);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) FirstTime.WantShot(bySwipe: true);
@@ -35,6 +35,10 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             Special.SlideTackle(way != Vector2.Zero ? StickView.OnPitch(World, new Vector3(way, 0)) : CurrentController.LookDirection);
         }
     }
+
+    /// <summary>Whoever draws it into the goal from nearby, and has the ball by now or nobody has it, means a shot, whatever was before.</summary>
+    private bool DrawsToWin => Gestures.DrawsToWin
+        && !(IsMatchPlay && !Situation.TheyHaveBall && SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal);
 
     /// <summary>Drawn into the goal while he runs to a free ball, it is the shot with it, and no slide.</summary>
     private bool MeansLooseBall => IsMatchPlay && Ball is { HasOwner: false } && SwipeShots.PointsAtGoal

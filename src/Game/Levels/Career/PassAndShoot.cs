@@ -128,20 +128,19 @@ internal sealed class PassAndShoot : LevelFrame
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (IsTaught) Run(SwipeShootPhase()); else AllowShot();
+        AllowShot();
+        if (IsTaught) Run(ShowTheShot());
     }
 
     private void AllowShot() => Game.GameControls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
     /// <summary>Swiping fingers need no stick for it.</summary>
     private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
-    /// <summary>The second part of the lesson: a hand shows him the shot.</summary>
-    private IEnumerator<Wait> SwipeShootPhase()
+    /// <summary>The second part of the lesson: to whoever does not shoot by himself a hand shows how.</summary>
+    private IEnumerator<Wait> ShowTheShot()
     {
-        Game.GameControls.SetupControls(Aim); // he has passed
         yield return Wait.Seconds(1);
-        ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
-        AllowShot();
+        if (mayShoot && Receiver.HasBall) ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

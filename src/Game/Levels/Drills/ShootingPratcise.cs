@@ -17,6 +17,7 @@ internal sealed class ShootingPratcise : LevelFrame
     private bool inCheckpoint, wasPicked, isGoal;
 
     protected override bool StartsWithBall => false;
+    public override float SideMeant => sides[side].Zone.Position.Z;
 
     protected override void Build()
     {

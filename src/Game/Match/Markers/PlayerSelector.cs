@@ -11,6 +11,8 @@ public sealed class PlayerSelector : Component
     private const float Size = 36, EdgeGap = 10;
     /// <summary>From its middle down to his hair, which it nearly touches: farther up it would lie on whoever stands behind him.</summary>
     private const float OverHead = 14;
+    /// <summary>So high it hops as he becomes the user's man, or as a press gives nobody else.</summary>
+    private const float Hops = 16;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
@@ -108,7 +110,8 @@ public sealed class PlayerSelector : Component
     private void PointAt(Vector3 head, Camera camera)
     {
         Vector2 picture = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = picture - low;
-        Vector2 overHead = Seen(head) - new Vector2(0, OverHead), middle = Seen(head - new Vector3(0, ToMiddle, 0));
+        float hop = Man?.Controller.Indicators?.Hop ?? 0;
+        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + Hops * hop), middle = Seen(head - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - overHead.X, 0, TopPanel.Y);
         low.Y += panel; // below the panel; towards its end it slides round the corner
         Vector2 at = Vector2.Clamp(overHead, low, high);

@@ -13,8 +13,8 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed class FieldCanvas : Component
 {
-    /// <summary>Its own units; both boards are 31 wide.</summary>
-    private const float Wide = 31, BoardAside = 8, BoardWide = 14.4f, BoardHigh = 4;
+    /// <summary>Its own units; boards that hang side by side would be 31 wide.</summary>
+    private const float Wide = 31, BoardAside = 19, BoardWide = 14.4f, BoardHigh = 4;
     /// <summary>From the middle of a board.</summary>
     private const float LogoAt = -4.7f, LogoSize = 4.4f, LettersAt = 0.1f, LettersSize = 4.3f, ScoreAt = 5, ScoreSize = 3.9f,
         MatWide = 4.4f, MatHigh = 4.8f;

@@ -63,6 +63,8 @@ public sealed class TackleIndicators : Component
     public bool IsComing => IsTackler && sinceCame < Comes;
     /// <summary>Seconds.</summary>
     public const float Comes = 0.3f;
+    /// <summary>The pointer over him hops meanwhile, for a ring is hardly seen on snow: 0 on his head, 1 at its highest.</summary>
+    public float Hop => IsComing ? MathF.Sin(sinceCame / Comes * MathF.PI) : 0;
 
     /// <summary>The ring widens while the user presses a button: he sees that it counts even before his man can act on it.</summary>
     public void Answer(bool isPressed)
