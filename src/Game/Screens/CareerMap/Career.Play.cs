@@ -136,7 +136,9 @@ public sealed partial class Career
         Run(ShowHints(1));
     }
 
-    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
+    /// <summary>
+    /// Once in a life: what the two buttons in the bar are for. Any press puts the word away; keys that go up to the bar come to the button.
+    /// </summary>
     private IEnumerator<Wait> ShowHints(int upTo)
     {
         knowsFocusButton = true;
@@ -147,7 +149,8 @@ public sealed partial class Career
         {
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
             World.Preferences.SetInt(HintsKey, i + 1);
-            Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
+            string words = Loc.Get(hints[i].Text);
+            Widget bubble = Signs.Bubble(Input.IsByPointer ? words : "↑ " + words, Tail, up: true, right: true);
             // To the left: on the right the next lesson shows its picture.
             (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);
             MainCanvas.Children.Add(bubble);
@@ -155,6 +158,8 @@ public sealed partial class Career
             yield return Wait.RealSeconds(1);
             yield return Wait.Until(() => Input.AnyPressed || Closed);
             MainCanvas.Children.Remove(bubble);
+            yield return Wait.Frame;
+            if (World.Ui.ShowsFocus && World.Ui.Focus!.Canvas == button.Canvas) World.Ui.Focus = button;
         }
     }
 
