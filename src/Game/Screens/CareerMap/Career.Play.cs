@@ -121,7 +121,7 @@ public sealed partial class Career
         Menu.ChooseTeam(GameModeType.Career_Basics, _ =>
         {
             CompleteNode(level.Id);
-            Run(ShowHints(2));
+            if (Input.IsByPointer) Run(ShowHints(2));
         });
     }
 
@@ -131,13 +131,14 @@ public sealed partial class Career
     /// <summary>He has dragged the map to where there is nothing to play: a button leads back.</summary>
     protected override void Update()
     {
-        if (knowsFocusButton || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
+        if (knowsFocusButton || !Input.IsByPointer || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
         if (progress.IsFinished || Levels.Any(level => IsToDo(level) && GetNodeById(level.Id) is { } node && Map.Shows(node))) return;
         Run(ShowHints(1));
     }
 
     /// <summary>
-    /// Once in a life: what the two buttons in the bar are for. Any press puts the word away; keys that go up to the bar come to the button.
+    /// Once in a life, for who points: what the two buttons in the bar are for. Any press puts the word away. Keys go from lesson to
+    /// lesson, and no key of theirs belongs to those buttons.
     /// </summary>
     private IEnumerator<Wait> ShowHints(int upTo)
     {
@@ -149,8 +150,7 @@ public sealed partial class Career
         {
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
             World.Preferences.SetInt(HintsKey, i + 1);
-            string words = Loc.Get(hints[i].Text);
-            Widget bubble = Signs.Bubble(Input.IsByPointer ? words : "↑ " + words, Tail, up: true, right: true);
+            Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
             // To the left: on the right the next lesson shows its picture.
             (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);
             MainCanvas.Children.Add(bubble);
@@ -158,8 +158,6 @@ public sealed partial class Career
             yield return Wait.RealSeconds(1);
             yield return Wait.Until(() => Input.AnyPressed || Closed);
             MainCanvas.Children.Remove(bubble);
-            yield return Wait.Frame;
-            if (World.Ui.ShowsFocus && World.Ui.Focus!.Canvas == button.Canvas) World.Ui.Focus = button;
         }
     }
 
