@@ -65,10 +65,11 @@ public static class MeshBuilder
                     Vector3 a = mesh.Points[f.A], b = mesh.Points[f.B], c = mesh.Points[f.C];
                     return Hidden(a, 0.008f) && Hidden(b, 0.008f) && Hidden(c, 0.008f) && Hidden((a + b + c) / 3, 0.008f);
                 });
-            // What is covered steps back, or it would shine through.
-            if (level >= Rough)
+            // What is covered steps back, or it would shine through. A limb that steps back far is drawn out of its sleeve or boot.
+            float back = piece.IsTucked && level >= Rough ? 0.045f : level >= Small ? 0.025f : 0;
+            if (back > 0)
                 for (int k = 0; k < mesh.Points.Count; k++)
-                    if (Hidden(mesh.Points[k], 0)) mesh.Points[k] -= piece.Shape.Normal(mesh.Points[k], piece.Softness) * 0.045f;
+                    if (Hidden(mesh.Points[k], 0)) mesh.Points[k] -= piece.Shape.Normal(mesh.Points[k], piece.Softness) * back;
             parts[i] = Finish(piece, mesh, all, level);
         });
         var vertices = new List<FigureVertex>();

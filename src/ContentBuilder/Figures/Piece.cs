@@ -24,6 +24,8 @@ public sealed record Piece(string Name, Stuff Stuff, Field Shape, Vector3 Min, V
     public int Layer { get; init; }
     /// <summary>Keep triangles that other layers cover: for a rim round something thin.</summary>
     public bool Whole { get; init; }
+    /// <summary>Tucked under cloth that lies close to it. What only ends under another layer, as an arm does in its sleeve, is not.</summary>
+    public bool IsTucked { get; init; }
     public bool LeftOnly { get; init; }
     /// <summary>Moves stiffly with one bone, such as hair.</summary>
     public Bone? Bone { get; init; }

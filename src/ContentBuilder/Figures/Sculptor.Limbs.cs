@@ -147,6 +147,7 @@ public sealed partial class Sculptor
         {
             Layer = 1,
             IsPrinted = true,
+            IsTucked = true,
             Softness = 0.010f,
             Loose = p => Sdf.Step(-0.06f, -0.28f, Local(Bone.ThighL, p).Y),
             Seams = [p => p.Z],

@@ -16,7 +16,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float FirstTouch = 15, Dawdled = 60;
     public const float HurriedTouch = 10;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
-    private const float SettledHandling = 15;
+    private const float SettledHandling = 25;
     /// <summary>How far back he plays the ball when he is pressed: before his own goal, farther up, and in the last third.</summary>
     private const float SafeWayBack = 15, ShortWayBack = 22, ToTheSide = 10;
     /// <summary>

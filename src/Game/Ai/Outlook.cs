@@ -83,7 +83,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     {
         get
         {
-            const float wide = 5;
+            const float wide = 3.5f;
             return !IsInTheWay(AiTeam!.Opponents!.Players, AiTeam.Opponents.BrankaPosition, wide, float.MaxValue);
         }
     }

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Ai;
 internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
 {
     // Goal: worth more the nearer the carrier is to it, from this many columns on.
-    private const int GoalWeight = 75, GoalWeightDecrease = 5, EnemyGoalDistance = 8, BlockedShot = -20;
+    private const int GoalWeight = 75, GoalWeightDecrease = 5, EnemyGoalDistance = 9, BlockedShot = -20;
     private const int WingRows = 3;
     private const int GoalkeeperWeight = -25, BallWeight = 50, CarrierWeight = -15, EnemyOnTeammateWeight = -15;
     private const int NeighbouringRegionsTeam = 2, NeighbouringRegionsEnemy = 2;

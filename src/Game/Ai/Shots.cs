@@ -8,9 +8,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Units a second from near and from far, and units over the line.</summary>
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
-    public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 3;
-    private const float NearLongShot = 34, FarLongShot = 50, FreeWay = 4;
-    public const float OftenLucky = 0.55f;
+    public const int NearestTry = 7, FarthestTry = 9, HurriedTry = 3;
+    private const float NearLongShot = 32, FarLongShot = 56, FreeWay = 4;
+    public const float OftenLucky = 0.9f;
 
     // ---------------------------------------------------------------- when
 

@@ -44,7 +44,7 @@ public sealed record Strength
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
     private static readonly ByLength LapsesForUser = new(1.5f, -0.6f), UsersSpread = new(1.5f, 0.55f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
-    private static readonly ByLength LapsesWithoutUser = new(250, -5);
+    private static readonly ByLength LapsesWithoutUser = new(3000, -7);
 
     // ---------------------------------------------------------------- what a man can
 
@@ -70,7 +70,7 @@ public sealed record Strength
     /// their heels.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
-        ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
+        ThriftWithoutUser = 0.4f, HuntedWithoutUser = 1;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.

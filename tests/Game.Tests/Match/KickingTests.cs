@@ -56,6 +56,32 @@ public class KickingTests
         Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
     }
 
+    /// <summary>He runs up the pitch, and arrows and key go down in one moment, as a tackler comes: the new way counts, not where he ran.</summary>
+    [Theory, InlineData(0.06f), InlineData(0.1f), InlineData(0.14f)]
+    public void A_hasty_pass_goes_where_the_arrows_have_just_turned(float late)
+    {
+        PlayedMatch match = new PlayedMatch(5).KickOff();
+        SoccerPlayer me = match.Mine.Players[8]!, above = match.Mine.Players[9]!, aside = match.Mine.Players[10]!;
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        me.SetPosition(match.GoalLine(match.Theirs) * 0.78f, true);
+        match.GiveBall(me);
+        match.World.Input.SetKey(Key.W, true);
+        match.Run(1);
+        above.SetPosition(me.Position + new Vector3(0, 0, 14), true);
+        aside.SetPosition(me.Position + new Vector3(15, 0, 8), true);
+        SoccerPlayer rival = match.Theirs.Players[4]!;
+        rival.SetPosition(me.Position + new Vector3(-3.5f, 0, 0), true);
+        rival.Controller.LookAt(me.Position);
+        rival.SetTackleTarget(me);
+        rival.TacklePlayer(slide: false);
+        match.Run(late);
+        match.World.Input.SetKey(Key.D, true);
+        match.World.Input.SetKey(Key.K, true);
+        match.Until("the pass", () => me.PassTarget != null || !me.HasBall, 0.35f);
+        Assert.Equal(aside, me.PassTarget ?? match.Game.ControlledPlayer);
+    }
+
     /// <summary>While the key is still down for a firm pass a leg comes for the ball: the pass is away before it.</summary>
     [Theory]
     [InlineData(90), InlineData(180), InlineData(-45)]

@@ -13,6 +13,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private const float ComesBack = 0.6f;
     /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
     private const float Reaction = 0.35f, Aims = 0.15f;
+    /// <summary>Before that no eye has seen who is marked. The first mark is for where his man ran: arrows and key often go down together.</summary>
+    private const float SeesTheMark = 0.1f;
 
     /// <summary>The gauge fills.</summary>
     public bool PassDown { get; private set; }
@@ -123,6 +125,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (PassDown) Lit = Receivers.Find(); // whoever is seen marked in the last moment gets it
             return;
         }
+        if (PassDown && Time.Now - earlySince < SeesTheMark) Lit = Receivers.Find();
         PassButtonUp();
         PassButtonClick();
     }

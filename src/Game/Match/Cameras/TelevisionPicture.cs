@@ -172,7 +172,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <returns>The same with him.</returns>
     private float WholeMen(Frame frame, float shape, float nearest)
     {
-        const float comes = 1.4f, isThere = 1; // so many of his heights below it he has his feet
+        const float comes = 2, isThere = 1.3f; // so many of his heights below it he has his feet: going down takes a moment
         Frame.Sight sight = new(frame, shape);
         float least = nearest;
         foreach (Team team in Teams)
