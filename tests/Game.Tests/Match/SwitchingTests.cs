@@ -462,6 +462,20 @@ public class SwitchingTests
         Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
     }
 
+    /// <summary>He runs after a carrier, and presses for the man who stands far ahead, alone before his goal.</summary>
+    [Theory, InlineData(-34), InlineData(-40)]
+    public void Who_trails_the_carrier_gets_the_man_before_the_goal(float waits)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mine = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (mine, 14f), (pitch.Home.Players[2]!, 22), (pitch.Home.Players[3]!, waits), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 3), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.6f);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(pitch.Home.Players[3], pitch.ControlledPlayer);
+    }
+
     /// <summary>
     /// Their ball has just come to a man near his, and he holds on to win it: somebody who would be there only a little sooner does not get the ring.
     /// </summary>

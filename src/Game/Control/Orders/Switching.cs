@@ -97,8 +97,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
-        const float soon = 2; // seconds
-        bool isBehind = RunsAfter(next, next.ParentTeam!), goesBehind = isBehind && !RunsAfter(me, me.ParentTeam!) && !IsInTheDuel(next);
+        bool isBehind = RunsAfter(next, next.ParentTeam!), wasBehind = RunsAfter(me, me.ParentTeam!);
+        bool goesBehind = isBehind && !wasBehind && !IsInTheDuel(next);
+        float soon = wasBehind ? BallsWay.Never : 2; // seconds: whoever only runs after it has all the time to wait for it with somebody else
         if (BallsWay.IsFelled(me) || refused >= (goesBehind ? Insists : 1)) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
         return !goesBehind && (Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInTheDuel(next)));
     }
