@@ -37,7 +37,7 @@ public sealed class AchievementUI : MenuWindow
         achievementsScroll = new(Achievement.Step, () => new Achievement
             {
                 Claim = Claim, GoThere = GoThere,
-                GoOn = () => achievementsScroll.Items.Any(progress.IsClaimable) ? null : Waiting?.Clicked,
+                GoOn = () => achievementsScroll.Items.Any(progress.IsClaimable) ? null : Waiting?.Clicked ?? (static () => { }),
             },
             (row, achievement, _) => row.UpdateAchievement(achievement, progress, isNext: achievement == FirstWaiting))
         {

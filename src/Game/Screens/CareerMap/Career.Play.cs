@@ -121,7 +121,7 @@ public sealed partial class Career
         Menu.ChooseTeam(GameModeType.Career_Basics, _ =>
         {
             CompleteNode(level.Id);
-            Run(ShowHints(2));
+            if (Input.IsByPointer) Run(ShowHints(2));
         });
     }
 
@@ -131,12 +131,15 @@ public sealed partial class Career
     /// <summary>He has dragged the map to where there is nothing to play: a button leads back.</summary>
     protected override void Update()
     {
-        if (knowsFocusButton || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
+        if (knowsFocusButton || !Input.IsByPointer || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
         if (progress.IsFinished || Levels.Any(level => IsToDo(level) && GetNodeById(level.Id) is { } node && Map.Shows(node))) return;
         Run(ShowHints(1));
     }
 
-    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
+    /// <summary>
+    /// Once in a life, for who points: what the two buttons in the bar are for. Any press puts the word away. Keys go from lesson to
+    /// lesson, and no key of theirs belongs to those buttons.
+    /// </summary>
     private IEnumerator<Wait> ShowHints(int upTo)
     {
         knowsFocusButton = true;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -23,6 +24,8 @@ internal sealed class CosmeticProduct : LitCard
     /// <summary>Below the name: once it is owned, what to do with it.</summary>
     private readonly LocalizedUIText kind = new("alternative_kit", Theme.Body(26));
     private readonly LocalizedUIText wearing = new("kit_wearing", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
+    /// <summary>The player's club has a wardrobe of its own.</summary>
+    private readonly LocalizedUIText wearingInClub = new("kit_wearing_club", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
     private readonly Image productLogo;
     private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
 
@@ -50,7 +53,7 @@ internal sealed class CosmeticProduct : LitCard
             Children =
             {
                 new Text(kit.Name, Theme.Display(50)) { MaxWidth = CardWidth - 40 },
-                kind, wearing,
+                kind, wearing, wearingInClub,
             },
         });
         Children.Add(foot);
@@ -77,6 +80,7 @@ internal sealed class CosmeticProduct : LitCard
     {
         if (flair != null) flair.Visible = !IsOwned;
         (kind.Visible, wearing.Visible) = (!IsOwned, IsOwned);
+        wearingInClub.Visible = IsOwned && MainMenu.SelectedTeamID(GameModeType.RealCareer) > 0;
         foot.Children.Clear();
         foot.Children.Add(IsOwned ? check : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
     }

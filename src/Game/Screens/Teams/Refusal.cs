@@ -11,9 +11,14 @@ internal sealed class Refusal : Text
 
     public Refusal() : base("", Theme.Body(26, 700), Theme.Sun) => (MaxWidth, Alpha) = (520, 0);
 
-    /// <param name="why">Key of a text.</param>
-    public void Tell(string why)
+    /// <param name="why">Key of a text. Null: what stands there is no longer true.</param>
+    public void Tell(string? why)
     {
+        if (why == null)
+        {
+            this.Animate(Change.Alpha, Alpha, 0, Theme.Small);
+            return;
+        }
         Value = Loc.Get(why);
         this.Animate(Change.Alpha, 1, 0, Theme.Standard, delay: Reads);
     }

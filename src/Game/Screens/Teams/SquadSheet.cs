@@ -44,7 +44,7 @@ public sealed class SquadSheet : Group
     /// <summary>He is looked at, has another name, or leads now: player, whether he keeps the goal, and whether he is captain.</summary>
     public Action<TeamPlayerDefinition, bool, bool>? Shown { get; set; }
     /// <summary>Why a word was refused.</summary>
-    public Action<string>? Told { get; set; }
+    public Action<string?>? Told { get; set; }
 
     /// <summary>From row to row.</summary>
     public float Step

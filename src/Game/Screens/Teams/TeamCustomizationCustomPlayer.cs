@@ -35,7 +35,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
             };
             field.Finished = text =>
             {
-                if (accept(Entry, text) is { } why) Told?.Invoke(why);
+                Told?.Invoke(accept(Entry, text));
                 Write();
                 changed(this);
             };
@@ -47,8 +47,8 @@ public sealed class TeamCustomizationCustomPlayer : Row
     /// <summary>The surname takes all the room that is left.</summary>
     public bool Stretches { init => (surnameField.Grow, surnameField.Width) = value ? (1, Auto) : (0, SurnameWidth); }
 
-    /// <summary>Why a word was refused, or how to write one; as the key of a text.</summary>
-    public Action<string>? Told { get; init; }
+    /// <summary>Why a word was refused, or how to write one; as the key of a text. Null: it is written.</summary>
+    public Action<string?>? Told { get; init; }
 
     public float High
     {
