@@ -71,6 +71,8 @@ public sealed record Strength
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 1;
+    /// <summary>Units to the goal line. A goal from afar annoys a user; computers among themselves may try it.</summary>
+    private const float UsualLongestShot = 50, LongestShotWithoutUser = 56;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.
@@ -85,6 +87,8 @@ public sealed record Strength
     public float Vision { get; init; } = 1;
     /// <summary>How often, with a new ball, he is slow to part with it when somebody comes.</summary>
     public float Dawdling { get; init; }
+    /// <summary>From no farther does he shoot.</summary>
+    public float LongestShot { get; init; } = UsualLongestShot;
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
     public float PassSpread { get; init; }
     /// <summary>The same for his shots.</summary>
@@ -129,6 +133,7 @@ public sealed record Strength
             AimFault = aim * UsersSpread.In(length),
             Lapses = (user switch { UserSide.Own => Slips, UserSide.Opponents => LapsesForUser, _ => LapsesWithoutUser }).In(length),
             Finishing = attack * FinishingOfAPoint,
+            LongestShot = user == UserSide.None ? LongestShotWithoutUser : UsualLongestShot,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
             Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,
             Hunted = user == UserSide.None ? HuntedWithoutUser : UsualHunted,
