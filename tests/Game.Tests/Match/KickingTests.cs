@@ -56,29 +56,53 @@ public class KickingTests
         Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
     }
 
-    /// <summary>He runs up the pitch, and arrows and key go down in one moment, as a tackler comes: the new way counts, not where he ran.</summary>
-    [Theory, InlineData(0.06f), InlineData(0.1f), InlineData(0.14f)]
-    public void A_hasty_pass_goes_where_the_arrows_have_just_turned(float late)
+    /// <summary>He runs away from a lunge that cannot reach the ball: the pass waits until the key is let go.</summary>
+    [Fact]
+    public void A_leg_that_does_not_reach_the_ball_hurries_no_pass()
+    {
+        (PlayedMatch match, SoccerPlayer me) = RunsUpThePitch();
+        Tackles(match, me, me.Position + new Vector3(-3.5f, 0, 0));
+        match.World.Input.SetKey(Key.D, true);
+        match.World.Input.SetKey(Key.K, true);
+        match.Run(0.3f);
+        Assert.True(me.HasBall && me.PassTarget == null);
+    }
+
+    private static (PlayedMatch Match, SoccerPlayer Me) RunsUpThePitch()
     {
         PlayedMatch match = new PlayedMatch(5).KickOff();
-        SoccerPlayer me = match.Mine.Players[8]!, above = match.Mine.Players[9]!, aside = match.Mine.Players[10]!;
+        SoccerPlayer me = match.Mine.Players[8]!;
         match.Theirs.Players.Skip(1).LineUpAt(0);
         match.Mine.Players.Skip(1).LineUpAt(0);
         me.SetPosition(match.GoalLine(match.Theirs) * 0.78f, true);
         match.GiveBall(me);
         match.World.Input.SetKey(Key.W, true);
         match.Run(1);
-        above.SetPosition(me.Position + new Vector3(0, 0, 14), true);
-        aside.SetPosition(me.Position + new Vector3(15, 0, 8), true);
+        return (match, me);
+    }
+
+    private static void Tackles(PlayedMatch match, SoccerPlayer me, Vector3 from)
+    {
         SoccerPlayer rival = match.Theirs.Players[4]!;
-        rival.SetPosition(me.Position + new Vector3(-3.5f, 0, 0), true);
+        rival.SetPosition(from, true);
         rival.Controller.LookAt(me.Position);
         rival.SetTackleTarget(me);
         rival.TacklePlayer(slide: false);
-        match.Run(late);
+        match.Run(0.06f);
+    }
+
+    /// <summary>He runs up the pitch, and arrows and key go down in one moment, as a tackler comes: the new way counts, not where he ran.</summary>
+    [Fact]
+    public void A_hasty_pass_goes_where_the_arrows_have_just_turned()
+    {
+        (PlayedMatch match, SoccerPlayer me) = RunsUpThePitch();
+        SoccerPlayer above = match.Mine.Players[9]!, aside = match.Mine.Players[10]!;
+        above.SetPosition(me.Position + new Vector3(0, 0, 14), true);
+        aside.SetPosition(me.Position + new Vector3(15, 0, 8), true);
+        Tackles(match, me, match.Ball.Position + new Vector3(-2.5f, 0, 2.5f));
         match.World.Input.SetKey(Key.D, true);
         match.World.Input.SetKey(Key.K, true);
-        match.Until("the pass", () => me.PassTarget != null || !me.HasBall, 0.35f);
+        match.Until("the pass", () => me.PassTarget != null || !me.HasBall, 0.1f);
         Assert.Equal(aside, me.PassTarget ?? match.Game.ControlledPlayer);
     }
 

@@ -45,10 +45,10 @@ internal sealed class Situation(PlayerInputManager hands)
     {
         get
         {
-            const float longestLeg = 4.2f; // from a tackler to the ball: in his next steps his foot is there
+            const float longestLeg = 3.4f; // from a tackler to the ball: in his next steps his foot is there
             if (!OpenPlay || hands.OtherTeam(hands.Player!.ParentTeam) is not { } rivals) return false;
-            foreach (SoccerPlayer? rival in rivals.Players)
-                if (rival is { Controller.IsTackling: true } && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestLeg) return true;
+            foreach (SoccerPlayer? rival in rivals.Players) // one who is free again has had his try
+                if (rival is { IsLocked: true, Controller.IsTackling: true } && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestLeg) return true;
             return false;
         }
     }
