@@ -241,7 +241,7 @@ internal sealed class Filming
         Check("a hole among small men", now, hole > 0.25f);
         Check("user's man hidden behind another", now, hidden > 0.5f);
         WatchPlay(game, now, seenBall, lowest, isSpoilt: below > 0 || bare > BareLawn || hidden > 0.5f);
-        if (RunsOnWing(game) is { } wing)
+        if (WingOfUser(game) is { } wing)
         {
             (Vector3 hisFeet, Vector3 hisHead) = Seen(game, game.ControlledPlayer!);
             Size($"the user's man with the ball on the {wing} wing: his height, pixels", (hisHead.Y - hisFeet.Y) * PictureHeight);
@@ -311,8 +311,8 @@ internal sealed class Filming
         Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, isSpoilt || isHidden || isHigh || isSmall || isOutside);
     }
 
-    /// <summary>Where the user has the ball and is not yet beside the box, but in their half.</summary>
-    private static string? RunsOnWing(Game game)
+    /// <summary>On which wing he has the ball, in their half and not yet beside the box; none: elsewhere, or he has it not.</summary>
+    private static string? WingOfUser(Game game)
     {
         if (game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return null;
         float toGoal = PitchMeasures.HalfLength - me.Position.X * team.FieldSide.Attack();

@@ -19,8 +19,7 @@ internal sealed class RingWatch(string match)
 
     private SoccerPlayer? marked, before, passer, target;
     private bool isFollowed, isSeen;
-    private double jumped;
-    private double began;
+    private double jumped, began;
     private Vector3 from;
 
     public void Watch(Game game, double now, float dt)

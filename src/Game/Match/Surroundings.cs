@@ -11,6 +11,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     private Crowd? crowd;
     private SpriteRenderer? spot;
 
+    private StadiumScenery? Scenery => Game.World.First<StadiumScenery>();
+
     /// <summary>Known without a window too: some victories count only in the snow.</summary>
     public WeatherType Sky { get; private set; }
 
@@ -43,7 +45,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void LightUpBehind(SoccerPlayer man)
     {
         const float size = 13, high = 2.6f, behind = 2, bright = 0.7f;
-        if (man.ParentTeam?.ShirtOf(man) is { Lightness: > bright } || Game.World.First<StadiumScenery>() is not { } scenery) return;
+        if (man.ParentTeam?.ShirtOf(man) is { Lightness: > bright } || Scenery is not { } scenery) return;
         spot ??= scenery.Object.AddChild("spot").Add(new SpriteRenderer(scenery.Spot, new Vector2(size)) { FacesCamera = true, Order = 5 });
         spot.Object.Position = man.Position + new Vector3(0, high, behind);
         spot.Visible = true;
@@ -56,7 +58,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
 
     public void ShowScreens(bool shown)
     {
-        if (Game.World.First<StadiumScenery>() is { } scenery) scenery.Screens.Visible = shown;
+        if (Scenery is { } scenery) scenery.Screens.Visible = shown;
     }
 
     // ---------------------------------------------------------------- the people
@@ -100,7 +102,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void CheerFor(Team team)
     {
         crowd?.Rejoice(team.TeamSide == TeamSide.Home || Game.AwayTeam.IsPlayerControlled, AreLeft(team));
-        foreach (BannerScript board in Game.World.First<StadiumScenery>()?.Banners ?? []) board.Rejoice(ClubColour(team));
+        foreach (BannerScript board in Scenery?.Banners ?? []) board.Rejoice(ClubColour(team));
     }
 
     /// <summary>Scraps of paper for those who dance there.</summary>

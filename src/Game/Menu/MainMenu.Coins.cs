@@ -42,7 +42,7 @@ public sealed partial class MainMenu
         {
             var club = ProgressManager.Instance.Get<RealCareerProgress>();
             return Database.RealCareerCosmetics?.AllCosmeticsByType(RealCareerCosmeticDefinitionType.Logos)
-                .FirstOrDefault(crest => !club.IsOwned(crest) && !club.IsTooHigh(crest) && crest.Price <= Currency.Instance.Coins);
+                .Where(crest => club.IsOnSale(crest) && crest.Price <= Currency.Instance.Coins).MinBy(crest => crest.Price);
         }
     }
 }

@@ -23,7 +23,7 @@ public sealed class AchievementPopup : GameWindow
     /// <summary>Over a pitch between clock and pause, in the menu beside the title, or over it: nothing can be pressed there.</summary>
     private const float RightOverPitch = 196, LeftInMenu = 266;
     /// <summary>Where the bar is full, it comes down below it.</summary>
-    private const float High = 34, BelowBar = 138;
+    private const float InBar = 34, BelowBar = 138;
     /// <summary>In the bar over the menu: the title, and what stands at its right end.</summary>
     public const string Title = "title", BesideTitle = "beside title";
     /// <summary>What a screen says when it is seen first, once and never again.</summary>
@@ -63,7 +63,7 @@ public sealed class AchievementPopup : GameWindow
         {
             (strip = new Plate(OverMenu)
             {
-                Name = "notice", Width = Wide, Top = High, Height = 88, Comes = From.Above,
+                Name = "notice", Width = Wide, Top = InBar, Height = 88, Comes = From.Above,
                 Children =
                 {
                     new Plate(Theme.Disc(Theme.Berry)) { Left = 20, Width = 66, Height = 66, Children = { icon } },
@@ -115,7 +115,7 @@ public sealed class AchievementPopup : GameWindow
     private void FindPlaceInBar()
     {
         const float apart = 24;
-        (float left, float wide, strip.Top) = (LeftInMenu, Wide, High);
+        (float left, float wide, strip.Top) = (LeftInMenu, Wide, InBar);
         if (World.Ui.Find(BesideTitle) is { } others)
         {
             float end = others.Seen.X - apart, free = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : end - Wide;
@@ -135,7 +135,7 @@ public sealed class AchievementPopup : GameWindow
     private void SetPopup(FinishedStage next)
     {
         (news, interrupted) = (next, null);
-        strip.Top = High;
+        strip.Top = InBar;
         if (Stage == null) FindPlaceInBar(); else Place(Widget.Auto, RightOverPitch, Wide);
         // There it looks as the hints whose place it takes; a white one would call louder than the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;

@@ -30,6 +30,21 @@ public sealed class PracticeTests
         return world.Ui.Find<Button>("play")!.Enabled;
     }
 
+    /// <summary>The panel told of it unasked: only whoever has chosen it himself closes it by a press.</summary>
+    [Fact]
+    public void The_first_press_on_what_is_told_keeps_it()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "basics-done");
+        Assert.True(GameScenes.OpenScreen(world, "pratcise"));
+        Run(2);
+        string told = $"drill{DrillBook.Next!.Id}";
+        Assert.True(CanPlay(told));
+        Assert.True(world.Ui.Press(told));
+        Run(0.5f);
+        Assert.False(world.Ui.Find("play") is { IsShown: true });
+    }
+
     [Fact]
     public void A_drill_that_is_won_opens_the_next_and_leads_back()
     {

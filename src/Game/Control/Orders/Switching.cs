@@ -19,7 +19,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
     /// </summary>
-    private const float Sooner = 0.45f, SoonerThanHis = 0.7f, AtOnce = 0.2f;
+    private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
+    /// <summary>And so little, while he presses to win it, once they have passed it on from the man after whom he ran.</summary>
+    private const float AtOnce = 0.2f;
     /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
     /// <summary>
@@ -179,8 +181,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>
     /// His man slides or lies there, and can do nothing that is pressed: whoever is sooner at the ball does it. Else one sees that it was heard.
     /// </summary>
-    /// <returns>Whether it is for another man now.</returns>
     /// <param name="isPress">A push only leads him.</param>
+    /// <returns>Whether it is for another man now.</returns>
     public bool LeaveWhoLies(bool isPress = true)
     {
         if (HasBall || Player is not { ParentTeam: { } team } me || !(me.IsLocked || me.Controller.IsOnTheGround)) return false;

@@ -43,8 +43,8 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
     /// <returns>False: there is nothing for him to do.</returns>
     private bool Play(GameModeType mode)
     {
-        EventNews news = EventNews.Of(mode);
-        if (news.IsLocked || !Get<CareerProgress>().LastTrophyIsClaimed && mode is not (GameModeType.Career_Basics or GameModeType.QuickMatch)) return false;
+        bool isForBeginners = mode is GameModeType.Career_Basics or GameModeType.QuickMatch;
+        if (EventNews.Of(mode).IsLocked || !(isForBeginners || Get<CareerProgress>().LastTrophyIsClaimed)) return false;
         Today.Meets($"{mode}");
         return mode switch
         {

@@ -16,9 +16,9 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// </summary>
     private const float UsualFoot = 0.6f;
     /// <summary>And no lower than here if all play is far away: it is in the middle of the picture then, with a high stand behind it.</summary>
-    private const float LowestFoot = 0.24f;
+    private const float LowestFoot = 0.235f;
     /// <summary>Here the nearest man who belongs into the picture has his feet: below him there would only be bare lawn.</summary>
-    private const float Feet = -0.79f;
+    private const float Feet = -0.84f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
     private const float Comfortable = 0.66f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>

@@ -22,7 +22,10 @@ internal sealed class EdgeSign : Widget
     private static readonly TextStyle Figures = new(29, 900) { Condense = 0.9f, Tabular = true };
 
     private readonly Text number = new("", Figures) { Align = Align.Center };
-    private readonly Plate plate = new(Worn(Colour.White, Colour.White)) { Width = PlateWide, Height = PlateHigh, Left = Arrow, Top = (Size - PlateHigh) / 2 };
+    private readonly Plate plate = new(Worn(Colour.White, Colour.White))
+    {
+        Width = PlateWide, Height = PlateHigh, Left = Arrow, Top = (Size - PlateHigh) / 2,
+    };
     private readonly Image arrow = new(GroundPictures.Pointer.Texture) { Width = Arrow, Height = Arrow, Left = 0, Top = 0 };
     private SoccerPlayer? man;
 

@@ -19,7 +19,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     /// <summary>Below the kicker's ring, and where somebody runs there, beside the ring, aside or lower; canvas units.</summary>
     private static readonly Vector2[] Places =
-        [default, new(-112, -48), new(112, -48), new(0, 22), new(-76, 8), new(76, 8), new(-112, -18), new(112, -18), new(-76, 34), new(76, 34), new(0, 48)];
+    [
+        default, new(-112, -48), new(112, -48), new(0, 22), new(-76, 8), new(76, 8), new(-112, -18), new(112, -18), new(-76, 34), new(76, 34),
+        new(0, 48),
+    ];
     /// <summary>Somebody runs under it: so much more must be hidden here than elsewhere before it changes its place.</summary>
     private const float Bothers = 0.15f;
     /// <summary>Seconds that it stays where it is: eyes follow a bar that moves, not one that hops.</summary>

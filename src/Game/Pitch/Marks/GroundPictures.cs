@@ -69,18 +69,9 @@ public static class GroundPictures
         p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
     public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
     /// <summary>Soft and dark, for shadows.</summary>
-    public static readonly Material Shadow = Picture("shadow", p =>
-    {
-        float t = Mathx.Clamp01(1 - p.Length());
-        return t * t * (3 - 2 * t) * 0.62f;
-    }, new Colour(0, 0.05f, 0.02f));
+    public static readonly Material Shadow = Blot("shadow", edge: 1, dark: 0.62f);
     /// <summary>As dark nearly to its edge: the ball's is small, and one looks for it from the stand.</summary>
-    public static readonly Material BallShadow = Picture("ball's shadow", p =>
-    {
-        const float edge = 0.55f, dark = 0.78f;
-        float t = Mathx.Clamp01((1 - p.Length()) / edge);
-        return t * t * (3 - 2 * t) * dark;
-    }, new Colour(0, 0.05f, 0.02f));
+    public static readonly Material BallShadow = Blot("ball's shadow", edge: 0.55f, dark: 0.78f);
     public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
 
     /// <summary>With soft sides, for what flies.</summary>
@@ -113,6 +104,13 @@ public static class GroundPictures
         Blend = Blend.Alpha,
         Texture = PixelTexture.Mask("marker:" + name, Size, p => alpha(new Vector2(p.X * 2 - 1, 1 - p.Y * 2)), colour),
     };
+
+    /// <param name="edge">So much of its radius is soft.</param>
+    private static Material Blot(string name, float edge, float dark) => Picture(name, p =>
+    {
+        float t = Mathx.Clamp01((1 - p.Length()) / edge);
+        return t * t * (3 - 2 * t) * dark;
+    }, new Colour(0, 0.05f, 0.02f));
 
     /// <summary>Of all marks.</summary>
     public const int Order = -10;

@@ -95,7 +95,6 @@ public sealed partial class PersonalSpace
         man.Player.Controller.IsSlideFull() && (other.Player.HasBall || other.IsAtTheBall || other.Player.Controller.IsSlideFull());
 
     private static float StepsAside(in Man man) =>
-        man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsOnTheGround ? StaysPut
-        : man.TakesKick ? StaysPut : man.Player.HasBall ? Carries
-        : man.Player.IsPlayerControlled ? Carries : 1;
+        man.TakesKick || man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsOnTheGround ? StaysPut
+        : man.Player.HasBall || man.Player.IsPlayerControlled ? Carries : 1;
 }

@@ -66,10 +66,8 @@ public sealed class Particles : Component
             system.Colours = [own, own, Colour.White, GroundPictures.Sun];
     }
 
-    public void Play() => Play(within: 3);
-
-    /// <param name="within">Seconds.</param>
-    public void Play(float within)
+    /// <param name="within">Seconds: not all places begin in one moment.</param>
+    public void Play(float within = 3)
     {
         stopped = false;
         system.StartDelay = Type is CrowdEffect.Smoke or CrowdEffect.Shower ? 0 : delays.Range(within / 6, within);

@@ -16,8 +16,8 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>At the right edge, for whoever rejoices there.</summary>
     private const float PhotoWidth = 590, Breadth = 1140;
     internal const float Wide = 1080;
-    /// <summary>Alone it stands larger than below the stars.</summary>
-    private const float VerdictSize = 120, LoneVerdictSize = 170;
+    /// <summary>Alone it stands larger than below the stars; in a pause the keys and what the stars ask for need the room.</summary>
+    private const float VerdictSize = 120, LoneVerdictSize = 170, PauseSize = 64;
     /// <summary>Until the last star has landed: they are what he has played for.</summary>
     private const float StarsSeen = 1.1f;
     private const float BetweenStars = 0.25f, Falls = 0.22f;
@@ -25,11 +25,12 @@ public sealed class PracticeResultUI : GameWindow
     private const float Counts = 0.8f, PointComesIn = 0.55f;
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
-    private readonly Text verdict = new("", Theme.Display(VerdictSize)) { MaxWidth = Breadth, Comes = From.Small };
+    private readonly Text verdict = new("", Theme.Display(VerdictSize)) { Name = "verdict", MaxWidth = Breadth, Comes = From.Small };
     private readonly Text header = new("", Theme.Label(26), Theme.Aqua) { Name = "header", Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly ResultFigure[] resultTexts = [.. Enumerable.Range(0, Lines).Select(_ => new ResultFigure())];
-    private readonly PratciseResultRequirements resultReq = new() { Comes = From.Below };
+    private readonly Row figures = new(14) { Width = Wide, Height = ResultFigure.Highest, Comes = From.Below.OneByOne };
+    private readonly PratciseResultRequirements resultReq = new() { Name = "ranks", Comes = From.Below };
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly RoadAhead road = new() { Comes = From.Below.After(0.15f) };
     private readonly XpBar points = new();
@@ -59,7 +60,6 @@ public sealed class PracticeResultUI : GameWindow
 
     protected override Canvas Build()
     {
-        var figures = new Row(14) { Top = 24, Width = Wide, Height = ResultFigure.Highest, Comes = From.Below.OneByOne };
         foreach (ResultFigure figure in resultTexts) figures.Children.Add(figure);
         figures.Children.Add(experience = new Plate(ResultFigure.Ground) { Width = 490, Height = ResultFigure.Highest, Children = { points } });
         keys = new Plate(Theme.Panel(Theme.White)) { Name = "keys", Width = Wide, Children = { howTo } };
@@ -127,7 +127,8 @@ public sealed class PracticeResultUI : GameWindow
         if (level != null) resultReq.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
         bool isLesson = !paused && level == null;
-        verdict.Style = Theme.Display(level == null ? LoneVerdictSize : VerdictSize);
+        verdict.Style = Theme.Display(level == null ? LoneVerdictSize : paused ? PauseSize : VerdictSize);
+        figures.Top = resultReq.Visible ? 0 : 24;
         (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, level == null && !won);
         if (experience.Visible) points.Withhold();
         advice.Value = (pratcise.AimsWithArrow ? pratcise.Def?.DescriptionLong : pratcise.Def?.DescriptionLongSwipe) ?? "";

@@ -14,10 +14,13 @@ public sealed partial class RealCareerProgress
     /// <summary>Sold only to clubs that play higher.</summary>
     public bool IsTooHigh(RealCareerCosmeticDefinition item) => item.LeagueUnlock > 0 && save?.MyLeagueId > item.LeagueUnlock;
 
+    /// <summary>He could have it for its price.</summary>
+    public bool IsOnSale(RealCareerCosmeticDefinition item) => item.Price > 0 && !IsOwned(item) && !IsTooHigh(item);
+
     /// <summary>Paid and owned in one stroke, or neither.</summary>
     public bool BuyCosmetic(RealCareerCosmeticDefinition item)
     {
-        if (save == null || HasLoadError || item.Price <= 0 || IsOwned(item) || IsTooHigh(item)) return false;
+        if (save == null || HasLoadError || !IsOnSale(item)) return false;
         if (item.Type == Type.PlayerKits) return CosmeticsProgress.Instance.Buy(Database.Shop!.GetKitById(item.ID)!);
         if (Currency.Instance.Coins < item.Price || !Currency.Instance.Save()) return false;
         save.AddCosmetic(item.ID, item.Type);

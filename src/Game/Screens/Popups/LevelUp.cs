@@ -56,7 +56,8 @@ public static class LevelUp
                         Align = Align.Start,
                         Children =
                         {
-                            new Text(levels > 1 ? string.Format(Loc.Get("levelup_several"), levels) : Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite),
+                            new Text(levels > 1 ? string.Format(Loc.Get("levelup_several"), levels) : Loc.Get("levelup_unlocked"),
+                                Theme.Body(24, 700), Theme.BodyOnWhite),
                             new Text(string.Format(Loc.Get(level.RewardKey), coins), Theme.Display(42), Theme.Ink),
                         },
                     },

@@ -22,6 +22,8 @@ public sealed class PracticeSelect : MenuWindow
     private readonly SidePanel panel = new();
     /// <summary>A drill's id; of a reward, what it is with a minus.</summary>
     private int chosen;
+    /// <summary>The panel has opened by itself: a press on what it tells of keeps it.</summary>
+    private bool isUnasked;
 
     protected override Canvas Build() => new(WindowLayers.Screen) { Children = { rows, panel } };
 
@@ -39,6 +41,7 @@ public sealed class PracticeSelect : MenuWindow
         if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
         else if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
         else if ((DrillBook.Next ?? DrillBook.Drills.LastOrDefault()) is { } next) Choose(next); // all are won: the last one is the hardest
+        isUnasked = true;
     }
 
     private void SetAllCells()
@@ -72,9 +75,9 @@ public sealed class PracticeSelect : MenuWindow
     /// <summary>The same one again closes the panel.</summary>
     private bool Closes(int id)
     {
-        bool closes = IsTold(id);
+        bool closes = IsTold(id) && !isUnasked;
         if (closes) panel.Close();
-        chosen = id;
+        (chosen, isUnasked) = (id, false);
         return closes;
     }
 

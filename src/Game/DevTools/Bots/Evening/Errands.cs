@@ -79,7 +79,7 @@ internal static class Errands
             RealCareerProgress club = Get<RealCareerProgress>();
             int most = Math.Min(Currency.Instance.Coins, NextKit?.Price / 2 ?? int.MaxValue);
             return club.Save == null ? null
-                : ClubThings.Where(thing => !club.IsOwned(thing) && !club.IsTooHigh(thing) && thing.Price <= most).MinBy(thing => thing.Price);
+                : ClubThings.Where(thing => club.IsOnSale(thing) && thing.Price <= most).MinBy(thing => thing.Price);
         }
     }
 
