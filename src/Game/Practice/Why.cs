@@ -17,6 +17,7 @@ public static class Why
     public static string Low => Loc.Get("pratcise_failed_low");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
+    public static string Bounced => Loc.Get("pratcise_failed_bounced");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");

@@ -25,6 +25,7 @@ internal static class SpentBall
         float beside = way.X > 0 ? MathF.Abs(ball.Position.Z + way.Z / way.X * left) : 0;
         bool isSlow = way.X / ball.Movement.DragKoef < left;
         if (beside > ClearlyWide || (isSlow && beside > PitchMeasures.GoalHalfWidth)) return Why.Wide;
-        return isSlow ? Why.Blocked : null;
+        if (!isSlow) return null;
+        return way.X < 0 ? Why.Bounced : Why.Blocked; // off the wall or the bar
     }
 }
