@@ -82,10 +82,10 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     private const float StepLasts = 0.35f;
     private double stepsUntil;
 
-    /// <summary>A press on trick or shoot that came too soon for either still shows: a few quick steps with the ball.</summary>
+    /// <summary>A press on trick or shoot that came too soon for either still shows: his ring answers, and he takes a few quick steps.</summary>
     public void StepOut()
     {
-        if (CurrentController is { IsHurrying: true }) Switching.ShowHim(); // he does already
+        Switching.ShowHim(); // who is out of breath, or hurries already, steps no quicker
         stepsUntil = Game is { IsMatch: true } ? Time.Now + StepLasts : 0;
     }
 
