@@ -33,6 +33,21 @@ public sealed class SquadEditorTests
     }
 
     [Fact]
+    public void His_own_words_are_spelt_as_he_likes()
+    {
+        var club = new SquadEditor(team, ofClubCareer: true);
+        SquadEditor.Entry man = club.Players[4];
+        foreach (string name in (ReadOnlySpan<string>)["mcneil", "McNeil"])
+        {
+            club.FirstNameCheck(man, name);
+            club.SurnameCheck(man, name);
+            club.TeamNameCheck(name);
+        }
+        Assert.Equal((man.Player.JerseyNumber, "McNeil", "McNeil"), Edits.NameOf(man.Player));
+        Assert.Equal("McNeil", TeamNames.For(GameType.RealCareer).Of(team));
+    }
+
+    [Fact]
     public void Refused_words_change_nothing_and_all_can_be_restored()
     {
         SquadEditor.Entry man = editor.Players[2];

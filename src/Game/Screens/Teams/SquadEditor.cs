@@ -47,7 +47,7 @@ public sealed class SquadEditor
         public string Surname { get; internal set; }
         public string Number { get; internal set; }
 
-        public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
+        public bool IsDefault => FirstName == Player.FirstName && Surname == Player.LastName && Number == Original;
         internal string Original => $"{Player.JerseyNumber}";
         internal void RestoreDefault() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
     }
@@ -59,27 +59,28 @@ public sealed class SquadEditor
     public string Abbreviation { get; private set; }
     /// <summary>There is something to restore.</summary>
     public bool IsCurrentTeamEdited => CaptainId != defaultCaptainId || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
-    private bool IsRenamed => !IsSame(TeamName, team.Name) || !IsSame(Abbreviation, team.ShortestName);
+    private bool IsRenamed => TeamName != team.Name || Abbreviation != team.ShortestName;
 
-    /// <summary>Another case alone is no change.</summary>
-    private static bool IsSame(string a, string b) => string.Equals(a, b, StringComparison.CurrentCultureIgnoreCase);
+    /// <summary>The original in another case is no change. What the user has made up himself is spelt as he likes.</summary>
+    private static string Spelt(string text, string original) =>
+        string.Equals(text, original, StringComparison.CurrentCultureIgnoreCase) ? original : text;
 
     // ---------------------------------------------------------------- one change after another
 
     /// <summary>May become empty.</summary>
     public string? FirstNameCheck(Entry entry, string text)
     {
-        text = text.TrimEnd(Loose);
-        if (IsSame(text, entry.FirstName)) return null;
+        text = Spelt(text.TrimEnd(Loose), entry.Player.FirstName);
+        if (text == entry.FirstName) return null;
         entry.FirstName = text;
         return SaveCustomizedPlayer(entry);
     }
 
     public string? SurnameCheck(Entry entry, string text)
     {
-        text = text.TrimEnd(Loose);
+        text = Spelt(text.TrimEnd(Loose), entry.Player.LastName);
         if (text.Length == 0) return EmptyRule;
-        if (IsSame(text, entry.Surname)) return null;
+        if (text == entry.Surname) return null;
         entry.Surname = text;
         return SaveCustomizedPlayer(entry);
     }
@@ -95,9 +96,9 @@ public sealed class SquadEditor
 
     public string? TeamNameCheck(string text)
     {
-        text = text.TrimEnd(Loose);
+        text = Spelt(text.TrimEnd(Loose), team.Name);
         if (text.Length == 0) return EmptyRule;
-        if (IsSame(text, TeamName)) return null;
+        if (text == TeamName) return null;
         TeamName = text;
         return SaveCustomizedTeamName();
     }
@@ -132,7 +133,7 @@ public sealed class SquadEditor
     private string? SaveCustomizedTeamName()
     {
         Edits.SetTeam(team.ID, CaptainId == defaultCaptainId ? 0 : CaptainId,
-            IsSame(TeamName, team.Name) ? null : TeamName, IsSame(Abbreviation, team.ShortestName) ? null : Abbreviation);
+            TeamName == team.Name ? null : TeamName, Abbreviation == team.ShortestName ? null : Abbreviation);
         return Finish();
     }
 
