@@ -200,8 +200,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     {
         (int full, _, string added) = Game.Clock.Shown;
         // The minute that is being played, as reports count.
-        Game.MatchStats.AddGoal(scorer.PlayerId, wasOwnGoal, added == "" ? full + 1 : full);
-        return Game.MatchStats.GetGoals(scorer.PlayerId);
+        Game.MatchStats.AddGoal(new(scorer.PlayerId, wasOwnGoal, added == "" ? full + 1 : full, Lucky.TeamSide));
+        return Game.MatchStats.GetGoals(scorer.PlayerId, Lucky.TeamSide);
     }
 
     private void ShowAssister()

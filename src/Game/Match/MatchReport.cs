@@ -56,7 +56,11 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Game.Clock.SetGameTime(HalfTime.Minute, 0);
         Game.Score.SetScore(half.Goals.Home, half.Goals.Away);
         for (int side = 0; side < 2; side++) Game.Stats.Stats(side).Figures = half.Figures[side];
-        foreach ((int player, HalfTime.Deed what, int minute) in half.Deeds) Players.Add(player, what, minute);
+        foreach ((int player, HalfTime.Deed what, int minute) in half.Deeds)
+        {
+            bool isHome = Database.Players!.GetTeamPlayerById(player, GameInfo.Instance.HomeTeamId) != null;
+            Players.Add(player, what, minute, isHome ? TeamSide.Home : TeamSide.Away);
+        }
         return true;
     }
 

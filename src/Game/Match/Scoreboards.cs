@@ -64,10 +64,9 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     private string ScorersOf(Team team)
     {
         var lines = new List<(int Id, string Words)>();
-        foreach ((int id, bool ownGoal, int minute) in Game.MatchStats.Scorers)
+        foreach ((int id, bool ownGoal, int minute, TeamSide lucky) in Game.MatchStats.Scorers)
         {
-            Team? his = Game.TeamA.GetPlayerByID(id) != null ? Game.TeamA : Game.TeamB;
-            if (his == team == ownGoal || his.GetPlayerByID(id)?.Definition is not { } man) continue;
+            if (lucky != team.TeamSide || Game.GetPlayerByID(id)?.Definition is not { } man) continue;
             string name = ownGoal ? Loc.Get("own_goal") : TeamCustomizationProgress.Instance.NameOf(man).Last;
             int at = lines.FindIndex(line => line.Id == id);
             if (at < 0) lines.Add((id, $"{name} {minute}'")); else lines[at] = (id, $"{lines[at].Words}, {minute}'");

@@ -8,12 +8,15 @@ public sealed class MatchStats
         public int Goals, Assists, OwnGoals;
     }
 
+    /// <param name="For">Who got it, also an own goal of the others. The player does not tell: a team may meet itself.</param>
+    public readonly record struct Goal(int PlayerId, bool OwnGoal, int Minute, TeamSide For);
+
     private readonly Dictionary<int, PlayerMatchStats> playerStats = [];
-    private readonly List<(int PlayerId, bool OwnGoal, int Minute)> scorers = [];
+    private readonly List<Goal> scorers = [];
 
     public IReadOnlyDictionary<int, PlayerMatchStats> Players => playerStats;
     /// <summary>In the order of the goals.</summary>
-    public IReadOnlyList<(int PlayerId, bool OwnGoal, int Minute)> Scorers => scorers;
+    public IReadOnlyList<Goal> Scorers => scorers;
 
     public PlayerMatchStats StatsFor(int playerId)
     {
@@ -21,11 +24,11 @@ public sealed class MatchStats
         return stats;
     }
 
-    public void AddGoal(int playerId, bool wasOwnGoal, int minute)
+    public void AddGoal(Goal goal)
     {
-        PlayerMatchStats stats = StatsFor(playerId);
-        if (wasOwnGoal) stats.OwnGoals++; else stats.Goals++;
-        scorers.Add((playerId, wasOwnGoal, minute));
+        PlayerMatchStats stats = StatsFor(goal.PlayerId);
+        if (goal.OwnGoal) stats.OwnGoals++; else stats.Goals++;
+        scorers.Add(goal);
     }
 
     public void AddAssist(int playerId) => StatsFor(playerId).Assists++;
@@ -35,19 +38,22 @@ public sealed class MatchStats
     {
         get
         {
-            foreach ((int player, bool isOwn, int minute) in scorers)
-                yield return (player, isOwn ? HalfTime.Deed.OwnGoal : HalfTime.Deed.Goal, minute);
+            foreach (Goal goal in scorers)
+                yield return (goal.PlayerId, goal.OwnGoal ? HalfTime.Deed.OwnGoal : HalfTime.Deed.Goal, goal.Minute);
             foreach ((int player, PlayerMatchStats match) in playerStats)
                 for (int i = 0; i < match.Assists; i++) yield return (player, HalfTime.Deed.Assist, 0);
         }
     }
 
-    internal void Add(int player, HalfTime.Deed what, int minute)
+    /// <param name="his">The side for which he plays.</param>
+    internal void Add(int player, HalfTime.Deed what, int minute, TeamSide his)
     {
-        if (what == HalfTime.Deed.Assist) AddAssist(player); else AddGoal(player, what == HalfTime.Deed.OwnGoal, minute);
+        bool isOwn = what == HalfTime.Deed.OwnGoal;
+        if (what == HalfTime.Deed.Assist) AddAssist(player);
+        else AddGoal(new(player, isOwn, minute, isOwn == (his == TeamSide.Home) ? TeamSide.Away : TeamSide.Home));
     }
 
-    public int GetGoals(int playerId) => StatsFor(playerId).Goals;
+    public int GetGoals(int playerId, TeamSide his) => scorers.Count(goal => goal.PlayerId == playerId && goal.For == his && !goal.OwnGoal);
 
     // ---------------------------------------------------------------- into a competition's records
 

@@ -51,6 +51,20 @@ public class MatchFlowTests
     }
 
     /// <summary>After a goal the word "play" stands there before the picture has quite opened.</summary>
+    /// <summary>In a quick match anybody may choose one club twice, and then the same men play on both sides.</summary>
+    [Fact]
+    public void A_club_that_meets_itself_knows_whose_goal_it_was()
+    {
+        var match = new PlayedMatch();
+        GameInfo.Instance.SetAwayTeamId(3, false, KitType.Away, 0);
+        match.KickOff();
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("their goal", () => match.Game.MatchStats.Scorers.Count > 0);
+        match.Press(Key.Escape);
+        string[] words = [.. match.World.Words()];
+        Assert.True(Array.FindIndex(words, w => w.EndsWith('\'')) > Array.IndexOf(words, "-"), string.Join(" / ", words));
+    }
+
     [Theory, InlineData(false, Key.Space), InlineData(false, Key.K), InlineData(true, Key.Space)]
     public void Who_obeys_at_once_need_not_press_twice(bool isMine, Key key)
     {
@@ -371,9 +385,14 @@ public class MatchFlowTests
     [InlineData("10", "1", false, false, "1:3 after 7")]
     [InlineData("1", "11110", true, false, "5:4 after 10")]
     [InlineData("1111101", "111110", false, true, "6:5 after 14")]
-    public void Penalties_end_as_soon_as_they_are_decided(string home, string away, bool userIsHome, bool swipe, string end)
+    [InlineData("1", "11111111110", true, false, "11:10 after 22")]
+    [InlineData("1", "11111111110", true, false, "11:10 after 22", SpecialMode.NoGoalies)]
+    public void Penalties_end_as_soon_as_they_are_decided(
+        string home, string away, bool userIsHome, bool swipe, string end, SpecialMode mode = SpecialMode.None)
     {
-        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe).KickOff();
+        var match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe);
+        GameInfo.Instance.SetGameParams(0, 0, 1, mode);
+        match.KickOff();
         Game game = match.Game;
         game.Clock.SetGameTime(110, 0);
         match.SetScore(1, 1);

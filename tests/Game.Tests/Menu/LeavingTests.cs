@@ -113,7 +113,8 @@ public class LeavingTests : OpenedMenu
         Game match = Enter();
         TeamSide mine = GameInfo.Instance.HomeTeamIsPc ? TeamSide.Home : TeamSide.Away;
         match.Score.AddGoal(mine);
-        match.MatchStats.AddGoal(7, false, 12);
+        var goal = new MatchStats.Goal(match.UsersTeam.Players[7]!.ID, OwnGoal: false, 12, mine);
+        match.MatchStats.AddGoal(goal);
         match.MatchStats.AddAssist(8);
         match.Stats.Corner((int)mine);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
@@ -121,7 +122,7 @@ public class LeavingTests : OpenedMenu
         for (int i = 0; i < 60 && !match.Clock.IsSecondHalf; i++) world.Strike(Key.Space, after: 1); // a goal or a restart may wait for him
         Assert.True(match.Clock.IsSecondHalf);
         (int Home, int Away) score = (match.Score.HomeScore, match.Score.AwayScore);
-        (int, bool, int)[] scorers = [.. match.MatchStats.Scorers];
+        MatchStats.Goal[] scorers = [.. match.MatchStats.Scorers];
         int corners = match.Stats.Stats((int)mine).GetCornersTotal;
         Run(1);
         world.Vault.Flush();
@@ -132,7 +133,7 @@ public class LeavingTests : OpenedMenu
         Assert.True(match.Clock.IsSecondHalf);
         Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));
         Assert.Equal(scorers, match.MatchStats.Scorers);
-        Assert.Contains((7, false, 12), scorers);
+        Assert.Contains(goal, scorers);
         Assert.Equal((1, corners), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
         string kept = world.Preferences.GetString("halfTime");

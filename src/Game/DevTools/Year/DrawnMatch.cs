@@ -69,9 +69,15 @@ internal static class DrawnMatch
             Shootout = shootout ? (home, away) : null,
             Weather = Random.Range(1, 4),
         };
-        foreach (MatchSide side in (MatchSide[])[result.Home, result.Away])
-            for (int i = 0; i < side.Goals && side.Players.Count > 0; i++) result.Players.AddGoal(side.Players[^Random.Range(1, 5)].Id, false, 45);
+        AddGoals(result.Home, TeamSide.Home);
+        AddGoals(result.Away, TeamSide.Away);
         return result;
+
+        void AddGoals(MatchSide side, TeamSide which)
+        {
+            for (int i = 0; i < side.Goals && side.Players.Count > 0; i++)
+                result.Players.AddGoal(new(side.Players[^Random.Range(1, 5)].Id, OwnGoal: false, 45, which));
+        }
 
         static MatchSide Side(int team, int goals) => new(team, goals, 2, [.. Database.Players!.GetPlayersByTeamId(team).Take(11)
             .Select((p, i) => new PlayedBy(p.PlayerId, i == 0 ? PlayerRolePosition.Goalkeeper : i < 5 ? PlayerRolePosition.Defender

@@ -54,7 +54,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     /// </summary>
     private void FilmWinners(Team winners)
     {
-        int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && winners.GetPlayerByID(s.PlayerId) != null).PlayerId;
+        int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && s.For == winners.TeamSide).PlayerId;
         if (ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners)) is not { } hero) return;
         const float farBehind = 13;
         Team beaten = Game.Opponents(winners);

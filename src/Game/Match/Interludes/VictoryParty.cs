@@ -44,11 +44,11 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     {
         const int late = 85, many = 3;
         int ahead = 0, least = 0, decidedIn = 0;
-        foreach ((int id, bool isOwn, int minute) in Game.MatchStats.Scorers)
+        foreach (MatchStats.Goal goal in Game.MatchStats.Scorers)
         {
-            ahead += winners.GetPlayerByID(id) != null != isOwn ? 1 : -1;
+            ahead += goal.For == winners.TeamSide ? 1 : -1;
             least = Math.Min(least, ahead);
-            if (ahead == 1) decidedIn = minute;
+            if (ahead == 1) decidedIn = goal.Minute;
         }
         int lead = Game.LeadOf(winners), conceded = winners == Game.HomeTeam ? Game.Score.AwayScore : Game.Score.HomeScore;
         Tale tale = Tale.Any;

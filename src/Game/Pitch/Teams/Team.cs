@@ -95,10 +95,11 @@ public sealed partial class Team : Component
 
     public void ResetPenaltyShooters() => previousShooterIndex = -1;
 
-    /// <summary>From the last place down to the goalkeeper, then anew.</summary>
+    /// <summary>From the last place down to the goalkeeper, then anew. A dummy cannot kick.</summary>
     public SoccerPlayer? GetPenaltyShooter()
     {
-        previousShooterIndex = previousShooterIndex <= 0 ? players.Length - 1 : previousShooterIndex - 1;
+        int last = Brankar is { IsDummy: true } ? 1 : 0;
+        previousShooterIndex = previousShooterIndex <= last ? players.Length - 1 : previousShooterIndex - 1;
         return GetPlayer(previousShooterIndex);
     }
 
