@@ -81,7 +81,7 @@ public sealed partial class MainMenu
     {
         if (BlockButtons) return;
         Spot here = Here;
-        choosing = Current as TeamSelection;
+        if (here.TeamSelection) choosing = Current as TeamSelection; // from the shop the way may lead on
         GoTo(to);
         Trail.Instance.Lead(here, to);
     }

@@ -154,7 +154,11 @@ public class WardrobeTests
         Assert.True(player.Press($"team {team}"));
         Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}")); // the one to dream of hangs last
         Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);
-        Assert.True(player.Press("to shop") && player.Press($"kit{kit.ID}") && player.Press("buy"));
+        Assert.True(player.Press("to shop") && player.Press($"kit{Database.Shop!.AllExclusives.First().ID}")); // that one is won by quests
+        Assert.Equal(MenuContext.DailyQuests, player.Menu.Here.Context);
+        player.World.Ui.GoBack();
+        player.Calm();
+        Assert.True(player.Press($"kit{kit.ID}") && player.Press("buy"));
         player.World.Ui.GoBack();
         player.Calm();
         Assert.True(player.Press("accept"));

@@ -109,10 +109,12 @@ internal sealed class RealCareerSeasonObjective : Widget
     };
 
     /// <summary>Where one sees what is still missing.</summary>
-    private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => definition.Type switch
+    private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => (definition.Type, definition.Id) switch
     {
-        RealCareerSeasonObjectiveType.PlayerStats => ("stats_top", Icons.Crown, RealCareerStatisticsSubsceneType.TopPlayers),
-        RealCareerSeasonObjectiveType.Match => ("stats_fixtures", Icons.Calendar, RealCareerStatisticsSubsceneType.Fixtures),
+        (RealCareerSeasonObjectiveType.PlayerStats, Core.SeasonObjectiveBestAssister or Core.SeasonObjectiveBestStriker) =>
+            ("stats_top", Icons.Crown, RealCareerStatisticsSubsceneType.TopPlayers),
+        (RealCareerSeasonObjectiveType.PlayerStats, _) => ("stats_players", Icons.Team, RealCareerStatisticsSubsceneType.MyTeam),
+        (RealCareerSeasonObjectiveType.Match, _) => ("stats_fixtures", Icons.Calendar, RealCareerStatisticsSubsceneType.Fixtures),
         _ => ("stats_table", Icons.Table, RealCareerStatisticsSubsceneType.Standings),
     };
 

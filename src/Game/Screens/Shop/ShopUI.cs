@@ -76,7 +76,7 @@ public sealed class ShopUI : MenuWindow
         if (product.IsOwned) yield break;
         if (kit.Price == 0)
         {
-            if (Menu.Here.Mode == GameModeType.Unknown) Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
+            Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
             yield break;
         }
         if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
