@@ -18,11 +18,6 @@ internal sealed class Ears(params IRewards[] all) : IRewards
         foreach (IRewards ear in all) ear.AchievementStageReset(id);
     }
 
-    public void DailyQuestsProgressReset()
-    {
-        foreach (IRewards ear in all) ear.DailyQuestsProgressReset();
-    }
-
     public void UpdateDailyQuest(int id, int first, int second, float value)
     {
         foreach (IRewards ear in all) ear.UpdateDailyQuest(id, first, second, value);

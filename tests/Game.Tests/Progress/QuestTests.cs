@@ -146,6 +146,20 @@ public class QuestTests
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
 
+    /// <summary>He has had them since his first day.</summary>
+    [Fact]
+    public void Whoever_wins_the_cup_of_the_basics_keeps_his_quests()
+    {
+        var player = new Visitor(profile: "basics-cup");
+        DoAll();
+        Assert.NotNull(Store.Claim(Store.AvailableQuests.First()));
+        (int[] today, int step) = ([.. Store.AvailableQuests.Select(q => q.Id)], Store.ActiveReward!.Id);
+        while (!Get<CareerProgress>().LastTrophyIsClaimed) Assert.True(Simulator.PlayCareerNode());
+        player.Start();
+        Assert.Equal((step, 2), (Store.ActiveReward!.Id, Store.Waiting));
+        Assert.Equal(today, Store.AvailableQuests.Select(q => q.Id));
+    }
+
     /// <summary>Whoever comes the next day finds new ones, also in place of those whose coins he has not fetched.</summary>
     [Fact]
     public void At_midnight_all_three_quests_go()

@@ -84,9 +84,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     /// <summary>A level is won, a club chosen, or one of the map's own trophies claimed.</summary>
     public override bool CompleteNode(int id, out int[] opened)
     {
-        bool wasBeginner = !LastTrophyIsClaimed;
         if (!base.CompleteNode(id, out opened)) return false;
-        if (wasBeginner && LastTrophyIsClaimed) IRewards.Current.DailyQuestsProgressReset();
         if (Database.Career?.GetLevelDataById(id)?.Type == CareerNodeType.Interactive)
             IRewards.Current.AchievementUpdate(Core.AchievementBasicsPickClubId);
         else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy)

@@ -42,9 +42,6 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         CreateQuests();
     }
 
-    /// <summary>From now on they can be seen.</summary>
-    public void DailyQuestsProgressReset() => Create();
-
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
