@@ -52,6 +52,22 @@ public class InterruptionTests
         Assert.True(platform.IsKeptAwake);
     }
 
+    /// <summary>The pad's Start leads out of a pause as it led in, whatever is asked there: nothing stays before the match.</summary>
+    [Fact]
+    public void Who_plays_on_is_asked_no_more_whether_he_leaves()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Game.Clock.SetGameTime(30, 0);
+        match.Press(Key.PadStart);
+        match.World.Ui.Press("quit");
+        match.Run(0.5f);
+        Assert.NotNull(match.World.Ui.Find("answer0"));
+        match.Press(Key.PadStart);
+        match.Run(0.5f);
+        Assert.Null(match.World.Ui.Find("answer0"));
+        Assert.True(match.Game.IsPlaying && !match.Game.IsPaused, $"{match}");
+    }
+
     private static void Pause(PlayedMatch match, string moment, bool byMouse)
     {
         Game game = match.Game;

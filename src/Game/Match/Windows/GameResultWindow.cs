@@ -316,4 +316,10 @@ public sealed partial class GameResultWindow : GameWindow
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
     }
+
+    public override void Hide()
+    {
+        question?.Close();
+        base.Hide();
+    }
 }

@@ -36,4 +36,7 @@ internal sealed class LeaveQuestion
         whatLeavingMeans.Value = Loc.Get(means);
         canvas.Open();
     }
+
+    /// <summary>The pause has ended another way, say by the pad's Start.</summary>
+    public void Close() => canvas.Close();
 }

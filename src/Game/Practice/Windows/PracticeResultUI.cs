@@ -268,6 +268,12 @@ public sealed class PracticeResultUI : GameWindow
 
     private LeaveQuestion? question;
 
+    public override void Hide()
+    {
+        question?.Close();
+        base.Hide();
+    }
+
     private void RightClicked()
     {
         if (PauseMode) game?.ResumeClicked();
