@@ -91,7 +91,7 @@ internal sealed class Trophy : Widget
         GameType.DailyChallenge => "trophy_division_how",
         GameType.Tournament => "achiev_49_one",
         GameType.Season => "achiev_53_one",
-        _ => "goal_champion",
+        _ => "trophy_league_how",
     });
 
     public TrophyDefinition Definition => trophy;
