@@ -81,6 +81,20 @@ public class DailyCycleTests
         Assert.True(daily.Save.Cycle.GetItemByIndex(1)!.Open);
     }
 
+    [Fact]
+    public void Points_for_having_tried_do_not_count_twice()
+    {
+        Worlds.New();
+        DailyChallengeProgress daily = Get<DailyChallengeProgress>();
+        daily.Begin("Ada");
+        daily.Save!.DoubleRewards = true;
+        int first = daily.Save.Cycle!.GetItemByIndex(0)!.LevelId;
+        daily.Book(first, false, BaseChallengeDefinition.FailBaseReward);
+        Assert.Equal(BaseChallengeDefinition.FailBaseReward, daily.Save.Ladder!.GetPcPlayer()!.Points);
+        daily.Book(first, true, 80);
+        Assert.Equal(160, daily.Save.Ladder.GetPcPlayer()!.Points);
+    }
+
     /// <summary>The prize of a day waits until it is won, also when the game is started anew.</summary>
     [Fact]
     public void The_special_match_is_played_until_it_is_won()

@@ -68,11 +68,11 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
             info => info.SetChallengeGame(mode.Id, mode.ModeType)) { StadiumId = mode.StadiumId };
     }
 
-    /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>
+    /// <summary>Takes the points of a played level. Only a better result of a level already won counts, and only stars count twice.</summary>
     public bool Book(int levelId, bool win, int points)
     {
         if (save == null || !GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
-        if (save.DoubleRewards) points *= 2;
+        if (win && save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
         PlaceAfterWin = 0;
