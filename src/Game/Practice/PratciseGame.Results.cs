@@ -43,8 +43,9 @@ public sealed partial class PratciseGame
     public string WhyFailed { get; set; } = "";
 
     public LevelResult Result { get; private set; }
-    /// <summary>In a series of attempts that is still running: who leaves begins it anew.</summary>
-    public bool HasReachedSomething => Result == LevelResult.None && (referee.Reached > 0 || ActualScore > 0);
+    /// <summary>In a series of attempts that is still running: who leaves begins it anew. The points of a course count only at its end.</summary>
+    public bool HasReachedSomething =>
+        Result == LevelResult.None && (referee.Reached > 0 || (ActualScore > 0 && referee.NumObjectives == 0));
     public int Stars { get; private set; }
     /// <summary>Time, points or pieces that the level reported last.</summary>
     public float Reward { get; private set; }
@@ -130,6 +131,7 @@ public sealed partial class PratciseGame
         bool won = ruling.Verdict == Verdict.Won;
         int before = Leveling.Instance.CurrentXp;
         (Result, Stars) = (won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
+        if (ruling.Worthless) ActualScore = 0; // else he would read that he had enough
         if (CountsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {

@@ -135,6 +135,16 @@ public class DailyLevelTests
         Assert.Equal(0, game.ActualScore);
     }
 
+    /// <summary>Else he would read that he has more than three stars ask for, and none of them.</summary>
+    [Fact]
+    public void Points_of_a_course_are_worth_nothing_before_its_end()
+    {
+        (_, PratciseGame game) = Begin("daily-tiles");
+        Assert.False(game.HasReachedSomething);
+        for (game.Data!.Fail(); game.Result == LevelResult.None; game.Data.Fail()) game.Restart();
+        Assert.Equal((LevelResult.Failure, 0), (game.Result, game.ActualScore));
+    }
+
     /// <summary>He may also run in with it; and a plastic keeper takes it off whoever runs into him.</summary>
     [Theory]
     [InlineData("mini goal")]
