@@ -55,6 +55,7 @@ public class RefereeTests
         Assert.Equal(DrillState.Open, DrillBook.StateOf(first));
         Assert.Equal((first.Coins, 0), (DrillBook.Claim(first), DrillBook.Claim(first)));
         Assert.Equal((DrillState.Done, before + first.Coins), (DrillBook.StateOf(first), Currency.Instance.Coins));
+        Assert.Equal(0, DrillBook.RowOf(DrillBook.Drills.First().Id).Coins); // nor promised again
         Assert.Equal(DrillState.Locked, DrillBook.StateOf(DrillBook.Rewards[1]));
     }
 }

@@ -111,7 +111,7 @@ public sealed class PracticeResultUI : GameWindow
         (game, PauseMode, usedResultTexts, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
-        header.Value = paused ? DifficultyOf(pratcise) : $"{Loc.Get(HeaderOf(pratcise.GameType))}   ·   {DifficultyOf(pratcise)}";
+        header.Value = paused ? DifficultyOf(pratcise) : $"{Loc.Get(HeaderOf(pratcise))}   ·   {DifficultyOf(pratcise)}";
         verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
         (ground.Visible, wedges.Visible, panel.Visible) = (paused, paused, !paused);
         panel.Ground = won ? Won : Lost;
@@ -147,8 +147,9 @@ public sealed class PracticeResultUI : GameWindow
         rightButton.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
 
-    private static string HeaderOf(GameType competition) => competition switch
+    private static string HeaderOf(PratciseGame pratcise) => pratcise.GameType switch
     {
+        _ when !pratcise.CountsForProgress => "pratcise_results", // scored as a challenge is, and none
         GameType.DailyChallenge => "challenge_results",
         GameType.Copa or GameType.LoC or GameType.Euro or GameType.Qatar => "copa_results",
         _ => "pratcise_results",
@@ -174,9 +175,10 @@ public sealed class PracticeResultUI : GameWindow
             else if (level.HasType(LevelChallengeTypeFlag.Objectives))
                 AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         }
-        if (attempts) AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
-        else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
+        // How far he has come in a race tells more than which try it was.
+        if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
             AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        else if (attempts) AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
         if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type == LevelChallengeType.Time)
         {

@@ -44,12 +44,14 @@ public static class DrillBook
             GameData.SetInt(Core.MaxFinishedPracticeIDKey, Array.IndexOf([.. Drills], next) + 1);
     }
 
-    /// <summary>How many are won of its row, and the coins at the row's end.</summary>
+    /// <summary>How many are won of its row, and the coins at the row's end; 0 once they are paid.</summary>
     public static (int Won, int All, int Coins) RowOf(int drill)
     {
         PratciseDefinition[][] rows = [.. Categories.Select(row => row.ToArray())];
         int at = Array.FindIndex(rows, row => row.Any(d => d.Id == drill));
-        return at < 0 ? default : (rows[at].Count(d => StateOf(d) == DrillState.Done), rows[at].Length, Rewards.ElementAtOrDefault(at)?.Coins ?? 0);
+        if (at < 0) return default;
+        int coins = Rewards.ElementAtOrDefault(at) is { } reward && StateOf(reward) != DrillState.Done ? reward.Coins : 0;
+        return (rows[at].Count(d => StateOf(d) == DrillState.Done), rows[at].Length, coins);
     }
 
     // ---------------------------------------------------------------- rewards
