@@ -187,7 +187,11 @@ public sealed partial class PratciseGame
         Time.Stop(Screens.HorneUI);
         yield return Wait.RealSeconds(FindsHimself);
         double latest = Time.UnscaledNow + LooksRound;
-        while (phase == Phase.Attempt && !BeginsToPlay && (IsPaused || Time.UnscaledNow < latest)) yield return Wait.Frame;
+        while (phase == Phase.Attempt && !BeginsToPlay && Time.UnscaledNow < latest)
+        {
+            yield return Wait.Frame;
+            if (IsPaused) latest = Time.UnscaledNow + LooksRound;
+        }
         Time.Go(Screens.HorneUI);
         WhistleAgain();
     }

@@ -68,6 +68,7 @@ public sealed partial class PratciseGame
             Screens.ToggleGameUi(true);
         }
         base.ResumeClicked();
+        looksUntil = Math.Max(looksUntil, Time.UnscaledNow); // he has looked elsewhere meanwhile: the next attempt does not fall upon him
         Screens.TutorialHand.Paused = false;
     }
 
