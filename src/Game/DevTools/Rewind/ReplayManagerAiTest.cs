@@ -6,8 +6,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Rewind;
 
 /// <summary>
-/// Records the last <see cref="MaxFrames"/> frames of whatever scene holds it, and shows them again: R opens and leaves the replay,
-/// the arrows go from frame to frame, P plays, Enter plays on from what is seen. Leaving it gives the game back as it was.
+/// Records the last <see cref="MaxFrames"/> frames of whatever scene holds it, and shows them again: R opens the replay, R or Space leaves
+/// it, the arrows go from frame to frame, P plays, Enter plays on from what is seen. Leaving it gives the game back as it was.
 /// </summary>
 public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
 {
@@ -128,6 +128,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
         if (World.Input.IsHeld(Key.Left)) ChangeFrameButton(false);
         if (World.Input.IsHeld(Key.Right)) ChangeFrameButton(true);
         if (World.Input.IsPressed(Key.Enter)) PlayOnFromHere();
+        if (World.Input.IsPressed(Key.Space)) ToggleReplay();
     }
 
     /// <summary>From the newest frame it goes on with the oldest.</summary>
