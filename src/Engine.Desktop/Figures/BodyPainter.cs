@@ -47,7 +47,7 @@ internal sealed partial class BodyPainter
     private Matrix4x4 toPixels;
     private Vector3 eye, sun;
     private Colour sky;
-    private float gleam, distant;
+    private float gleam, distant, contour;
     private (int From, int To) seen;
     private int height;
 
@@ -69,6 +69,7 @@ internal sealed partial class BodyPainter
         toPixels = view.ToWindow * new Matrix4x4(half.X, 0, 0, 0, 0, half.Y, 0, 0, 0, 0, 1, 0, half.X - 0.5f, half.Y - 0.5f, 0, 1);
         (seen, height) = (view.Seen, (int)view.Window.Y);
         (eye, sun, sky, gleam, distant) = (view.Eye, light.Direction, light.FromSky, light.Gleam, light.IsCloseUp ? 0 : 1);
+        contour = light.Contour;
         Rows = column = row = 0;
         if (Width >= view.Window.X) return;
         (Width, Picture) = ((int)view.Window.X, []);
@@ -206,10 +207,11 @@ internal sealed partial class BodyPainter
             Vector256<float> warm = skinny * Vector256.Max(zero, one - Vector256.Abs(lit) * WarmEdge) * open;
             Vector256<float> shade = one + hair * (ay * HairTurn - Vector256.Create(HairShade));
             Vector256<float> facing = ax * ex + ay * ey + az * ez, edge = one - Vector256.Abs(facing);
+            Vector256<float> outline = contour * afar, shadow = one - outline * edge * edge;
             Vector256<float> front = (Vector256.Create(FromTheCamera) - afar * FromTheCamera) * Vector256.Max(facing, zero)
                 * (one - Vector256.Max(lit, zero)) * open;
             Vector256<float> mirror = Vector256.Max((lit + facing) * glance, zero), m2 = mirror * mirror, m4 = m2 * m2, m8 = m4 * m4;
-            Vector256<float> rim = edge * edge * (Vector256.Create(Rim) + edge * RimAtTheEdge) * upward * open
+            Vector256<float> rim = edge * edge * (Vector256.Create(Rim) + edge * RimAtTheEdge) * upward * open * (one - outline)
                 * (Vector256.Create(RimNearby) + afar * RimAfar + afar * (one - skin) * RimOfCloth) * RimAtCorners;
             Vector256<float> spark = m8 * m8 * m8 * (Vector256.Create(Mirror) + skin * SkinMirrors + hair * HairMirrors + boot * BootsMirror) * open;
 
@@ -223,8 +225,8 @@ internal sealed partial class BodyPainter
             Put(7, Vector256.Create(body.V, i) * (wide / 2));
 
             Vector256<float> Light(float below, float above, float fromSky, float fromLamp, float glow, float boots) =>
-                ((Vector256.Create(below) + upward * (above - below)) * fromSky * open + direct * fromLamp + warm * glow) * shade
-                * (one + boot * (boots - 1)) + front * fromSky * (one + boot * (boots - 1));
+                (((Vector256.Create(below) + upward * (above - below)) * fromSky * open + direct * fromLamp + warm * glow) * shade
+                + front * fromSky) * (one + boot * (boots - 1)) * shadow;
             void Put(int k, Vector256<float> of) => Spread(of, ref shine[2 * i], k);
         }
     }

@@ -16,7 +16,7 @@ namespace Corvane.Engine.Desktop.Figures;
 internal sealed class FigureShader
 {
     private readonly GpuShader shader;
-    private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour, gleam, distant;
+    private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour, gleam, distant, contour;
     /// <summary>Its pictures, in the order in which they are handed over.</summary>
     private readonly int[] samplers;
 
@@ -28,7 +28,7 @@ internal sealed class FigureShader
             halved is { } times ? JoinedFragmentCode(times) : FragmentCode);
         (viewProjection, model, bones, boots, eye) = (Find("viewProjection"), Find("model"), Find("bones"), Find("boots"), Find("eye"));
         (sun, sunColour, skyColour) = (Find("sun"), Find("sunColour"), Find("skyColour"));
-        (gleam, distant) = (Find("gleam"), Find("distant"));
+        (gleam, distant, contour) = (Find("gleam"), Find("distant"), Find("contour"));
         samplers = joined ? [Find("clothes")] : [Find("cloth"), Find("skin"), Find("print")];
 
         int Find(string name) => shader.Find(name);
@@ -46,6 +46,7 @@ internal sealed class FigureShader
         GpuShader.Set(skyColour, light.FromSky);
         GpuShader.Set(gleam, light.Gleam);
         GpuShader.Set(distant, light.IsCloseUp ? 0f : 1f);
+        GpuShader.Set(contour, light.Contour);
         for (int slot = 0; slot < samplers.Length; slot++) GpuShader.Set(samplers[slot], slot);
     }
 
@@ -106,7 +107,7 @@ internal sealed class FigureShader
         uniform mat4 viewProjection, model;
         uniform vec4 bones[96];
         uniform vec3 eye, boots, sun, sunColour, skyColour;
-        uniform float gleam, distant;
+        uniform float gleam, distant, contour;
         {{(joined ? Outcome($"{Flatly} out") + $"{Flatly} out vec2 uv;" : Means("out") + Fit("out"))}}
         void main() {
             {{(joined ? Means("") : "")}}
@@ -138,7 +139,7 @@ internal sealed class FigureShader
         {{Folds}}
         uniform sampler2D cloth, skin, print;
         uniform vec3 boots, sun, sunColour, skyColour;
-        uniform float gleam, distant;
+        uniform float gleam, distant, contour;
         out vec4 result;
         void main() {
             {{Outcome("")}}
@@ -223,10 +224,12 @@ internal sealed class FigureShader
             // Where cloth is drawn out below a raised arm, its direction leads away from the eye.
             float facing = dot(n, towardsEye), edge = 1.0 - abs(facing);
             light += skyColour * (({FromTheCamera} - {FromTheCamera} * afar) * max(facing, 0.0) * (1.0 - max(lamp, 0.0)) * open);
+            float outline = contour * afar;
+            light *= 1.0 - outline * edge * edge;
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
             float upward = 0.5 + 0.5 * n.y, ofCloth = {RimNearby} + {RimAfar} * afar + {RimOfCloth} * afar * (1.0 - share.r);
-            gloss = skyColour * ({rim} * edge * edge * ({Rim} + {RimAtTheEdge} * edge) * upward * open * ofCloth)
+            gloss = skyColour * ({rim} * (1.0 - outline) * edge * edge * ({Rim} + {RimAtTheEdge} * edge) * upward * open * ofCloth)
                 + m8 * m8 * m8 * ({Mirror} + {SkinMirrors} * share.r + {HairMirrors} * share.g + {BootsMirror} * share.b) * open;
             gloss *= gleam;
         """);

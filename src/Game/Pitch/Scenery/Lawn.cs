@@ -188,13 +188,13 @@ public static class Lawn
         (lawn.Surface, string light, string dark) = weather switch
         {
             WeatherType.Rain => (Wet, "#458838", "#296832"), // deep and full: water lets no dust grey it; a darker one would hide dark shirts
-            WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
+            WeatherType.Snow => (Snowy, "#43883F", "#2A6A36"),
             _ => (Grass, "#639C42", "#397539"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         lawn.Texture = shade.Texture = Blades.Picture;
         // Bluish, as snow is in the evening: white shirts, posts, net and chalk are whiter.
-        lawn.Values["_Snow"] = new Vector4(0.84f, 0.885f, 0.94f, weather == WeatherType.Snow ? 1 : 0);
+        lawn.Values["_Snow"] = new Vector4(0.765f, 0.82f, 0.90f, weather == WeatherType.Snow ? 1 : 0);
         lawn.Values["_Shade"] = Colour.White.Mix(new Colour(0.56f, 0.62f, 0.66f), sharpness).Vector;
     }
 
