@@ -39,6 +39,8 @@ public partial class Ball
     /// <summary>Has touched the pitch since the kick.</summary>
     public bool HriskoHit { get; private set; }
     public bool CanBeFocused => HriskoHit;
+    /// <summary>A dummy, a box or a wall has stopped it since the kick.</summary>
+    public bool MetObstacle { get; private set; }
     /// <summary>A player has turned it aside since the kick.</summary>
     public bool WasReflected { get; private set; }
     public bool WasKickIn { get; private set; }
@@ -57,7 +59,7 @@ public partial class Ball
     public virtual void ResetFlags(bool all)
     {
         (behindGoalSpot, WonFrom) = (null, null);
-        WasKickIn = locked = HriskoHit = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
+        WasKickIn = locked = HriskoHit = MetObstacle = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
         pastKeeper = null;
         canChangeState = true;
         if (all) ResetGoalFlags();
@@ -162,6 +164,7 @@ public partial class Ball
             body.Velocity *= NetGrip; // it gives way: the ball drops instead of coming out again
             body.AngularVelocity = Vector3.Zero;
         }
+        MetObstacle |= collision.Other.Object.Layer == Layers.Obstacle;
         if (!checkCollisions || brankaHit || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
         else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag

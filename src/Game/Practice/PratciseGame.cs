@@ -48,7 +48,14 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public bool IsSwipe => GameControls.IsSwipe && GameControls.OnlyPoints;
 
     public PratciseGameMode Mode { get; private set; }
-    public void SetMode(PratciseGameMode m) => Mode = m;
+    /// <summary>What the attempt is about: a kick that is only watched from now on still counts as one.</summary>
+    public PratciseGameMode Task { get; private set; }
+    public void SetMode(PratciseGameMode m, bool isWatched = false)
+    {
+        Mode = m;
+        if (!isWatched) Task = m;
+    }
+
     /// <summary>Off: kicks are refused.</summary>
     public bool CanShoot { get; set; } = true;
     /// <summary>Whether whoever the user steers gets the arrow round his feet.</summary>

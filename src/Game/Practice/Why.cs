@@ -9,8 +9,12 @@ public static class Why
 {
     // Of the ball.
     public static string Out => Loc.Get("pratcise_failed_out");
-    /// <summary>Past the goal; over it, he is told what to do about it.</summary>
-    public static string Wide => Loc.Get(IsOverTheBar ? "pratcise_failed_high" : "pratcise_failed_wide");
+    /// <summary>Past the goal, and what to do about it.</summary>
+    public static string Wide => IsFreeKick && Ball.Instance is { MetObstacle: true } ? IntoTheWall
+        : Loc.Get(IsOverTheBar ? "pratcise_failed_high" : !IsSeenFromBehind ? "pratcise_failed_wide"
+        : Ball.Instance!.Position.Z > 0 ? "pratcise_failed_aim_right" : "pratcise_failed_aim_left");
+    /// <summary>The dummies before a free kick.</summary>
+    public static string IntoTheWall => Loc.Get("pratcise_failed_wall");
     public static string Weak => Loc.Get("pratcise_failed_weak");
     private static string Strong => Loc.Get("pratcise_failed_strong");
     /// <summary>It has rolled into something, or not far enough.</summary>
@@ -24,6 +28,11 @@ public static class Why
     public static string Saved => Loc.Get("pratcise_failed_saved");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
+
+    private static bool IsFreeKick => PratciseGame.Instance is { Task: PratciseGameMode.FreeKick };
+
+    /// <summary>The picture looks along the shot at the right goal: only then left and right are where he sees them.</summary>
+    private static bool IsSeenFromBehind => Ball.Instance != null && PratciseGame.Instance is { } game && game.Camera.Object.Forward.X > 0.8f;
 
     private static bool IsOverTheBar =>
         Ball.Instance is { Position: { Y: > PitchMeasures.GoalHeight } at }

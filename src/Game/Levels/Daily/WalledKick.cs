@@ -54,7 +54,7 @@ internal abstract class WalledKick : KickRun
 
     protected override void Fly()
     {
-        if (Ball.WhyNoGoal() is { } why) Fail(why);
+        if (Kick.WhyNoGoal is { } why) Fail(why);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

@@ -31,8 +31,10 @@ internal sealed class StagedKick
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }
 
-    /// <summary>It gets into the right goal no more: what to say of it.</summary>
-    public string? WhyNoGoal => HasLeft ? game.Ball.WhyNoGoal() : null;
+    /// <summary>It gets into the right goal no more: what to do about it.</summary>
+    public string? WhyNoGoal => HasLeft && game.Ball.WhyNoGoal() is { } why
+        ? game.Ball.MetObstacle ? Why.IntoTheWall : why == Why.Blocked && !game.Ball.HasOwner ? Why.Weak : why
+        : null;
 
     /// <param name="yaw">Of the kick, as everywhere: 90 to the right goal.</param>
     /// <param name="elevation">At which the arrow begins.</param>
@@ -97,7 +99,7 @@ internal sealed class StagedKick
     /// <param name="view">The camera's mode from then on.</param>
     public void OpenPlay(bool follow = true, int view = Core.CameraModeDefault)
     {
-        game.SetMode(PratciseGameMode.Normal);
+        game.SetMode(PratciseGameMode.Normal, isWatched: !follow);
         game.GameControls.SetupControls(follow ? Can.Run : Can.None);
         if (!follow) return;
         game.CameraFollow.SwitchCameraMode(view);

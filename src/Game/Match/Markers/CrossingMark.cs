@@ -1,12 +1,13 @@
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Match.Markers;
 
 /// <summary>
-/// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, or come down before it. From
-/// behind the ball nobody sees how high an arrow points.
+/// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, or come down before it: green as
+/// long as it would go in. From behind the ball nobody sees how high an arrow points.
 /// </summary>
 internal sealed class CrossingMark : Component
 {
@@ -17,6 +18,9 @@ internal sealed class CrossingMark : Component
     private const float Size = 3, Step = 1 / 60f, Longest = 3;
 
     private SpriteRenderer ring = null!;
+
+    /// <summary>Kicked now, it would get past everything that stands there and into the goal. A keeper may still have it.</summary>
+    public bool GoesIn { get; private set; }
 
     public required GameBase Game { get; init; }
     /// <summary>Somebody does, with the arrow.</summary>
@@ -35,6 +39,7 @@ internal sealed class CrossingMark : Component
         ring.Visible = !draws && IsAiming();
         if (!ring.Visible) return;
         Vector3 place = Crossing(Game.Controls?.PowerBooster?.ShotPower is > 0 and var power ? power : UsualPower);
+        ring.Colour = GoesIn ? Theme.Mint : GroundPictures.Sun;
         Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
     }
 
@@ -54,19 +59,24 @@ internal sealed class CrossingMark : Component
         PenaltyArrow arrow = Game.PenaltyArrow;
         Vector3 at = Game.Ball.Position, before = at;
         Vector3 velocity = Vector3.Transform(PhysicsBallMovement.AngleKick(arrow.Angle.Y, power), Mathx.Turn(arrow.Object.Yaw + arrow.Angle.X));
-        Plane wall = Wall(at, velocity.Flat().Normalized());
+        (Plane wall, bool isGoal) = Wall(at, velocity.Flat().Normalized());
+        bool isStopped = false;
         for (float t = 0; t < Longest && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
         {
             before = at;
             Flight.Step(ref at, ref velocity, FootballMath.BallGravity, Game.Ball.Movement.DragKoef, Step);
+            isStopped |= IsInTheWay(before, at);
         }
-        return Vector3.Lerp(before, at, Mathx.InverseLerp(Behind(before), Behind(at), MathF.Min(Behind(at), 0)));
+        Vector3 place = Vector3.Lerp(before, at, Mathx.InverseLerp(Behind(before), Behind(at), MathF.Min(Behind(at), 0)));
+        GoesIn = isGoal && !isStopped && Behind(at) >= 0 && place.Y < PitchMeasures.GoalHeight - PitchMeasures.BallRadius
+            && MathF.Abs(place.Z) < PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius;
+        return place;
 
         float Behind(Vector3 place) => Plane.DotCoordinate(wall, place);
     }
 
     /// <summary>Where one sees whether the ball hits: across its way at the target that it comes nearest to, or else the goal line.</summary>
-    private Plane Wall(Vector3 ball, Vector3 way)
+    private (Plane, bool IsGoal) Wall(Vector3 ball, Vector3 way)
     {
         Plane wall = new(Vector3.UnitX * MathF.Sign(way.X), -PitchMeasures.HalfLength);
         float least = float.MaxValue;
@@ -77,6 +87,13 @@ internal sealed class CrossingMark : Component
             if (ahead <= 0 || off >= least) continue;
             (wall, least) = (new Plane(way, -Vector3.Dot(target, way)), off);
         }
-        return wall;
+        return (wall, least == float.MaxValue);
+    }
+
+    /// <summary>A dummy or a box, as low as the ball reaches.</summary>
+    private bool IsInTheWay(Vector3 from, Vector3 to)
+    {
+        Vector3 way = to - from, low = Vector3.UnitY * PitchMeasures.BallRadius;
+        return Physics.Raycast(from - low, way, way.Length(), 1 << Layers.Obstacle, out _);
     }
 }

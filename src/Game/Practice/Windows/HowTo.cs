@@ -63,8 +63,8 @@ internal sealed class HowTo : Widget
     {
         PratciseGame? game = PratciseGame.Instance;
         // The stick turns the arrow and moves nobody, or raises it too.
-        bool aims = game is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
-            lifts = game is { Mode: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking };
+        bool aims = game is { Task: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
+            lifts = game is { Task: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking };
         row.Children.Clear();
         shown.Clear();
         keys.MaxWidth = farOff.Width = Width; // on a line of its own

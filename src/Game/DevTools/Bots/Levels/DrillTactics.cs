@@ -21,7 +21,8 @@ internal static class DrillTactics
         ["CornerPratcise"] = Corner,
         ["FreeKickPratcise"] = bot =>
         {
-            var corner = new Vector3(100, 4, -7 + bot.Slip(12));
+            // The ring shows keys where it would go: nobody holds it beside the goal.
+            var corner = new Vector3(100, 4, bot.Touches ? -7 + bot.Slip(12) : -6 + bot.Slip(4));
             if (bot.Touches) bot.ShootAt(corner with { Y = 2 }, 0.15f); else bot.StrikeAt(corner, 0.5f);
         },
         ["PenaltyPratcise"] = Penalty,

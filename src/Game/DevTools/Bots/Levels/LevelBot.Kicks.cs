@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
@@ -94,8 +95,11 @@ public sealed partial class LevelBot
         }
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
         float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
-        if (PointsArrow(Mathx.YawOf(kick), up, 1) && now) Shoot(power);
+        if (PointsArrow(Mathx.YawOf(kick), up, SeesItMiss ? 0.3f : 1) && now) Shoot(power);
     }
+
+    /// <summary>The ring of a free kick is not green.</summary>
+    private bool SeesItMiss => Game.World.First<CrossingMark>() is { GoesIn: false } && Game.Mode == PratciseGameMode.FreeKick;
 
     /// <param name="exactly">Degrees that it may be off.</param>
     /// <returns>It points there.</returns>
