@@ -23,6 +23,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Competition = Competitions.Of(info);
         _ = IRewards.Current; // is read now, and not at the first pass
         Awards.Moved.Clear();
+        Quests.News.Clear();
     }
 
     private MatchResult Result => new()
@@ -89,7 +90,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     {
         bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
         Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null, tellsCoins: hasRoom && TellWhereCoinsAre());
-        Screens.Result.SetAward(hasRoom ? Awards : null);
+        Screens.Result.SetAward(hasRoom ? Awards : null, hasRoom ? Quests : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver && comforts) Screens.Result.Comfort();
         else if (isOver) Screens.Result.SetPlace(outcome.Place);
@@ -110,6 +111,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     }
 
     private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();
+    private static DailyQuestsProgress Quests => ProgressManager.Instance.Get<DailyQuestsProgress>();
 
     // ---------------------------------------------------------------- before it
 

@@ -23,9 +23,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton) SwipeShots.SwipeShootImpl();
             return;
         }
-        bool mineArrives = !DrawsToWin && (LooseBall.Arrives
-            || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam)
-            || MeansLooseBall);
+        bool mineArrives = !DrawsToWin && (LooseBall.Arrives || IsOurs || MeansLooseBall);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) FirstTime.WantShot(bySwipe: true);
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
@@ -41,8 +39,13 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         && !(IsMatchPlay && !Situation.TheyHaveBall && SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal);
 
     /// <summary>Drawn into the goal while he runs to a free ball, it is the shot with it, and no slide.</summary>
-    private bool MeansLooseBall => IsMatchPlay && Ball is { HasOwner: false } && SwipeShots.PointsAtGoal
-        && BallsWay.After(Player!) < BallsWay.UntilTheirs;
+    private bool MeansLooseBall => SwipeShots.PointsAtGoal && IsFirstThere;
+
+    private bool IsFirstThere => IsMatchPlay && Ball is { HasOwner: false } && BallsWay.After(Player!) < BallsWay.UntilTheirs;
+    /// <summary>On its way from one of his own.</summary>
+    private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam;
+
+    public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false } && (LooseBall.Arrives || IsOurs || IsFirstThere);
 
     /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
     private SoccerPlayer? MateBehind =>

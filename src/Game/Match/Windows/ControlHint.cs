@@ -52,7 +52,7 @@ internal abstract class ControlHint : Plate
     public Func<HandsNow, bool>? Suits { get; init; }
     /// <summary>Another one waits for its place: it goes as soon as it is learnt.</summary>
     public bool GivesWay { get; init; }
-    private float Lasts => GivesWay ? OneAfterTheOther : Enough;
+    protected virtual float Lasts => GivesWay ? OneAfterTheOther : Enough;
 
     /// <summary>Seconds.</summary>
     public float Read { get; private set; }
@@ -72,11 +72,15 @@ internal abstract class ControlHint : Plate
     public void Remember(bool isLearnt) => (isOldNews, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
 }
 
-/// <summary>What the ring round his man shows, told as it runs out.</summary>
+/// <summary>What the ring round his man shows: told twice as it runs out, long enough to be read, and then never again.</summary>
 internal sealed class BreathHint : ControlHint
 {
-    private const float Short = 0.35f, Rested = 0.6f;
-    private bool isShort;
+    private const float Short = 0.35f, Rested = 0.95f;
+    /// <summary>Seconds.</summary>
+    private const float OneTelling = 5;
+    private bool isTold, hasBeenTold, hasRested = true;
+
+    protected override float Lasts => 2 * OneTelling;
 
     public BreathHint()
     {
@@ -86,8 +90,11 @@ internal sealed class BreathHint : ControlHint
 
     public override void Follow(HandsNow hands)
     {
-        isShort = hands.Controls.CurrentController?.Stamina is { } left && left < (isShort ? Rested : Short);
-        Visible = isShort && IsDue(hands);
+        float left = hands.Controls.CurrentController?.Stamina ?? 1;
+        hasRested |= left > Rested;
+        if (isTold && Read >= (hasBeenTold ? Lasts : OneTelling)) (isTold, hasBeenTold) = (false, true);
+        if (!isTold && hasRested && left < Short) (isTold, hasRested) = (true, false);
+        Visible = isTold && IsDue(hands);
     }
 }
 

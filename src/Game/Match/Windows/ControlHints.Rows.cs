@@ -10,6 +10,8 @@ internal sealed partial class ControlHints
     /// <summary>One thing to do: with keys, and by mouse or touch.</summary>
     private sealed record Advice(Row Keys, Row Pointer);
 
+    /// <summary>A stroke is already the shot with it, a click not yet the pass. With keys one waits for neither.</summary>
+    private readonly Advice looseBall;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
     private readonly List<Advice> all = [];
     private readonly List<ControlHint> hints = [];
@@ -40,7 +42,6 @@ internal sealed partial class ControlHints
             ]);
         defence = Add(
             [
-                new BreathHint(),
                 new KeyHint(ControlAction.Pass, "control_switch") { Lesson = 7, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
@@ -48,6 +49,13 @@ internal sealed partial class ControlHints
             [
                 .. Running(byMouse: 22, sprintingByMouse: 23, byKeys: 14, sprintingByKey: 16),
                 new PointerHint(Icons.Drag, "hint_slide") { Lesson = 10, Needs = Can.Special },
+                new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
+                new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
+            ]);
+        looseBall = Add(
+            [],
+            [
+                new PointerHint(Icons.Drag, "hint_swipe") { Lesson = 4, Needs = Can.Shoot },
                 new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
                 new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
             ]);

@@ -50,18 +50,18 @@ internal sealed partial class ControlHints : Widget
     }
 
     /// <summary>
-    /// A loose ball changes sides faster than anybody reads, and often somebody else gets it after all; as soon as somebody has it, there is no
-    /// doubt any more.
+    /// A loose ball may change sides within a moment, and often somebody else gets it after all; as soon as somebody has it, there is no doubt
+    /// any more. But what stands there is also what a press does: it may not lag behind.
     /// </summary>
     private Advice Calmly(Advice advice, float passed)
     {
-        const float isSure = 1;
+        const float isSure = 0.35f;
         dueFor = advice == due ? dueFor + passed : 0;
         due = advice;
         bool isInDoubt = Ball.Instance is { HasOwner: false } && dueFor < isSure;
         return isInDoubt && IsInPlay(told) && IsInPlay(advice) ? told : advice;
 
-        bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
+        bool IsInPlay(Advice what) => what == attack || what == defence || what == looseBall || what == keepersBall;
     }
 
     /// <param name="isQuiet">Something else asks for the player's attention.</param>
@@ -75,7 +75,7 @@ internal sealed partial class ControlHints : Widget
         if (!Visible) return;
         double now = world.Time.UnscaledNow;
         var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
-        Advice advice = AdviceFor(controls, setPiece);
+        Advice advice = AdviceFor(controls, setPiece, byPointer: hands.OnlyPoint || hands.KickByMouse);
         if (!comes) advice = Calmly(advice, world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, too, men stand everywhere below.
@@ -110,7 +110,7 @@ internal sealed partial class ControlHints : Widget
     public static bool IsTheirCorner(PlayerInputManager controls) =>
         controls is { OnlyWatches: false, Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
 
-    private Advice AdviceFor(PlayerInputManager controls, SetPieceTask setPiece)
+    private Advice AdviceFor(PlayerInputManager controls, SetPieceTask setPiece, bool byPointer)
     {
         switch (setPiece)
         {
@@ -122,7 +122,8 @@ internal sealed partial class ControlHints : Widget
         }
         if (IsTheirCorner(controls)) return theirCorner;
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
-        if (onlyDefends || !UsersTeamAttacks(controls)) return defence;
+        if (onlyDefends) return defence;
+        if (!UsersTeamAttacks(controls)) return byPointer && controls.IsStrokeAShot ? looseBall : defence;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;
     }
 

@@ -44,7 +44,7 @@ public sealed partial class GameResultWindow
         public string Scorers { set => (scorers.Value, scorers.Style) = (value, value.Length > FewLetters ? Many : Few); }
     }
 
-    /// <summary>An achievement on its way: what it asks for, how far it is, and what it pays.</summary>
+    /// <summary>An achievement on its way: what it asks for, how far it is, and what it pays. Or a quest that is done.</summary>
     private sealed class AwardLine : Plate
     {
         private const float Room = 440;
@@ -58,7 +58,7 @@ public sealed partial class GameResultWindow
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
         /// <summary>The coins are not in the purse yet.</summary>
-        private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(25, 700), Theme.Sun);
+        private readonly Text waits = new("", Theme.Body(25, 700), Theme.Sun);
 
         public AwardLine() : base(Beside)
         {
@@ -83,13 +83,29 @@ public sealed partial class GameResultWindow
             int stage = progress.StageOf(achievement);
             bool isWon = progress.IsClaimable(achievement);
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
-            (ground.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, Icons.Sign(achievement.Icon));
-            words.Value = achievement.WordsOf(stage);
-            if (progress.Won > 1) words.Value += $" (+{progress.Won - 1})"; // there is room for one
-            (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
+            Say(achievement.WordsOf(stage), progress.Won, isWon ? "menu_tutorial_3" : null, isWon ? progress.CoinsWon : achievement.Stages[stage].Coins);
+            sign.Texture = isWon ? Icons.Check : Icons.Sign(achievement.Icon);
             bar.Value = (float)(done / achievement.Stages[stage].Goal);
             steps.Value = achievement.CountOf(stage, done);
-            coins.Value = $"+{(isWon ? progress.CoinsWon : achievement.Stages[stage].Coins)}";
+        }
+
+        public void Set(DailyQuestProgressItem[] finished)
+        {
+            string title = Database.DailyQuests?.GetQuestDefinition(finished[0].Id, activeOnly: false)?.Title ?? "";
+            Say(string.Format(CultureInfo.CurrentCulture, Loc.Get("quest_finished"), title), finished.Length, "quest_waits",
+                finished.Sum(DailyQuestsProgress.CoinsFor));
+            sign.Texture = Icons.Check;
+        }
+
+        /// <param name="won">There is room for one.</param>
+        /// <param name="place">Key of the words that say where the coins wait; null: he still has to earn them.</param>
+        private void Say(string what, int won, string? place, int pays)
+        {
+            bool isWon = place != null;
+            (ground.Face, words.Value) = (isWon ? Won : Going, won > 1 ? $"{what} (+{won - 1})" : what);
+            (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
+            if (isWon) waits.Value = Loc.Get(place!);
+            coins.Value = $"+{pays}";
         }
     }
 

@@ -189,11 +189,13 @@ public sealed partial class GameResultWindow : GameWindow
         header.Value = Loc.Get(won ? good : bad); // also after extra time
     }
 
-    /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
-    public void SetAward(AchievementProgress? progress)
+    /// <summary>What the match has brought: coins that wait, or that are nearer now. A quest of today comes first, for it ends at midnight.</summary>
+    public void SetAward(AchievementProgress? progress, DailyQuestsProgress? quests)
     {
-        award.Visible = progress?.BestMoved != null;
-        if (progress?.BestMoved is { } achievement) award.Set(achievement, progress);
+        DailyQuestProgressItem[] finished = [.. quests?.News.Where(static quest => quest.IsClaimable) ?? []];
+        award.Visible = progress?.BestMoved != null || finished.Length > 0;
+        if (finished.Length > 0) award.Set(finished);
+        else if (progress?.BestMoved is { } achievement) award.Set(achievement, progress);
     }
 
     internal static string GetTeamName(TeamDefinition team) =>

@@ -29,6 +29,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
     /// <summary>Quests whose coins wait.</summary>
     public int Waiting => IsOver ? 0 : AvailableQuests.Count(q => q.IsClaimable);
+    /// <summary>Finished since a match began, and still to be paid. Whoever begins one empties it.</summary>
+    public List<DailyQuestProgressItem> News { get; } = [];
     /// <summary>New quests are due. Coins that nobody has fetched go with the old ones.</summary>
     public bool IsOver => TimeLeft <= TimeSpan.Zero;
 
@@ -124,8 +126,13 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
             item.CurrentProgressF += id == Core.QuestDistance ? value : 0;
             item.CurrentProgress = id == Core.QuestDistance ? (int)item.CurrentProgressF : item.CurrentProgress + 1;
             item.Completed = item.CurrentProgress >= item.MaxProgress;
-            if (item.Completed) SaveProgress();
-            else SaveWithNext();
+            if (!item.Completed)
+            {
+                SaveWithNext();
+                continue;
+            }
+            News.Add(item);
+            SaveProgress();
         }
     }
 

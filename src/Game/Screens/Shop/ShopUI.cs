@@ -73,7 +73,13 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> BuyCosmeticProduct(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        if (product.IsOwned) yield break;
+        if (product.IsOwned)
+        {
+            if (Wear(kit)) product.PlayPurchasedAnimation();
+            else yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, 0, why: Loc.Get("kit_wearing"));
+            World.Ui.Focus = product;
+            yield break;
+        }
         if (kit.Price == 0)
         {
             Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
@@ -84,10 +90,20 @@ public sealed class ShopUI : MenuWindow
         World.Ui.Focus = product; // the keys go on there, also after a press with the mouse
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
-        MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // into the mode from which he has come for it
+        Wear(kit);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         UpdateKits();
         product.PlayPurchasedAnimation();
+    }
+
+    /// <summary>In the mode from which he has come for it.</summary>
+    /// <returns>False: he has come from none, and is told where kits are worn.</returns>
+    private bool Wear(CosmeticDefinition kit)
+    {
+        if (Menu.Here.Mode is GameModeType.Unknown or GameModeType.RealCareer) return false;
+        MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID);
+        AudioManager.Instance?.Play(Cues.Notice);
+        return true;
     }
 
     public override void Hide()
