@@ -15,6 +15,7 @@ internal sealed class CrossingMark : Component
     private const float UsualPower = 0.5f;
     /// <summary>It hangs so far on the way from the eye to its place, and is as much smaller: nothing that stands there hides it.</summary>
     private const float BeforeAll = 0.4f;
+    private const float Ready = 1.35f; // green on a white net must be seen, too
     private const float Size = 3, Step = 1 / 60f, Longest = 3;
 
     private SpriteRenderer ring = null!;
@@ -40,6 +41,7 @@ internal sealed class CrossingMark : Component
         if (!ring.Visible) return;
         Vector3 place = Crossing(Game.Controls?.PowerBooster?.ShotPower is > 0 and var power ? power : UsualPower);
         ring.Colour = GoesIn ? Theme.Mint : GroundPictures.Sun;
+        Object.LocalScale = new Vector3(GoesIn ? Ready : 1);
         Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
     }
 
