@@ -43,10 +43,14 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
         return isRealCareer && Save.CustomTeams.TryGetValue(teamId, out item);
     }
 
-    /// <summary>As he is called on shirts and screens: the user's own words come before the registry's.</summary>
+    /// <summary>
+    /// As he is called on shirts and screens: the user's own words come before the registry's. Many play for a club and for their
+    /// country: they are called alike there, but have a number in each.
+    /// </summary>
     public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
         GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
-            ? (own!.JerseyNumber, own.FirstName, own.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
+            ? (own!.TeamId == player.TeamId ? own.JerseyNumber : player.JerseyNumber, own.FirstName, own.LastName)
+            : (player.JerseyNumber, player.FirstName, player.LastName);
 
     /// <summary>The captain whom the user has chosen, in whatever mode the team plays; 0 for the usual one.</summary>
     public int CaptainOf(int teamId) => Save.CustomTeams.TryGetValue(teamId, out TeamCustomizationTeam? own) ? own.CaptainId : 0;

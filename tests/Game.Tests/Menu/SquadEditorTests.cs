@@ -48,6 +48,27 @@ public sealed class SquadEditorTests
     }
 
     [Fact]
+    public void Who_plays_for_two_teams_has_a_number_in_each()
+    {
+        TeamPlayerDefinition[] both = [.. Database.Teams!.Teams.SelectMany(t => Database.Players!.GetPlayersByTeamId(t.ID))
+            .GroupBy(p => p.PlayerId).First(g => g.Count() > 1 && g.Select(p => p.JerseyNumber).Distinct().Count() > 1)];
+        (TeamPlayerDefinition here, TeamPlayerDefinition there) = (both[0], both[1]);
+        SquadEditor.Entry man = Open(here, out SquadEditor club);
+        club.SurnameCheck(man, "Somebody");
+        club.NumberCheck(man, "77");
+        Assert.Equal((there.JerseyNumber, there.FirstName, "Somebody"), Edits.NameOf(there));
+        man = Open(there, out SquadEditor nation);
+        nation.SurnameCheck(man, "Else");
+        Assert.Equal(((77, here.FirstName, "Else"), (there.JerseyNumber, there.FirstName, "Else")), (Edits.NameOf(here), Edits.NameOf(there)));
+
+        static SquadEditor.Entry Open(TeamPlayerDefinition player, out SquadEditor editor)
+        {
+            editor = new SquadEditor(Database.Teams!.GetTeamById(player.TeamId)!);
+            return editor.Players.First(p => p.Player.PlayerId == player.PlayerId);
+        }
+    }
+
+    [Fact]
     public void Refused_words_change_nothing_and_all_can_be_restored()
     {
         SquadEditor.Entry man = editor.Players[2];

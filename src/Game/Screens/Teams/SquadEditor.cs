@@ -142,11 +142,12 @@ public sealed class SquadEditor
         if (entry.IsDefault) Edits.RemovePlayer(entry.Player.PlayerId);
         else
         {
-            Edits.SetPlayer(new TeamCustomizationPlayer
-            {
-                Id = entry.Player.PlayerId, FirstName = entry.FirstName, LastName = entry.Surname, TeamId = team.ID,
-                JerseyNumber = int.Parse(entry.Number),
-            });
+            TeamCustomizationPlayer own = Edits.Save.CustomPlayers.GetValueOrDefault(entry.Player.PlayerId)
+                ?? new() { Id = entry.Player.PlayerId, TeamId = team.ID };
+            (own.FirstName, own.LastName) = (entry.FirstName, entry.Surname);
+            if (own.TeamId == team.ID || entry.Number != entry.Original) // else he has been given one in his other team
+                (own.TeamId, own.JerseyNumber) = (team.ID, int.Parse(entry.Number));
+            Edits.SetPlayer(own);
             IRewards.Current.UpdateDailyQuest(Core.QuestEditPlayers, team.ID, 0);
             Count();
         }
