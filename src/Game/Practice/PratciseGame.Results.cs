@@ -173,7 +173,7 @@ public sealed partial class PratciseGame
         PointsTimes = PointsTimes, Headway = Headway.After(this),
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
         AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, Experience = experience,
-        OldStars = ChallengeDef == null ? 0 : booked.From,
+        OldStars = ChallengeDef == null ? 0 : booked.From, PointsAdded = booked.Points,
     };
 
     private void PratciseFinished()

@@ -211,6 +211,24 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false } && world.Time.Scale > 0, "he waits");
     }
 
+    /// <summary>Whoever comes back from a pause can look again, at how it went or at what is about to begin.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Nothing_begins_in_the_moment_in_which_a_pause_ends(bool hasGoneOn)
+    {
+        PratciseGame game = world.OpenLevel("drill-tackle", 3);
+        Tap();
+        world.Strike(Key.L, after: 0.1f);
+        game.Data!.Fail();
+        Run(0.8f);
+        if (hasGoneOn) Tap();
+        Run(0.2f);
+        game.PauseClicked();
+        Run(6);
+        game.ResumeClicked();
+        Run(0.5f);
+        Assert.Equal((hasGoneOn ? 2 : 1, hasGoneOn), (game.ActualAttempts, world.Time.Scale == 0));
+    }
+
     /// <summary>In the words of the hand that has opened it; and a second click is no press on the pitch that opens it anew.</summary>
     [Fact]
     public void The_hint_opens_and_closes_by_its_button()

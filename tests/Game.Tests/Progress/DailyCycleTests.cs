@@ -81,6 +81,7 @@ public class DailyCycleTests
         Assert.True(daily.Save.Cycle.GetItemByIndex(1)!.Open);
     }
 
+    /// <summary>Neither by the next failure nor where points are doubled.</summary>
     [Fact]
     public void Points_for_having_tried_do_not_count_twice()
     {
@@ -88,11 +89,10 @@ public class DailyCycleTests
         DailyChallengeProgress daily = Get<DailyChallengeProgress>();
         daily.Begin("Ada");
         daily.Save!.DoubleRewards = true;
-        int first = daily.Save.Cycle!.GetItemByIndex(0)!.LevelId;
-        daily.Book(first, false, BaseChallengeDefinition.FailBaseReward);
-        Assert.Equal(BaseChallengeDefinition.FailBaseReward, daily.Save.Ladder!.GetPcPlayer()!.Points);
-        daily.Book(first, true, 80);
-        Assert.Equal(160, daily.Save.Ladder.GetPcPlayer()!.Points);
+        GameInfo.Instance.SetChallengeGame(daily.Save.Cycle!.GetItemByIndex(0)!.LevelId, SpecialMode.None);
+        int[] added = [.. new[] { false, false, true }.Select(win => LevelResults.Record(win, 80).Points)];
+        Assert.Equal([10, 0, 150], added);
+        Assert.Equal(160, daily.Save.Ladder!.GetPcPlayer()!.Points);
     }
 
     /// <summary>The prize of a day waits until it is won, also when the game is started anew.</summary>

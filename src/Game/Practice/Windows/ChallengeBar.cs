@@ -61,7 +61,8 @@ internal sealed class ChallengeBar : Widget
 
     /// <param name="value">In the measure of the thresholds.</param>
     /// <param name="times">Points count so many times; 0: there are none.</param>
-    public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value, int times)
+    /// <param name="hasGained">Having tried it is paid once.</param>
+    public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value, int times, bool hasGained)
     {
         Visible = level.NumRanks >= Ranks;
         if (!Visible) return;
@@ -72,8 +73,8 @@ internal sealed class ChallengeBar : Widget
             (stars[i].Visible, stars[i].Alpha) = (times == 0, Faint);
         }
         string ranking = Loc.Get("challenge_ranking"); // neither coins nor the level's own points
-        bool failed = newRank <= 0;
-        (points[0].Visible, points[0].Value) = (times > 0, failed ? $"{ranking}: +{BaseChallengeDefinition.GetBaseFailReward()}" : $"{ranking}:");
+        string forTrying = newRank <= 0 && hasGained ? $" +{BaseChallengeDefinition.GetBaseFailReward()}" : "";
+        (points[0].Visible, points[0].Value) = (times > 0, $"{ranking}:{forTrying}");
         for (int i = 1; i <= Ranks; i++)
         {
             int score = times * BaseChallengeDefinition.GetRankScore(level, i - 1);

@@ -135,7 +135,8 @@ public sealed class PracticeResultUI : GameWindow
         Road? ahead = isLesson && won ? Road.Of(pratcise) : null;
         road.Visible = ahead != null;
         if (ahead != null) road.Set(ahead);
-        if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
+        if (level != null && !paused)
+            challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes, hasGained: data.PointsAdded > 0);
 
         keys.Visible = paused;
         if (paused && pratcise.Data is LevelFrame course) howTo.Set(course.Usable);

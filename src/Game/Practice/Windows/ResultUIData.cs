@@ -5,6 +5,8 @@ public readonly record struct ResultUIData
 {
     /// <summary>Points of the daily ladder count so many times; 0: there are none to earn.</summary>
     public int PointsTimes { get; init; }
+    /// <summary>This attempt has earned so many of them more than all before it.</summary>
+    public int PointsAdded { get; init; }
     public Headway? Headway { get; init; }
     public int Score { get; init; }
     /// <summary>What the clock shows: what is left.</summary>

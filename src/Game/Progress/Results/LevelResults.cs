@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>What a level has changed, for the result window: stars, or in the career experience, before and after.</summary>
-public readonly record struct LevelOutcome(int From, int To);
+/// <param name="Points">Added to his own on the daily ladder.</param>
+public readonly record struct LevelOutcome(int From, int To, int Points = 0);
 
 /// <summary>Books levels that are no matches into the progress of their mode.</summary>
 public static class LevelResults
@@ -95,7 +96,7 @@ public static class LevelResults
             rewards.AchievementUpdate(Core.AchievementDailyChallengeReplayLevelId);
             rewards.AchievementUpdate(Core.AchievementGeneralDailyChallengeReplayId);
         }
-        int best = daily.Save!.DoubleRewards ? item.MaxScore / 2 : item.MaxScore;
+        int had = item.MaxScore, best = daily.Save!.DoubleRewards ? had / 2 : had;
         int stars = again ? BaseChallengeDefinition.GetRankByScore(level, best) : 0;
         if (!win) points = BaseChallengeDefinition.GetBaseFailReward(); // for having tried
         bool firstTime = daily.Book(level.Id, win, points);
@@ -107,7 +108,7 @@ public static class LevelResults
         }
         if (firstTime && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0)
             rewards.AchievementUpdate(Core.AchievementGeneralDailyChallengeConsecutiveId);
-        return new(stars, BaseChallengeDefinition.GetRankByScore(level, points));
+        return new(stars, BaseChallengeDefinition.GetRankByScore(level, points), item.MaxScore - had);
     }
 
     // ---------------------------------------------------------------- cups
