@@ -17,6 +17,9 @@ public sealed class XpBar : Widget
     /// <summary>The bar leads to the next level and what it pays: with a plus before it, it looked earned already.</summary>
     private readonly Text nextLevel = new("", Theme.Figures(30), Theme.White), coins = new("", Theme.Figures(30));
     private readonly Row reward = new(12) { Left = 292 };
+    /// <summary>In place of the count, when a level has just been reached: what it pays.</summary>
+    private readonly Text paid = new("", Theme.Figures(32), Theme.Sun);
+    private readonly Row earned;
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = BarAt, Width = BarWidth, Bottom = 4, Height = 26 };
 
@@ -26,6 +29,7 @@ public sealed class XpBar : Widget
         badge.Children.Add(level);
         Children.Add(badge);
         Children.Add(count);
+        Children.Add(earned = new Row(6) { Left = BarAt, Width = BarWidth, Top = -2, Visible = false, Children = { Widgets.Icon(Signs.Coin, 34), paid } });
         reward.Children.Add(new Plate(NextBadge) { Width = 66, Height = 60, Children = { nextLevel } });
         reward.Children.Add(new Row(6) { Children = { Widgets.Icon(Signs.Coin, 34), coins } });
         Children.Add(reward);
@@ -34,7 +38,11 @@ public sealed class XpBar : Widget
     }
 
     /// <summary>The last point has still to come in.</summary>
-    public void Withhold() => Setup(Leveling.Instance.CurrentXp - 1);
+    public void Withhold()
+    {
+        (earned.Visible, count.Visible) = (false, true);
+        Setup(Leveling.Instance.CurrentXp - 1);
+    }
 
     /// <summary>It comes in before the player's eyes.</summary>
     public void TakeIn()
@@ -45,6 +53,10 @@ public sealed class XpBar : Widget
         if (level.Value == before) return;
         badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu celebrates it, but that may be some lessons away
         Burst.At(badge, Theme.Sun);
+        if (Table is not { } table) return;
+        paid.Value = "+" + CurrencyText.ConvertCoinsToText(table.CoinsFor(table.GetLevel(Leveling.Instance.CurrentXp - 1), Leveling.Instance.CurrentLevel));
+        (earned.Visible, count.Visible) = (true, false);
+        earned.Animate(Change.Scale, 1.6f, 1, 0.45f, Ease.Pop);
     }
 
     private static LevelingSettings? Table => Leveling.Instance.Settings;

@@ -45,7 +45,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>On its way from one of his own.</summary>
     private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam;
 
-    public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false } && (LooseBall.Arrives || IsOurs || IsFirstThere);
+    public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false } && (LooseBall.Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
 
     /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
     private SoccerPlayer? MateBehind =>

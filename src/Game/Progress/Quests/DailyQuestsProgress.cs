@@ -31,6 +31,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     public int Waiting => IsOver ? 0 : AvailableQuests.Count(q => q.IsClaimable);
     /// <summary>Finished since a match began, and still to be paid. Whoever begins one empties it.</summary>
     public List<DailyQuestProgressItem> News { get; } = [];
+    /// <summary>Finished, and the player has not been told.</summary>
+    public Queue<DailyQuestProgressItem> Untold { get; } = [];
     /// <summary>New quests are due. Coins that nobody has fetched go with the old ones.</summary>
     public bool IsOver => TimeLeft <= TimeSpan.Zero;
 
@@ -132,6 +134,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
                 continue;
             }
             News.Add(item);
+            Untold.Enqueue(item);
             SaveProgress();
         }
     }
