@@ -63,6 +63,7 @@ public sealed partial class MainMenu
         if (team == 0 && info.Teams == TeamType.Club) team = SelectedTeamID(GameModeType.Career_Basics); // he has a club already
         TeamSelection window = selectTeamWindow ??= Make<TeamSelection>();
         window.SetupTeamSelect(info, team, (kit, kitId), Accepted, Back);
+        choosing = null; // whatever it was asking before is over
         Enter(here with { TeamSelection = true }, window, PickTeam);
 
         void Accepted(TeamDefinition chosen, KitType worn, int wornId)
