@@ -69,8 +69,13 @@ public sealed partial class AiTest
     {
         AiOnly = !AiOnly;
         Teams[0].SetIsPlayerControlled(!AiOnly);
-        if (AiOnly) TurnOffControlledPlayer();
-        else SwitchPlayer();
+        if (!AiOnly)
+        {
+            SwitchPlayer();
+            return;
+        }
+        TurnOffControlledPlayer();
+        PlayerSelector.SetAnchor(null);
     }
 
     /// <summary>What would he do with it? Whoever is clicked has the ball, also while all stand still.</summary>
