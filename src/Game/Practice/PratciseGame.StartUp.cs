@@ -63,7 +63,7 @@ public sealed partial class PratciseGame
         clothes = new LevelClothes(GameType);
         ChooseReferee();
         ResetAttempts();
-        Mode = PratciseGameMode.Normal;
+        SetMode(PratciseGameMode.Normal);
         (Team home, Team away) = (PlayScene.BuildTeam(World, TeamSide.Home), PlayScene.BuildTeam(World, TeamSide.Away));
         home.Game = away.Game = this;
         home.SetIsPlayerControlled(true);

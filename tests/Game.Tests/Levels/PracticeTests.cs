@@ -211,6 +211,16 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false } && world.Time.Scale > 0, "he waits");
     }
 
+    [Theory]
+    [InlineData("daily-coins", "control_run"), InlineData("drill-tackle", "control_run")]
+    [InlineData("drill-free-kick", "hint_lift"), InlineData("drill-corner", "hint_aim")]
+    public void The_keys_are_told_by_what_they_do(string level, string does)
+    {
+        Assert.False(world.OpenLevel(level, 3).Bubble.IsHidden);
+        Run(0.2f);
+        Assert.Contains(Loc.Get(does), world.Words());
+    }
+
     /// <summary>Whoever comes back from a pause can look again, at how it went or at what is about to begin.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void Nothing_begins_in_the_moment_in_which_a_pause_ends(bool hasGoneOn)
