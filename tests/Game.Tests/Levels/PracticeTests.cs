@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -291,6 +292,37 @@ public sealed class PracticeTests
             Tap();
         }
         Assert.Equal(4, game.ActualAttempts);
+    }
+
+    /// <summary>The same keys run in one level and aim in another, also for whoever pauses while the ball flies.</summary>
+    [Theory, InlineData("movement", "control_run"), InlineData("free-kick", "hint_lift")]
+    public void Card_and_pause_say_what_the_keys_do(string drill, string does)
+    {
+        world.OpenLevel($"drill-{drill}", 3);
+        Assert.Contains(Loc.Get(does), world.Words());
+        Tap();
+        Run(0.5f);
+        world.Strike(Key.L);
+        Run(1);
+        world.Strike(Key.Escape);
+        Run(1);
+        Assert.Contains(Loc.Get(does), world.Words());
+    }
+
+    /// <summary>Who lets go while it is green scores, and nobody else.</summary>
+    [Theory, InlineData(12, 0.4f), InlineData(16, 0.1f), InlineData(18, 0.4f), InlineData(21, 0.2f), InlineData(24, 0.5f), InlineData(28, 0.1f)]
+    public void The_ring_of_a_free_kick_is_green_when_it_goes_in(float elevation, float held)
+    {
+        PratciseGame game = world.OpenLevel("drill-free-kick", 3);
+        Tap();
+        Run(0.5f);
+        game.SetShootingArrow(0, elevation);
+        world.Input.SetKey(Key.L, true);
+        Run(held);
+        bool isGreen = world.First<CrossingMark>()!.GoesIn;
+        world.Input.SetKey(Key.L, false);
+        Assert.True(world.RunUntil(() => game.WaitForTap, 8));
+        Assert.Equal(isGreen, ((LevelFrame)game.Data!).HasWon);
     }
 
     /// <summary>They wait for him as the first ones did: with a prompt, and for a stick as well.</summary>
