@@ -3,6 +3,7 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Events;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Input;
 
@@ -228,6 +229,20 @@ public class MenuTests : OpenedMenu
             MapNode node = Node(level);
             Assert.True(node.State != NodeState.Locked && node.IsCalling == isCalling && node.IsRepeatable, profile);
         }
+    }
+
+    /// <summary>A cup begins with the choice of a team, and that step has no name of its own.</summary>
+    [Theory]
+    [InlineData(GameModeType.Copa, 7), InlineData(GameModeType.Euro, 2), InlineData(GameModeType.LOC, 2), InlineData(GameModeType.Qatar, 2)]
+    public void The_first_level_of_a_cup_says_what_opens_it(GameModeType cup, int level)
+    {
+        OpenMenu("basics-done");
+        Menu.GoTo(new Spot(cup));
+        Until("its map", () => world.Ui.Find("node" + level) != null && !Menu.BlockButtons, 5);
+        Run(2);
+        Click("node" + level);
+        Run(1);
+        Assert.Contains(string.Format(Loc.Get("level_unlock"), Loc.Get("label_pickteam")), world.Words());
     }
 
     /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>

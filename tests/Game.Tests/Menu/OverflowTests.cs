@@ -264,7 +264,7 @@ public class OverflowTests
                 written.Add((text.Value, Written(text).Clip(view ?? canvas.Frame)));
                 bool leavesWindow = view == null && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
                 bool coversNeighbours = text.WrittenHeight > text.Frame.Height + Tolerance;
-                bool isWord = text.Value != Loc.NotTranslated && !text.Value.Contains('_'); // as keys have them
+                bool isWord = !text.Value.Contains(Loc.NotTranslated) && !text.Value.Contains('_'); // as keys have them
                 if (leavesWindow || leavesPlate || coversNeighbours || !isWord) found.Add($"{where}: {text.Value}");
             }
             if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside

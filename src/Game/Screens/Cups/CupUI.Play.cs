@@ -60,7 +60,8 @@ public abstract partial class CupUI
     private Widget WhatOpens(CupProgressNode record)
     {
         int level = Array.IndexOf(Rules.Ladder, record.LevelId);
-        if (level > 0) return LevelCard.OpensAfter(Rules.Level(Rules.Ladder[level - 1])!.LocalizedTitle);
+        if (level > 0 && Rules.Level(Rules.Ladder[level - 1]) is { } before)
+            return LevelCard.OpensAfter(KindOf(before) == CupNodeType.Interactive ? Loc.Get("label_pickteam") : before.LocalizedTitle);
         return Matches.TakeWhile(m => m != record).LastOrDefault() is not { } match
             ? LevelCard.Sentence(look.WayIn)
             : Rules.IsFirstLeg(SlotOf(match)) ? LevelCard.Sentence(Loc.Get("tournament_info_2")) : LevelCard.OpensAfter(TitleOf(match));
