@@ -23,7 +23,7 @@ internal sealed class Covering
     private static readonly Sign[] Signs =
     [
         new("own name") { IsAboveHim = true }, new("opponent's name") { IsAboveHim = true },
-        new("control hints") { HasRows = true }, new("shot power"),
+        new("control hints") { HasRows = true }, new("shot power"), new("keeper's seconds") { IsAboveHim = true },
         new("thumb shoot"), new("thumb pass"), new("thumb special"),
     ];
     private static float seconds;

@@ -116,6 +116,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public override bool IsPlaying => phase >= Phase.Attempt;
     /// <summary>Levels are made for men who get past anybody; but afterwards a duel is looked at for as long as one likes.</summary>
     public bool MenKeepApart => phase is Phase.AttemptOver or Phase.LevelOver;
+    /// <summary>After an attempt they rejoice or despair with their whole body, and crouch for no ball.</summary>
+    public bool MenWantBall => phase == Phase.Attempt;
     public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
     public GameState State => Mode switch
     {

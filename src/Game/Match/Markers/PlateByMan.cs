@@ -40,8 +40,9 @@ internal abstract class PlateByMan : Widget
     private Vector2 overHead, atFeet;
     /// <summary>It stands at his feet when boards, a goal or the people beside the pitch are to be seen behind his head.</summary>
     private bool isAtFeet;
-    /// <summary>0 over his head, 1 at his feet, and between them on its way.</summary>
-    private float lowered;
+    /// <summary>Of a plate that must always be read: which place it has chosen, and how far it is from the one over his head, also on its way.</summary>
+    private int chosen;
+    private Vector2 moved;
     /// <summary>Somebody is in the way, or was a moment ago.</summary>
     private bool isAway;
     /// <summary>Seconds since the last look at what is in the way, and since anything was.</summary>
@@ -122,20 +123,25 @@ internal abstract class PlateByMan : Widget
         readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 
-    /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>
+    /// <summary>For a plate that must always be read: it stands where it hides nobody, and where nobody else seems to bear it.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        const float stays = 1, changes = 0.25f; // seconds: eyes don't follow a plate that hops
+        const float stays = 0.6f, changes = 8; // seconds, and parts a second: eyes don't follow a plate that hops
+        Vector2 middle = (overHead + atFeet + new Vector2(0, AbovePointer - BelowFeet)) / 2, aside = new(Frame.Width / 2 + Between, 0);
+        ReadOnlySpan<Vector2> places = [overHead, atFeet, Whole(world, middle - aside), Whole(world, middle + aside)];
         bool isNew = player != named;
-        named = player;
-        freeFor = isNew || OthersAt(!isAtFeet) + Hardly >= OthersAt(isAtFeet) ? 0 : freeFor + world.Time.DeltaTime;
-        if (isNew) isAtFeet = OthersAt(feet: true) + Hardly < OthersAt(feet: false);
-        else if (freeFor > stays) isAtFeet = !isAtFeet;
-        lowered = isNew ? isAtFeet ? 1 : 0 : Mathx.MoveTowards(lowered, isAtFeet ? 1 : 0, world.Time.DeltaTime / changes);
-        Vector2 at = Vector2.Lerp(overHead, atFeet, Tweens.Eased(Ease.Out, lowered));
+        if (isNew) (named, chosen) = (player, 0);
+        int best = chosen;
+        foreach (int next in (ReadOnlySpan<int>)[0, 1, 2, 3])
+            if (OthersAt(places[next]) + Hardly < OthersAt(places[best])) best = next;
+        freeFor = best == chosen ? 0 : freeFor + world.Time.DeltaTime;
+        if (isNew || freeFor > stays) (chosen, freeFor) = (best, 0);
+        Vector2 still = places[chosen] - overHead;
+        moved = isNew ? still : Vector2.Lerp(moved, still, 1 - MathF.Exp(-world.Time.DeltaTime * changes));
+        Vector2 at = overHead + moved;
         Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
 
-        float OthersAt(bool feet) => Behind.Men(world, ReachAt(feet).Grow(Beside), player);
+        float OthersAt(Vector2 place) => Behind.Men(world, new Rect(place.X, place.Y, Frame.Width, Frame.Height).Grow(Beside), player);
     }
 
     private Rect PlaceAt(bool feet) => new((feet ? atFeet : overHead).X, (feet ? atFeet : overHead).Y, Frame.Width, Frame.Height);

@@ -23,7 +23,7 @@ public sealed class PlayerNameDisplay : Component
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
     private readonly NamePlate own = new(isOwn: true), enemy = new(isOwn: false);
-    private readonly NamePlate timer = new(isOwn: true);
+    private readonly NamePlate timer = new(isOwn: true) { Name = "keeper's seconds" };
     private BallOwner? trackedPlayer, trackedEnemy;
     private BallOwner? controlled;
     private bool cameraIsValid = true;

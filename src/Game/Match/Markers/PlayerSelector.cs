@@ -27,7 +27,7 @@ public sealed class PlayerSelector : Component
     private const float Fades = 12;
 
     /// <summary>So much of it lies on whoever stands behind him; else it would seem to be his.</summary>
-    private const float Shimmer = 0.22f;
+    private const float Shimmer = 0.55f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };

@@ -21,8 +21,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private static readonly Vector2[] Places =
     [
         default, new(-112, -48), new(112, -48), new(0, 22), new(-76, 8), new(76, 8), new(-112, -18), new(112, -18), new(-76, 34), new(76, 34),
-        new(0, 48),
+        new(0, 48), new(-210, -70), new(210, -70), // the last ones beside somebody who fills the picture, as at a throw-in
     ];
+    /// <summary>On the kicker's own boots it lies worse than on anybody else.</summary>
+    private const float OwnBoots = 20;
     /// <summary>Somebody runs under it: so much more must be hidden here than elsewhere before it changes its place.</summary>
     private const float Bothers = 0.15f;
     /// <summary>Seconds that it stays where it is: eyes follow a bar that moves, not one that hops.</summary>
@@ -108,7 +110,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         Vector2 at = PlaceAt(next);
         Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(Room);
-        return Behind.Men(World, place) + Behind.Men(World, place, trackedPlayer, soon: 0.2f) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
+        float others = Behind.Men(World, place, trackedPlayer), own = Behind.Men(World, place) - others;
+        return others + OwnBoots * own + Behind.Men(World, place, trackedPlayer, soon: 0.2f) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
     }
 
     public override void Hide()
