@@ -429,10 +429,12 @@ public class MenuTests : OpenedMenu
         OpenMenu();
         Menu.GoTo(new Spot(MenuContext.Shop, Id: Database.Shop!.AllExclusives.First().ID));
         Run(0.6f);
+        Press(Key.Right);
+        string? kit = world.Ui.Focus?.Name;
         Press(Key.Enter);
         Assert.Equal(MenuContext.DailyQuests, Menu.Here.Context);
         Press(Key.Escape);
-        Assert.Equal(MenuContext.Shop, Menu.Here.Context);
+        Assert.Equal((MenuContext.Shop, kit), (Menu.Here.Context, world.Ui.Focus?.Name));
     }
 
     [Fact]

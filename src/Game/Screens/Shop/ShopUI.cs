@@ -73,6 +73,7 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> BuyCosmeticProduct(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
+        Menu.Here = Menu.Here with { Id = kit.ID }; // whoever is led away from it comes back to it
         if (product.IsOwned)
         {
             if (Wear(kit)) product.PlayPurchasedAnimation();
