@@ -30,6 +30,8 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     private RealCareerAboutUI aboutPopup = null!;
     private RealCareerTutorialManager tutorialManager = null!;
     private Dictionary<RealCareerSubscenes, RealCareerSubsceneUI> subscenes = null!;
+    /// <summary>A goal of the season leads to the statistics, and back from there to the goals; else all lie behind the hub.</summary>
+    private RealCareerSubscenes cameFrom = RealCareerSubscenes.Main;
 
     protected override Canvas Build()
     {
@@ -39,7 +41,7 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
             .Add(new RealCareerPopupUI { NewSeason = StartNewSeason, Statistics = () => OpenSubscene(RealCareerSubscenes.Statistics) });
         rewardsPopup = Object.AddChild("rewards").Add<RealCareerRewardsUI>();
         aboutPopup = Object.AddChild("about").Add<RealCareerAboutUI>();
-        Action back = () => OpenSubscene(RealCareerSubscenes.Main);
+        Action back = () => OpenSubscene(cameFrom);
         subscenes = new()
         {
             [RealCareerSubscenes.TeamManagement] = Object.AddChild("my team").Add(new RealCareerMyTeamUI { Leave = back }),
@@ -97,12 +99,14 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     {
         OpenSubscene(RealCareerSubscenes.Statistics);
         Statistics.Return((int)page);
+        cameFrom = RealCareerSubscenes.SeasonObjectives;
     }
 
     /// <summary>One at a time; the main one is the hub itself.</summary>
     private void OpenSubscene(RealCareerSubscenes type)
     {
         bool isMain = type == RealCareerSubscenes.Main;
+        cameFrom = RealCareerSubscenes.Main;
         var before = (RealCareerSubscenes)Menu.Here.Id;
         foreach (RealCareerSubsceneUI other in subscenes.Values) other.Hide();
         stage.Visible = isMain;
