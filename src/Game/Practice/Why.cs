@@ -21,6 +21,8 @@ public static class Why
     public static string Low => Loc.Get("pratcise_failed_low");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
+    /// <summary>Something stood or drove before it.</summary>
+    public static string InTheWay => Loc.Get("pratcise_failed_gap");
     public static string Bounced => Loc.Get("pratcise_failed_bounced");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");

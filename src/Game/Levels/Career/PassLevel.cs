@@ -95,13 +95,13 @@ internal abstract class PassLevel : LevelFrame
 
     /// <summary>Whatever stands between them may have stopped a pass that was strong enough.</summary>
     private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0
-        ? Why.Blocked : why;
+        ? Why.InTheWay : why;
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name == Stand || who != Ball.Object) return;
         if (zone.Name == Turner.Danger) Turner.Repel(Ball);
-        Fail(zone, Why.Blocked);
+        Fail(zone, Why.InTheWay);
     }
 
     /// <summary>He takes no ball along; but who has struck it may be carried on by his run.</summary>

@@ -44,6 +44,6 @@ internal sealed class ShootingCareer4 : AimedShot
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object) Fail(zone, Why.Blocked);
+        if (who == Ball.Object) Fail(zone, Why.InTheWay);
     }
 }
