@@ -76,10 +76,14 @@ public sealed partial class MainMenu
         mainButtonsWindow.Show();
     }
 
-    /// <summary>To another place that helps here: back leads here again, also after matches.</summary>
+    /// <summary>
+    /// To another place that helps here: back leads here again, also after matches. What is still locked has no door here either: its
+    /// poster tells the way.
+    /// </summary>
     public void Detour(Spot to)
     {
         if (BlockButtons) return;
+        if (to.Context == MenuContext.GameMode && EventNews.Of(to.Mode).IsLocked) to = new Spot(MenuContext.Events, to.Mode);
         Spot here = Here;
         if (here.TeamSelection) choosing = Current as TeamSelection; // from the shop the way may lead on
         GoTo(to);

@@ -437,6 +437,17 @@ public class MenuTests : OpenedMenu
         Assert.Equal((MenuContext.Shop, kit), (Menu.Here.Context, world.Ui.Focus?.Name));
     }
 
+    [Theory, InlineData(null, MenuContext.Events), InlineData("basics-done", MenuContext.GameMode)]
+    public void No_award_leads_past_the_lock_of_the_season(string? profile, MenuContext to)
+    {
+        OpenMenu(profile);
+        Menu.GoTo(new Spot(MenuContext.Achievements));
+        Run(0.6f);
+        Menu.Detour(new Spot(GameModeType.Season));
+        Run(0.6f);
+        Assert.Equal((to, GameModeType.Season), (Menu.Here.Context, Menu.Here.Mode));
+    }
+
     [Fact]
     public void What_is_open_stands_in_sight_of_its_list()
     {
