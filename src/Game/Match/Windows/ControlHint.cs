@@ -77,10 +77,11 @@ internal sealed class BreathHint : ControlHint
 {
     private const float Short = 0.35f, Rested = 0.95f;
     /// <summary>Seconds.</summary>
-    private const float OneTelling = 5;
-    private bool isTold, hasBeenTold, hasRested = true;
+    private const float OneTelling = 5, Glance = 2;
+    private bool isTold, hasRested = true;
+    private float readBefore;
 
-    protected override float Lasts => 2 * OneTelling;
+    protected override float Lasts => 2 * OneTelling - 0.1f; // sums are not exact
 
     public BreathHint()
     {
@@ -92,8 +93,13 @@ internal sealed class BreathHint : ControlHint
     {
         float left = hands.Controls.CurrentController?.Stamina ?? 1;
         hasRested |= left > Rested;
-        if (isTold && Read >= (hasBeenTold ? Lasts : OneTelling)) (isTold, hasBeenTold) = (false, true);
-        if (!isTold && hasRested && left < Short) (isTold, hasRested) = (true, false);
+        float read = Read - readBefore;
+        if (isTold && (read >= OneTelling || (read > Glance && !IsShown))) // with the ball it goes, and does not come back with the next one
+        {
+            Teach(MathF.Max(0, OneTelling - read));
+            isTold = false;
+        }
+        if (!isTold && hasRested && left < Short) (isTold, hasRested, readBefore) = (true, false, Read);
         Visible = isTold && IsDue(hands);
     }
 }

@@ -170,18 +170,13 @@ internal sealed partial class ControlHints : Widget
     private void Teach(World world)
     {
         int learnt = 0;
-        bool isNews = false;
         foreach (ControlHint hint in hints)
         {
             if (hint.Lesson is not { } lesson) continue;
-            if (hint.IsShown)
-            {
-                hint.Teach(world.Time.DeltaTime);
-                isNews |= hint.IsLearnt;
-            }
+            if (hint.IsShown) hint.Teach(world.Time.DeltaTime);
             if (hint.IsLearnt) learnt |= 1 << lesson;
         }
-        if (isNews) world.Preferences.SetInt(learntBy, learnt);
+        if (learnt != world.Preferences.GetInt(learntBy, 0)) world.Preferences.SetInt(learntBy, learnt);
     }
 
     private void Remember(PreferenceStore preferences, string key)
