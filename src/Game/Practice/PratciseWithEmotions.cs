@@ -23,7 +23,7 @@ public abstract class PratciseWithEmotions : PratciseData
         if (winner)
             foreach (Vector3 place in sparks) Cheer(place);
         foreach (SoccerPlayer player in Rivals)
-            if (player is not { Type: FieldObjectType.Goalkeeper, HasBall: true }) Feel(player, !winner);
+            if (player is not ({ Type: FieldObjectType.Goalkeeper, HasBall: true } or { IsReleasing: true })) Feel(player, !winner);
     }
 
     private static void Feel(SoccerPlayer player, bool joy)

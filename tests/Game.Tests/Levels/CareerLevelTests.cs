@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
 using Corvane.Engine.Input;
@@ -68,6 +69,30 @@ public class CareerLevelTests
         carrier.GiveBall(null);
         game.Ball.LieAt(carrier.Position with { X = carrier.Position.X + 12, Y = Core.BallZeroY });
         Assert.True(world.RunUntil(() => game.Ball.Owner?.ParentTeam == game.Data.TeamB, 4));
+    }
+
+    /// <summary>He finishes his run, and does not drop the ball to rejoice.</summary>
+    [Fact]
+    public void Whoever_got_through_puts_it_into_the_net()
+    {
+        World world = Worlds.New(3);
+        PratciseGame game = world.OpenLevel("career-pair");
+        world.Strike(Key.Space);
+        Assert.True(world.RunUntil(() => game.WaitForTap, 40));
+        Assert.True(world.RunUntil(() => game.Ball.Position.X < -PitchMeasures.HalfLength, 2.5f));
+    }
+
+    /// <summary>He has just set foot on it when the tile behind him goes.</summary>
+    [Fact]
+    public void The_edge_of_a_tile_holds_beside_one_that_has_sunk()
+    {
+        World world = Worlds.New();
+        PratciseGame game = world.OpenLevel("career-lava");
+        world.Strike(Key.Space, after: 4.6f);
+        SoccerPlayer me = game.ControlledPlayer!;
+        me.SetPosition(me.Position + me.Object.Forward * 7.4f, useDefaultY: true);
+        world.Run(0.8f);
+        Assert.Null(((LevelFrame)game.Data!).HasWon);
     }
 
     /// <summary>Else whoever runs off at once finds them empty.</summary>

@@ -14,6 +14,7 @@ internal sealed class DefenceCareer2 : LevelFrame
 
     private const float Spread = 8, BesideMiddle = 15;
     private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
+    private const float ShotPower = 0.8f, LowShot = 0.5f, HighShot = 3, ShotAside = 7.5f;
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
     /// <summary>So much of the red field is seen, once the ball is near it.</summary>
@@ -90,10 +91,12 @@ internal sealed class DefenceCareer2 : LevelFrame
         return isNear && isAhead;
     }
 
+    /// <summary>The shot first: whoever has begun one does not let go of the ball to rejoice.</summary>
     private void Score(SoccerPlayer attacker)
     {
+        Vector3 goes = new(-PitchMeasures.HalfLength, Random.Range(LowShot, HighShot), Random.Range(-ShotAside, ShotAside));
+        if (attacker.CanShoot) attacker.ShootAtGoal(goes, PhysicsBallMovement.KickSpeed(ShotPower), ShotPower);
         Fail(Zone("danger"), Why.Through);
-        if (attacker.CanShoot) attacker.ShootBall(new Vector3(-100 + Random.Range(0f, 10), 0, Random.Range(-7.5f, 7.5f)));
     }
 
     /// <summary>After a failure the attackers play on, to their shot.</summary>

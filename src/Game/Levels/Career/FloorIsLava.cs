@@ -63,12 +63,8 @@ internal sealed class FloorIsLava : LevelFrame
         else if (feet != under) StepOn(feet);
     }
 
-    private Tile? TileBelow(Vector3 point)
-    {
-        foreach (Tile tile in path)
-            if (tile.IsBelow(point, Toe)) return tile;
-        return null;
-    }
+    /// <summary>Where two meet, the one that still holds: neither the next one nor the last is lost by a sunk neighbour.</summary>
+    private Tile? TileBelow(Vector3 point) => path.Where(t => t.Beside(point) < Toe).MinBy(t => (t.IsSunk, t.Beside(point)));
 
     /// <summary>Tiles that he has missed must still be stepped on.</summary>
     private void StepOn(Tile tile)
@@ -126,10 +122,11 @@ internal sealed class FloorIsLava : LevelFrame
         public Vector3 At => top.Position;
         public bool IsSunk { get; private set; }
 
-        public bool IsBelow(Vector3 point, float margin)
+        /// <summary>How far a place lies beyond its edge; less than nothing upon it.</summary>
+        public float Beside(Vector3 point)
         {
             Vector3 off = Vector3.Abs(point - At);
-            return top.ActiveSelf && MathF.Max(off.X, off.Z) < size / 2 + margin;
+            return top.ActiveSelf ? MathF.Max(off.X, off.Z) - size / 2 : float.PositiveInfinity;
         }
 
         public void Look(string look)
