@@ -13,10 +13,15 @@ public sealed class ChallengeBook(LevelChallengeType type, float timeLimit, int 
 
     public float TimeLeft => TimeLimit - Timer;
 
-    /// <summary>The value by which the attempt is ranked.</summary>
+    /// <summary>
+    /// The value by which the attempt is ranked. A ball that was in the air when time ran out may still hit: as if in the last second.
+    /// </summary>
     public float Reward => Type switch
     {
-        LevelChallengeType.Time => Timer, LevelChallengeType.Score => Score, LevelChallengeType.Attempts => Objectives, _ => 0,
+        LevelChallengeType.Time => MathF.Min(Timer, TimeLimit),
+        LevelChallengeType.Score => Score,
+        LevelChallengeType.Attempts => Objectives,
+        _ => 0,
     };
 
     public void Reset() => (Timer, Score, Objectives) = (0, startScore, 0);

@@ -138,6 +138,26 @@ public class LevelTests
         Assert.True(game.CanShoot && !game.Ball.IsMoving, "he waits for the old one");
     }
 
+    /// <summary>The clock may stand at nought while it flies.</summary>
+    [Fact]
+    public void A_ball_struck_in_time_may_still_hit_the_last_disc()
+    {
+        World world = Begin("daily-discs");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space, after: 33.5f);
+        world.Strike(Key.L);
+        Assert.True(world.RunUntil(() => game.Ball.IsMoving, 3), "he does not kick");
+        world.Run(game.ActualTime + 1.1f);
+        PratciseCheckpoint[] discs = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z is { Name: "targets", Object.Active: true })];
+        foreach (PratciseCheckpoint disc in discs)
+        {
+            game.Ball.Object.Position = disc.Position + new Vector3(-2.5f, disc.Height / 2, 0);
+            game.Ball.Movement.Body.Velocity = new Vector3(30, 0, 0);
+            world.Run(0.12f);
+        }
+        Assert.Equal((LevelResult.Success, 1), (game.Result, game.Stars));
+    }
+
     private static World Begin(string level, ulong seed = 3)
     {
         World world = Worlds.New(seed);
