@@ -88,7 +88,7 @@ public sealed class DesktopHost
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         ConfigFlags smooth = Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0, inStep = Counted ? 0 : ConfigFlags.VSyncHint;
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | smooth | inStep);
-        if (!Display.HasGraphicsCard) ProcessorGl.PaintWithFewThreads();
+        if (!Display.HasGraphicsCard) ProcessorGl.PaintWithoutThreads();
         Task begun = settings.Begin == null ? Task.CompletedTask : Task.Run(settings.Begin);
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         begun.GetAwaiter().GetResult();

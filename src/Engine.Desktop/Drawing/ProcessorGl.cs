@@ -15,7 +15,7 @@ internal static partial class ProcessorGl
 
     /// <summary>
     /// PERF: gives a picture the window's own order of colours. What is copied from there is then only moved in memory, if it
-    /// may also stand on its head, as it lies in the window; else each piece would be painted, with all threads waking up for it.
+    /// may also stand on its head, as it lies in the window; else each piece would be painted.
     /// </summary>
     public static void StoreLikeWindow(uint texture, int width, int height)
     {
@@ -49,11 +49,11 @@ internal static partial class ProcessorGl
     }
 
     /// <summary>
-    /// PERF: before the window opens. By itself it paints on all cores, of which most then only wait for each other: two take a
-    /// quarter less of the processor than four, and half a millisecond longer for a frame. What the player has set himself stays.
+    /// Before the window opens: the driver shall paint with the thread that asks it to, and with none of its own. Now and then those
+    /// write into memory that was freed a moment ago, and after a day of play the game is gone. What the player has set himself stays.
+    /// PERF: they were no quicker. A frame is read back several times, and each time one waits for the other.
     /// </summary>
-    public static void PaintWithFewThreads() =>
-        _ = SetVariable("LP_NUM_THREADS", Math.Min(2, Environment.ProcessorCount).ToString(), overwrite: 0);
+    public static void PaintWithoutThreads() => _ = SetVariable("LP_NUM_THREADS", "0", overwrite: 0);
 
     /// <summary>The runtime's own way does not reach the libraries.</summary>
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>Takes parts of the finished window into the processor's own memory, and puts them back.</summary>
-/// <remarks>PERF: by moving them. Whatever is painted over a finished window makes all threads wake up once more, however small it is.</remarks>
+/// <remarks>PERF: by moving them. Whatever is painted over a finished window goes through all of the driver once more, however small it is.</remarks>
 internal sealed partial class WindowPixels
 {
     /// <summary>Where they lie on their way back, standing on its head like the window: else they would be painted.</summary>
