@@ -22,7 +22,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>The same when the ball is in.</summary>
-    private const float NearestGoal = 7, LargestGoal = 20;
+    private const float NearestGoal = 10, LargestGoal = 20;
     /// <summary>Seconds for which the ball in the net is as much worth seeing as who has scored.</summary>
     private const float NetIsSeen = 0.35f;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
@@ -49,8 +49,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float MiddleEnds = PitchMeasures.GoalAreaHalfWidth, WingBegins = PitchMeasures.PenaltyAreaHalfWidth;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
-    /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot.</summary>
+    /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot, or if a high ball is about to leave it.</summary>
     private const float FollowTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
+    /// <summary>1 is the upper edge.</summary>
+    private const float HighInPicture = 0.5f, HighestBall = 0.9f;
     /// <summary>
     /// So many seconds it looks ahead, as it comes later than play; and farther for the men by whom it is composed, which takes longer.
     /// </summary>
@@ -68,6 +70,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private SteadyLens lens;
     private long lastFrame = -2;
     private View view;
+    private Frame shown;
     /// <summary>So many of what belongs into it do so even if men get small.</summary>
     private int musts;
     private bool showsGoal, isShot;
@@ -92,8 +95,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
         Frame wish = Wish(shape, begins, dt);
         if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
-        return view = new Frame(middle.To(wish.Middle, FollowTime, dt, Hardest),
-            MathF.Exp(size.To(MathF.Log(wish.Size), isShot ? ShotSizeTime : SizeTime, dt))).FromMainStand();
+        bool isHigh = !begins && ball.Place.Y > PitchMeasures.SeenHeight && new Frame.Sight(shown, shape).Of(ball.Place).Y > HighInPicture;
+        shown = new Frame(middle.To(wish.Middle, FollowTime, dt, Hardest),
+            MathF.Exp(size.To(MathF.Log(wish.Size), isShot || isHigh ? ShotSizeTime : SizeTime, dt)));
+        return view = shown.FromMainStand();
     }
 
     private Frame Wish(float shape, bool begins, float dt)
@@ -114,6 +119,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // From another place it looks a little different; and whenever it has been widened there is other lawn below play.
         for (int i = 0; i < 2; i++) frame = Widened(frame).DownTo(nearest);
         frame = Widened(frame.DownTo(WholeMen(frame, shape, nearest))).MostlyLawn().OnTheLawn();
+        // Most of it is lawn, and so a ball may fly out above it.
+        float high = new Frame.Sight(frame, shape).Of(ball.Highest(Foresight)).Y / HighestBall;
+        if (high > 1) frame = frame with { Size = MathF.Min(frame.Size * high, MathF.Max(frame.Size, Largest * narrow)) };
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
@@ -133,7 +141,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             middle = Vector3.Lerp(he, ball.Place.Flat(), 0.5f);
         }
         Frame frame = new Frame(middle, NearestGoal).With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
-        return frame.StandingOn(MathF.Min(he.Z, middle.Z));
+        frame = frame.StandingOn(MathF.Min(he.Z, middle.Z));
+        return frame.StandingOn(WholeMen(frame, shape, MathF.Min(he.Z, middle.Z)));
     }
 
     /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>

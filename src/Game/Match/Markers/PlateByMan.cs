@@ -126,7 +126,7 @@ internal abstract class PlateByMan : Widget
     /// <summary>For a plate that must always be read: it stands where it hides nobody, and where nobody else seems to bear it.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        const float stays = 0.6f, changes = 8; // seconds, and parts a second: eyes don't follow a plate that hops
+        const float stays = 0.25f, changes = 10; // seconds, and parts a second: eyes don't follow a plate that hops
         Vector2 middle = (overHead + atFeet + new Vector2(0, AbovePointer - BelowFeet)) / 2, aside = new(Frame.Width / 2 + Between, 0);
         ReadOnlySpan<Vector2> places = [overHead, atFeet, Whole(world, middle - aside), Whole(world, middle + aside)];
         bool isNew = player != named;
@@ -141,7 +141,11 @@ internal abstract class PlateByMan : Widget
         Vector2 at = overHead + moved;
         Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
 
-        float OthersAt(Vector2 place) => Behind.Men(world, new Rect(place.X, place.Y, Frame.Width, Frame.Height).Grow(Beside), player);
+        float OthersAt(Vector2 place)
+        {
+            Rect reach = new Rect(place.X, place.Y, Frame.Width, Frame.Height).Grow(Beside);
+            return Behind.Men(world, reach, player) + Behind.Men(world, reach, player, Foresight);
+        }
     }
 
     private Rect PlaceAt(bool feet) => new((feet ? atFeet : overHead).X, (feet ? atFeet : overHead).Y, Frame.Width, Frame.Height);
