@@ -36,7 +36,8 @@ internal sealed class CrossingMark : Component
 
     protected override void LateUpdate()
     {
-        bool draws = Game.Controls is { IsSwipe: true } && Input.IsByPointer; // how hard a stroke will be nobody knows before its end
+        // How hard a stroke will be nobody knows before its end. A level knows itself who draws, and speaks of the ring before the first press.
+        bool draws = Game is IPitchGame { IsMatch: true } && Game.Controls is { IsSwipe: true } && Input.IsByPointer;
         ring.Visible = !draws && IsAiming();
         if (!ring.Visible) return;
         Vector3 place = Crossing(Game.Controls?.PowerBooster?.ShotPower is > 0 and var power ? power : UsualPower);
