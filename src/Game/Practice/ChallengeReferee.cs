@@ -97,10 +97,13 @@ internal sealed class ScoreReferee(BaseChallengeDefinition level) : ChallengeRef
 
     protected override Ruling Rate(bool success, int result, bool checkpoint, bool spoilt)
     {
-        if (IsRun && success && !checkpoint) Reached++;
+        bool isAtTheEnd = IsRun && success && !checkpoint;
+        if (isAtTheEnd) Reached++;
         bool worthless = IsRun ? !AllReached : spoilt;
         int stars = worthless ? 0 : GetActualRank(CountsGoals ? Reached : result);
-        return stars > 0 ? Won(stars) : Missed(worthless);
+        if (stars > 0) return Won(stars);
+        if (isAtTheEnd) Reached--; // with too few points: it is still to be done
+        return Missed(worthless);
     }
 
     public override int StarsNow(float shownTime, int score) => GetActualRank(score);

@@ -44,6 +44,18 @@ public class RefereeTests
         }
     }
 
+    /// <summary>Who has come to the end with too few points may do better the next time.</summary>
+    [Fact]
+    public void A_course_that_brought_no_star_can_still_be_won()
+    {
+        var level = new BaseChallengeDefinition();
+        level.Take(new LevelTrial { Type = LevelChallengeType.Score, Objectives = 1, Attempts = 3, Ranks = [700, 850, 950] });
+        var referee = ChallengeReferee.Of(level);
+        Assert.Equal(Verdict.NextAttempt, referee.Judge(success: true, 650, checkpoint: false, forced: false).Verdict);
+        referee.Attempt++;
+        Assert.Equal(2, referee.Judge(success: true, 900, checkpoint: false, forced: false).Stars);
+    }
+
     [Fact]
     public void Coins_for_a_row_of_drills_are_paid_once()
     {
