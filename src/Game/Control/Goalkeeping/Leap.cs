@@ -10,8 +10,16 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <summary>Over his root: there his hands are by themselves when he dives or jumps.</summary>
-    private const float HandsInDive = 4, HandsInJump = 5.1f;
+    private const float HandsInDive = 4, HandsInJump = 6;
     private const float Highest = 1.3f, HighestJump = 0.9f, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
+
+    /// <summary>
+    /// His clip jumps for a ball over his head. For a lower one he stays so much lower at most, or it would go through his chest. And so long he
+    /// is up by himself: before the catch a part of the time until then, and seconds after it.
+    /// </summary>
+    private const float LowestJump = -1.2f, UpBefore = 0.36f, UpAfter = 0.16f;
+    /// <summary>Over his root: higher his fingers don't come.</summary>
+    private const float Reaches = 6.4f;
 
     /// <summary>Slower by so much when he goes highest.</summary>
     private const float Hangs = 0.8f;
@@ -22,34 +30,31 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 
     /// <param name="ball">Its height. One that clears the bar is worth no leap.</param>
     public static float Needed(float ball, bool jumps) =>
-        ball > PitchMeasures.GoalHeight + 0.5f ? 0 : Math.Clamp(ball - (jumps ? HandsInJump : HandsInDive), 0, jumps ? HighestJump : Highest);
+        ball > PitchMeasures.GoalHeight + 0.5f ? 0 : jumps ? Math.Clamp(ball - HandsInJump, LowestJump, HighestJump)
+        : Math.Clamp(ball - HandsInDive, 0, Highest);
 
     /// <summary>No hands are there, however he leaps.</summary>
-    public static bool IsOutOfReach(float ball)
-    {
-        const float fingers = 0.4f;
-        return ball > HandsInJump + HighestJump + fingers;
-    }
+    public static bool IsOutOfReach(float ball) => ball > Reaches;
 
     /// <summary>Who has to go high is longer on his way, where there is time for it.</summary>
-    public static float Pace(float high) => Mathx.Lerp(1, Hangs, high / Highest);
+    public static float Pace(float high) => Mathx.Lerp(1, Hangs, MathF.Max(0, high) / Highest);
 
     /// <param name="untilCatch">Seconds from when he begins to move.</param>
     public void Begin(float high, float untilCatch)
     {
-        (height, rises, time) = (high, untilCatch * (1 - TakesOff), -untilCatch);
-        falls = MathF.Sqrt(2 * high / -FootballMath.BallGravity.Y);
-        IsUp = high > 0;
+        (height, time, IsUp) = (high, -untilCatch, high != 0);
+        (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter)
+            : (untilCatch * (1 - TakesOff), MathF.Sqrt(2 * high / -FootballMath.BallGravity.Y));
     }
 
-    /// <summary>Over the grass, after this frame.</summary>
+    /// <summary>Over where his clip has him, after this frame.</summary>
     public float Go()
     {
         if (!IsUp) return 0;
         time += Time.DeltaTime;
-        float part = time < 0 ? time / rises : time / falls, left = height * (1 - part * part);
+        float part = time < 0 ? time / rises : time / falls;
         if (time >= falls) IsUp = false;
-        return MathF.Max(0, left);
+        return height * MathF.Max(0, 1 - part * part);
     }
 
     /// <summary>He comes down lying, not before: the pace of his clip after the catch.</summary>
