@@ -9,16 +9,18 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
     public const int NearestTry = 7, FarthestTry = 9, HurriedTry = 3;
+    /// <summary>Units to the goal: from no farther does anybody shoot.</summary>
+    private const float LongestShot = 56;
     private const float NearLongShot = 32, FreeWay = 4;
     public const float OftenLucky = 0.6f;
 
     // ---------------------------------------------------------------- when
 
     private bool HasToHead => Man.Ball is { IsAboveFeet: true };
-    public bool IsInRange => !HasToHead && Vector3.Distance(Spot, AiTeam!.Opponents!.BrankaPosition) <= Strength.LongestShot;
+    public bool IsInRange => !HasToHead && Vector3.Distance(Spot, AiTeam!.Opponents!.BrankaPosition) <= LongestShot;
 
     /// <summary>From here he shoots before he looks for somebody else.</summary>
-    public bool HasTheGoalBefore => Outlook.ToGoalLine < Strength.LongestShot && Outlook.SeesTheGoal;
+    public bool HasTheGoalBefore => Outlook.ToGoalLine < LongestShot && Outlook.SeesTheGoal;
 
     /// <summary>Right before the goal, with the goalkeeper out of the way: there nobody looks up first.</summary>
     public bool IntoOpenGoal()
@@ -88,7 +90,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         // From afar he is glad to hit the goal at all, and leaves the corners.
         place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(NearLongShot / 2, NearLongShot, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
-        float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / Strength.LongestShot) + Random.Range(-more, more);
+        float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / LongestShot) + Random.Range(-more, more);
         Man.ShootAtGoal(Stray(place), speed, UsualPower);
     }
 

@@ -40,7 +40,7 @@ public sealed record Strength
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.
     /// </summary>
-    private static readonly ByLength Slips = new(1.2f, 0.9f);
+    private static readonly ByLength Slips = new(0.7f, 0.9f);
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
     private static readonly ByLength LapsesForUser = new(1.5f, -0.6f), UsersSpread = new(1.5f, 0.55f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
@@ -71,8 +71,6 @@ public sealed record Strength
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 1;
-    /// <summary>Units to the goal line. A goal from afar annoys a user; computers among themselves may try it.</summary>
-    private const float UsualLongestShot = 50, LongestShotWithoutUser = 56;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.
@@ -87,8 +85,6 @@ public sealed record Strength
     public float Vision { get; init; } = 1;
     /// <summary>How often, with a new ball, he is slow to part with it when somebody comes.</summary>
     public float Dawdling { get; init; }
-    /// <summary>From no farther does he shoot.</summary>
-    public float LongestShot { get; init; } = UsualLongestShot;
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
     public float PassSpread { get; init; }
     /// <summary>The same for his shots.</summary>
@@ -133,7 +129,6 @@ public sealed record Strength
             AimFault = aim * UsersSpread.In(length),
             Lapses = (user switch { UserSide.Own => Slips, UserSide.Opponents => LapsesForUser, _ => LapsesWithoutUser }).In(length),
             Finishing = attack * FinishingOfAPoint,
-            LongestShot = user == UserSide.None ? LongestShotWithoutUser : UsualLongestShot,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
             Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,
             Hunted = user == UserSide.None ? HuntedWithoutUser : UsualHunted,
