@@ -13,7 +13,7 @@ public sealed class TopLeftMenu : GameWindow
 {
     private const float Hidden = -160, Slides = 0.25f;
     /// <summary>Up to the border between a list of teams and the chosen one.</summary>
-    private const float LongestHeader = 530;
+    private const float LongestHeader = 530, ShortestHeader = 120;
 
     private readonly Text headerText = new("", Theme.Display(64)) { Name = AchievementPopup.Title, Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();
@@ -29,7 +29,7 @@ public sealed class TopLeftMenu : GameWindow
     {
         Visible = false, Clicked = static () => MainMenu.Instance?.ShowQuitConfirmWindow(),
     };
-    private Row left = null!;
+    private Row left = null!, right = null!;
     private CurrencyText currencyText = null!;
     private bool showHeader, toldNews;
 
@@ -51,11 +51,11 @@ public sealed class TopLeftMenu : GameWindow
                         headerText,
                     },
                 }),
-                new Row(20)
+                (right = new Row(20)
                 {
                     Name = AchievementPopup.BesideTitle, Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88,
                     Children = { unsaved, extras, currencyText.Root, leave },
-                },
+                }),
             },
         };
     }
@@ -77,6 +77,13 @@ public sealed class TopLeftMenu : GameWindow
         currencyText.UpdateCurrencyAnim(info.CoinsToAdd); // what the last match has paid is counted up before the player's eyes
         HomeButtonMark();
         info.CoinsToAdd = 0;
+    }
+
+    /// <summary>What a screen puts into the bar comes and goes: a long title becomes smaller beside it.</summary>
+    protected override void LateUpdate()
+    {
+        const float between = 24;
+        if (showHeader) headerText.MaxWidth = Math.Clamp(right.Frame.X - headerText.Frame.X - between, ShortestHeader, LongestHeader);
     }
 
     /// <summary>The balance has changed by this much, by the button that was pressed last.</summary>

@@ -65,17 +65,13 @@ internal static class LevelCard
     /// <summary>Why it cannot be played yet.</summary>
     public static Widget OpensAfter(string level) => new Plate(RowFace)
     {
-        Height = 100,
         Children =
         {
-            new Row(18)
+            new Image(Icons.Lock) { Width = 42, Height = 42, Left = 22, Tint = Theme.Azure },
+            // As high as its lines: some languages need three.
+            new Text(string.Format(Loc.Get("level_unlock"), level), Theme.Body(28, 700), Theme.Ink)
             {
-                Fill = 0, Padding = new Vector2(22, 0),
-                Children =
-                {
-                    Widgets.Icon(Icons.Lock, 42, Theme.Azure),
-                    new Text(string.Format(Loc.Get("level_unlock"), level), Theme.Body(28, 700), Theme.Ink) { Grow = 1, Wraps = true },
-                },
+                Left = 82, Right = 22, Top = 15, Bottom = 15, Wraps = true,
             },
         },
     };

@@ -52,6 +52,35 @@ public class OverflowTests
         reader.HasNothingToSay();
     }
 
+    /// <summary>What the panel says of each step of every map, open or locked; and the bar when the panel is closed.</summary>
+    [Theory, MemberData(nameof(Languages))]
+    public void Every_step_of_a_map_has_room_for_its_words(string language)
+    {
+        foreach (string profile in (ReadOnlySpan<string>)["career-half", "everything"])
+        {
+            var reader = new Reader(language, profile);
+            reader.World.Scenes.Load(Core.SceneMainMenu);
+            reader.Run(2);
+            MainMenu menu = MainMenu.Instance!;
+            var cups = CupRules.All.SelectMany(cup => cup.Levels.Select(level => new Spot(ModeInfo.PlayedAs(cup.Type), level.Id)));
+            foreach (Spot step in Database.Career!.AllLevels.Select(level => new Spot(GameModeType.Career_Basics, level.Id)).Concat(cups))
+            {
+                menu.GoTo(step);
+                reader.Run(0.5f);
+                if (menu.Here.Mode != step.Mode) reader.Run(2); // something is shown first
+                reader.LookAtPanel($"{profile} {step.Mode} {step.Id}");
+                if (step.Id != 1) continue;
+                for (int press = 0; press < 2; press++) // chosen, and then left again
+                {
+                    reader.World.Ui.Press("node1");
+                    reader.Run(1);
+                }
+                reader.LookAt($"{profile} {step.Mode}", WindowLayers.TopBar);
+            }
+            reader.HasNothingToSay();
+        }
+    }
+
     /// <summary>Every stage of every achievement, in its row and on the strip that announces it.</summary>
     [Theory, MemberData(nameof(Languages))]
     public void Every_achievement_has_its_room(string language)
@@ -239,6 +268,17 @@ public class OverflowTests
                     for (int k = 0; k < i; k++)
                         if (Meet(written[i].Room, written[k].Room)) found.Add($"{where}: {written[k].Word} / {written[i].Word}");
             }
+        }
+
+        /// <summary>Only what stands beside a map.</summary>
+        public void LookAtPanel(string where)
+        {
+            written.Clear();
+            foreach (Canvas canvas in World.Ui.Canvases.Where(c => c.IsOpen))
+                foreach (SidePanel panel in canvas.Children.OfType<SidePanel>()) Look(panel, canvas, null, where);
+            for (int i = 0; i < written.Count; i++)
+                for (int k = 0; k < i; k++)
+                    if (Meet(written[i].Room, written[k].Room)) found.Add($"{where}: {written[k].Word} / {written[i].Word}");
         }
 
         private static bool Meet(Rect a, Rect b) => a.Clip(b) is { Width: > Tolerance, Height: > Tolerance };

@@ -69,11 +69,11 @@ public sealed class ShopConfirmWindow : GameWindow
                                     Left = 8, Align = Align.Start,
                                     Children =
                                     {
-                                        new Text(title, Theme.Display(56), Theme.Ink) { MaxWidth = 440 },
+                                        new Text(title, Theme.Display(56), Theme.Ink) { MaxWidth = 400 },
                                         new Text(kind, Theme.Body(26), Theme.BodyOnWhite),
                                     },
                                 },
-                                why == null ? Price(price) : new Text(why, Theme.Name(34, 800), Theme.Ink) { Right = 4, MaxWidth = 420 },
+                                why == null ? Price(price) : new Text(why, Theme.Name(34, 800), Theme.Ink) { Right = 4, MaxWidth = 380 },
                             },
                         },
                         Answers(canBuy: why == null),
@@ -91,7 +91,7 @@ public sealed class ShopConfirmWindow : GameWindow
         Children =
         {
             Widgets.Icon(Signs.Coin, 62),
-            new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(58), Theme.Ink) { MaxWidth = 420 },
+            new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(58), Theme.Ink) { MaxWidth = 300 },
         },
     };
 
