@@ -1,5 +1,8 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Xunit.Abstractions;
 
@@ -114,6 +117,58 @@ public class MouseTests(ITestOutputHelper output)
         match.Run(held);
         input.SetMouse(at, false);
         match.Until("he gets it", () => mate.HasBall, 3);
+    }
+
+    /// <summary>A man who has just set off is in full run when the ball comes.</summary>
+    [Theory]
+    [InlineData(15), InlineData(40)]
+    public void A_clicked_pass_comes_before_a_man_who_sets_off(float far)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        Vector3 ahead = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead.X);
+        me.SetPosition(new Vector3(0, 0, -10), true);
+        mate.SetPosition(me.Position + new Vector3(0, 0, far), true);
+        match.GiveBall(me);
+        match.RunUntil(() => false, 0.3f, () => mate.MovePlayerTo(mate.Position + ahead * 20, allowSprint: true));
+        Vector2 at = match.Seen(mate.Position + Vector3.UnitY * 2) * match.World.Input.ScreenSize;
+        match.World.Input.SetMouse(at, true);
+        match.Run(0.1f);
+        match.World.Input.SetMouse(at, false);
+        match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        Assert.InRange(Vector3.Dot(match.Ball.Target - mate.Position, mate.Object.Forward), 1, 12);
+    }
+
+    /// <summary>His number stands at the edge of the picture: a click there means him, and nobody who is seen; also when it has just faded.</summary>
+    [Theory]
+    [InlineData(0), InlineData(0.2f)]
+    public void A_click_on_the_sign_of_a_man_passes_to_him(float late)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, outside = match.Mine.Players[9]!;
+        Vector3 ahead = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead.X);
+        me.SetPosition(Vector3.Zero, true);
+        match.GiveBall(me);
+        match.Run(0.8f);
+        InputState input = match.World.Input;
+        PlayerInputManager hands = PlayerInputManager.Instance!;
+        var sign = new EdgeSign();
+        hands.SignUnder = pixel => sign.ManAt(match.World, pixel);
+        outside.SetPosition(ahead * 75, true);
+        for (int frame = 0; frame < 20; frame++) Show(outside);
+        Vector2 at = match.World.Ui.ToPixel(sign.Offset + new Vector2(sign.Width / 2));
+        match.RunUntil(() => false, late, () => Show(null));
+        input.SetMouse(at, true);
+        match.Run(0.08f);
+        input.SetMouse(at, false);
+        match.Until("the pass", () => me.PassTarget != null, 0.5f);
+        Assert.Equal(outside, me.PassTarget);
+
+        void Show(SoccerPlayer? man) => sign.PointTo(match.World, man, "9", Colour.White, hasThumbs: false);
     }
 
     /// <returns>How far he has come along the pitch.</returns>

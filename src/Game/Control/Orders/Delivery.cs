@@ -20,7 +20,9 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         }
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
-        Vector3 lead = receiver.StopsForPass(receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit));
+        // Who has just set off is in full run when it comes.
+        float pace = MathF.Max(receiver.Controller.RealAvgSpeed, MathF.Min(1, receiver.Controller.Speed) * FullRun);
+        Vector3 lead = receiver.StopsForPass(receiver.Object.Forward * (pace * distance * SecondsAUnit));
         Vector3 onwards = Steering.PointedByStick ? way.Normalized() : direction;
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));

@@ -27,6 +27,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public SwipeTrail Trail { get; } = new();
     public ControlKeys Keys { get; private set; } = null!;
     public IPowerBar? PowerBooster { get; set; }
+    /// <summary>Whose number stands there, at the edge of the picture behind which he is.</summary>
+    public Func<Vector2, SoccerPlayer?> SignUnder { get; set; } = static _ => null;
 
     /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
     public bool InputEnabled

@@ -95,6 +95,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? MateUnder(Vector2 pixel)
     {
         const float stillMeansHim = 0.7f, steps = 4, ratherNow = 0.2f;
+        if (Hands.SignUnder(pixel) is { } outside && outside.ParentTeam == Player?.ParentTeam && outside != Player) return outside;
         SoccerPlayer? meant = null;
         float least = stillMeansHim;
         SoccerPlayer?[] team = Player?.ParentTeam?.Players ?? [];

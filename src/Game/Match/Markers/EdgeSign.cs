@@ -28,6 +28,9 @@ internal sealed class EdgeSign : Widget
     };
     private readonly Image arrow = new(GroundPictures.Pointer.Texture) { Width = Arrow, Height = Arrow, Left = 0, Top = 0 };
     private SoccerPlayer? man;
+    private double shown = double.NegativeInfinity;
+    /// <summary>Who had it before him, where, and until when.</summary>
+    private (SoccerPlayer? Man, Vector2 Offset, double Until) before;
 
     public EdgeSign()
     {
@@ -46,13 +49,26 @@ internal sealed class EdgeSign : Widget
             && IsOutside(eye.WorldToViewport(Middle(wanted!)), Alpha > 0 && wanted == man ? IsBack : 0);
         if (isOutside && wanted != man)
         {
+            before = (man, Offset, shown);
             (man, Alpha, number.Value) = (wanted, 0, figure);
             Colour shirt = wanted!.ParentTeam?.ShirtOf(wanted) ?? Colour.White;
             (plate.Face, number.Colour) = (Worn(shirt, colour), shirt.InkOn());
         }
+        if (isOutside) shown = world.Time.UnscaledNow;
         arrow.Tint = colour;
         Alpha = Mathx.MoveTowards(Alpha, isOutside ? 1 : 0, world.Time.DeltaTime / Fades);
         if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera) Settle(world.Ui, camera.WorldToViewport(Middle(man!)), hasThumbs);
+    }
+
+    /// <summary>Whom a click there means: a hand needs a moment, and by then the sign may have faded, or may be another one's.</summary>
+    public SoccerPlayer? ManAt(World world, Vector2 pixel)
+    {
+        const float reaction = 0.35f; // seconds
+        Vector2 finger = world.Ui.ToCanvas(pixel) - new Vector2(Size / 2);
+        return IsThere(before.Offset, before.Until) ? before.Man.Alive() : IsThere(Offset, shown) ? man.Alive() : null;
+
+        bool IsThere(Vector2 sign, double until) =>
+            world.Time.UnscaledNow - until < reaction && Vector2.Abs(finger - sign) is var off && MathF.Max(off.X, off.Y) < Size / 2;
     }
 
     private void Settle(UiRoot ui, Vector3 seen, bool hasThumbs)

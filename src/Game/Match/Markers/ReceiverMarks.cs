@@ -42,6 +42,11 @@ public sealed class ReceiverMarks : Component
         World.Ui.Add(canvas, this);
     }
 
+    protected override void Start()
+    {
+        if (PlayerInputManager.Instance is { } hands) hands.SignUnder = pixel => sign.ManAt(World, pixel);
+    }
+
     protected override void LateUpdate()
     {
         SoccerPlayer? chosen = Chosen();
