@@ -41,6 +41,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Obeying(match).Watch, Obeying.Tell) { User = "stubborn" },
         new("presses", "whether every press is answered, and how soon, also in the middle of a trick, a turn or a stumble",
             match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
+        new("orders", "whether a pass or shot that is pressed in a duel is played as soon as he has the ball",
+            match => new Orders(match).Watch, Orders.Tell) { User = "good" },
         new("holding", "whether he who holds tackle sees his man try, and how soon the ball is won",
             match => new Holding(match).Watch, Holding.Tell) { User = "holder" },
         new("rings", "whether the man who wears the ring gets the pass",

@@ -179,6 +179,7 @@ internal sealed class PressWatch(MatchWatch match)
     private string What(SoccerPlayer man) => man.IsReleasing ? "kicks" : man.Controller.IsSpecialMove ? "trick"
         : man.Controller.IsOnTheGround ? "slides" : man.State == PlayerState.Tackling ? "tackles"
         : match.Men.First(m => m.Player == man).Animator.Body.IsPoking ? "pokes"
+        : match.World.First<Game>()?.Ball.Owner is { } carrier && man.Controller.IsBarging(carrier) ? "barges"
         : man.Controller.IsHurrying ? "sprints" : man.IsFocusing ? "chases" : "";
 
     private void WaitForAnswer(Game game, SoccerPlayer man, Vector3 run, double time)
@@ -200,7 +201,7 @@ internal sealed class PressWatch(MatchWatch match)
         bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo));
         bool comes = man.Controller.Indicators is { IsComing: true };
         if (comes && !wasComing) heard ??= since;
-        else if (comes && since > TackleIndicators.Comes) heard ??= since - TackleIndicators.Comes; // it ran in already, and began anew
+        else if (comes && since > TackleIndicators.Comes - LetsGo) heard ??= 0; // it ran in already, and began anew
         wasComing = comes;
         string? answer = man != me ? "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
             : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
@@ -208,7 +209,7 @@ internal sealed class PressWatch(MatchWatch match)
             : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
             : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
                 && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
-        if (heard != null && since > Longest) answer ??= RingAgain;
+        if (heard != null && since >= Longest) answer ??= RingAgain;
         bool mayWait = !isHeld || moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
         if (answer == null && since < (mayWait ? Patience : Longest)) return;
         string key = $"{moment,-20}{press}";

@@ -9,6 +9,8 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private const float IsTackledTimout = 1, IsFallenTimeout = 4;
     /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
     public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.8f;
+    /// <summary>So far before him is the foot of a man who slides: what the user sees it touch is his.</summary>
+    private const float StretchedLeg = 1.2f;
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
     private const float SprintersBall = 1.1f;
 
@@ -76,7 +78,9 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (slides && (!Player.IsLocked || Player.Tackling.SlidesAtBackOf(carrier))) return;
         float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
-        if ((Ball.Position - Position).Flat().LengthSquared() >= reach * reach) return;
+        Vector3 way = (Ball.Position - Position).Flat(), ahead = Legs.Transform.Forward;
+        if (slides && Player.IsPlayerControlled) way -= ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, StretchedLeg);
+        if (way.LengthSquared() >= reach * reach) return;
         Player.SetTackleTarget(carrier as SoccerPlayer);
         Player.FinishTackling(slides);
     }

@@ -77,6 +77,49 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
+    /// <summary>In a fight for the ball fingers press whatever they lie on: no pass comes of that, until he can have seen that it is his.</summary>
+    [Theory]
+    [InlineData(0, 0, false), InlineData(0, 0.05f, false), InlineData(0.05f, 0, false), InlineData(0, 0.5f, true)]
+    public void Pass_and_shoot_pressed_together_as_he_wins_the_ball_keep_it(float shoots, float passes, bool goes)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(-20, 0, -15), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        for (float time = 0; time < 0.8f; time += 0.05f)
+        {
+            pitch.World.Input.SetKey(Key.L, time >= shoots && time < shoots + 0.14f);
+            pitch.World.Input.SetKey(Key.K, time >= passes && time < passes + 0.14f);
+            pitch.Run(0.05f);
+        }
+        Assert.Equal(goes, !player.HasBall || player.State == PlayerState.Passing);
+    }
+
+    /// <summary>An opponent's foot has been at it for a moment, right before the goal: the press was for the shot, and it comes when he has it again.</summary>
+    [Theory]
+    [InlineData(62, true), InlineData(-20, false)]
+    public void A_shot_pressed_while_a_foot_gets_between_is_still_played(float x, bool goes)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(x, 0, -15), true);
+        rival.SetPosition(player.Position + new Vector3(0, 0, 2.5f), true);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.6f);
+        player.GiveBall(null);
+        rival.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.1f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.2f);
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.Equal(goes, pitch.RunUntil(() => !player.HasBall, 1));
+    }
+
     /// <summary>What his goalkeeper parries nobody has played to him: who holds the key for it wants to win it, and not to shoot.</summary>
     [Fact]
     public void Who_holds_for_a_parried_ball_keeps_it()

@@ -289,6 +289,37 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the shot", () => striker.GoalAim != null, 1);
     }
 
+    /// <summary>The keeper has parried it and lies there: wherever the stroke ends, and however slowly it is drawn, nobody slides now.</summary>
+    [Theory]
+    [InlineData(0, 0.15f), InlineData(18, 0.15f), InlineData(0, 0.4f)]
+    public void A_stroke_at_a_rebound_is_a_shot(float besideTheGoal, float takes)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!, keeper = match.Theirs.Brankar!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.8f, true);
+        match.Game.SwitchControlledPlayer(striker, true, true);
+        keeper.SetPosition(goal * 0.93f + new Vector3(0, 0, 9), true);
+        match.GiveBall(keeper);
+        match.Run(0.3f);
+        keeper.GiveBall(null);
+        keeper.Lock(true);
+        match.Ball.SetPosition(striker.Position + goal * 0.03f, true);
+        Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(striker.Position) * screen;
+        Vector2 to = match.Seen(goal with { Y = 2, Z = besideTheGoal }) * screen;
+        int frames = (int)(takes * 60);
+        for (int i = 0; i <= frames; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, (float)i / frames), true);
+            match.Run(1 / 60f);
+        }
+        match.World.Input.SetMouse(to, false);
+        match.Until("the shot", () => striker.GoalAim != null, 1.5f);
+    }
+
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>
     [Fact]
     public void A_stroke_that_was_meant_to_win_the_ball_does_not_kick_it_away()

@@ -12,6 +12,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 165;
     /// <summary>The nearer to their goal, the more he means a shot; and from here nobody minds one.</summary>
     private const float AlwaysShootsFrom = 32, TakesHisTimeFrom = 50;
+    /// <summary>Seconds: nobody has seen yet whose ball it is.</summary>
+    private const float Glimpse = 0.2f;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
@@ -27,6 +29,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private long lastHold = -2;
 
     private double rivalsHadIt = double.NegativeInfinity, oursHadIt = double.NegativeInfinity;
+    /// <summary>Since when they have it, or had it last, and when they last had it for longer than a glimpse.</summary>
+    private double theirsSince, seenWithThem = double.NegativeInfinity;
     private bool HeldLately => Time.Now - held < Loose;
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
@@ -40,7 +44,9 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private const float JustNow = 1.5f;
 
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
-    private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - rivalsHadIt < Loose ? Kicks.OwnerSince : rivalsHadIt;
+    private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - TheyHadIt < Loose ? Kicks.OwnerSince : TheyHadIt;
+    /// <summary>Before their goal a foot that was at it for a glimpse changes nothing.</summary>
+    private double TheyHadIt => IsMatchPlay && IsWhereOneShoots ? seenWithThem : rivalsHadIt;
     private float MeantFor => Kicks.ToGoal switch
     {
         > ClearsFrom => ReactionAtHome,
@@ -51,13 +57,26 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     public bool IsWhereOneShoots => Kicks.ToGoal < NobodyShootsFrom;
 
+    /// <summary>Right before their goal a foot of theirs has just got between him and his ball: what is pressed now is still the shot.</summary>
+    public bool HasOnlyTouchedIt =>
+        IsMatchPlay && Situation.TheyHaveBall && IsWhereOneShoots && PassPress.JustHadIt && Time.Now - theirsSince < Glimpse;
+
+    /// <summary>It is his by the key that is down, and he cannot know it yet.</summary>
+    public bool HasHardlyWonIt => IsMatchPlay && HasBall && Keys.IsHeld(ControlAction.Shoot)
+        && Time.Now - held < Glimpse && Time.Now - Kicks.OwnerSince < Glimpse;
+
     /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
     public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;
 
     /// <summary>In every frame.</summary>
     public void Watch()
     {
-        if (Ball?.Owner?.ParentTeam is { } team) (team.IsPlayerControlled ? ref oursHadIt : ref rivalsHadIt) = Time.Now;
+        if (Ball?.Owner?.ParentTeam is { } team)
+        {
+            if (!team.IsPlayerControlled && rivalsHadIt <= oursHadIt) theirsSince = Time.Now;
+            (team.IsPlayerControlled ? ref oursHadIt : ref rivalsHadIt) = Time.Now;
+            if (rivalsHadIt > oursHadIt && Time.Now - theirsSince >= Glimpse) seenWithThem = Time.Now;
+        }
         if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
         if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);
@@ -76,20 +95,19 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper && (keeper.BallInHands || keeper.IsReleasing);
 
     /// <summary>Beside the carrier; from farther away his man runs there first.</summary>
-    public void StretchALeg()
-    {
-        if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.StretchALeg(carrier);
-    }
+    public void StretchALeg() => hasStretched = GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle
+        && Ball!.Owner is SoccerPlayer carrier && Player!.StretchALeg(carrier);
+    private bool hasStretched;
 
     /// <summary>A tap from too far off wins nothing, and one sees that he has tried.</summary>
     /// <returns>Whether there is somebody after whose ball he could stretch.</returns>
     public bool LungeInVain()
     {
-        const float inReach = 5, seemsInReach = 14; // the picture is flat: men above each other look nearer than they are
+        const float seemsInReach = 14; // the picture is flat: men above each other look nearer than they are
         if (!OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer) return false;
         Vector3 way = (Ball.Position - Player!.Position).Flat();
         if (way.Length() >= seemsInReach) return false;
-        if (way.Length() > inReach) CurrentController!.KnocksBall(way);
+        if (!hasStretched) CurrentController!.KnocksBall(way);
         return true;
     }
 

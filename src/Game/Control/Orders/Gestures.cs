@@ -75,6 +75,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         TouchHeld(at);
         Held += Time.UnscaledDeltaTime;
+        if (IsSwiping && TapsInPlay.IsRebound) FocusingBall = false; // however slowly it draws, it draws the shot
         if (FocusingBall || (!IsSwiping && Held > HoldToChase)) HoldToWin();
         else if (besideCarrier != null && !IsSwiping) Chase.RunAfterBall(); // whatever more will come of it, he is meant
         UpdateTrail();

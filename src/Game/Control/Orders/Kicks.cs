@@ -189,6 +189,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public void PassWhenReady(Pass pass)
     {
         if (IsPassing) FirstTime.WantPass(pass); else queuedPass = pass;
+        Switching.ShowHim();
     }
 
     public bool PlayPass()

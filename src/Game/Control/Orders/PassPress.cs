@@ -40,6 +40,12 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void Forget() => PassDown = isEarly = false;
 
+    /// <summary>Shoot goes down in the same moment, to win the ball.</summary>
+    public void CallOffLatest()
+    {
+        if (IsMatchPlay && Time.Now - earlySince < ShootPress.Together) Forget();
+    }
+
     /// <summary>In every frame.</summary>
     public void Watch()
     {
@@ -54,6 +60,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// for it has to be aimed.
     /// </summary>
     public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
+
+    /// <summary>They have it by now, and somebody else stands better against them.</summary>
+    private bool CouldHelp => IsMatchPlay && Situation.TheyHaveBall && !Switching.HasTheBestMan;
 
     /// <summary>Slow fingers: it may be for the ball that has just been cut out, and nobody wants a worse man for that.</summary>
     private bool ComesTooLate
@@ -85,16 +94,22 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void PassButtonDown()
     {
+        bool hasWaitedForIt = isEarly;
         (isEarly, earlySince) = (false, Time.Now);
         FirstTime.Forget();
         if (!MayPass) return;
+        if (!hasWaitedForIt && (Chase.HasHardlyWonIt || (ShootPress.WinsItNow && !Situation.TheyHaveBall)))
+        {
+            Switching.ShowHim();
+            return;
+        }
         Aiming.BeginKick();
         if (!HasBall)
         {
             if (TryPoke()) return;
             if (LooseBall.IsForNextTouch) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            if (isEarly || IsStillMeant() || ComesTooLate) Switching.ShowHim(); else Switching.ChangePlayer();
+            if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate) Switching.KeepHim(); else Switching.ChangePlayer();
             return;
         }
         Lit = Receivers.Find();

@@ -13,6 +13,11 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
+    /// <summary>
+    /// Seconds: in a fight for the ball fingers press whatever they lie on. Pass and shoot that go down together there are one press to win it.
+    /// </summary>
+    public const float Together = 0.1f;
+    public bool WinsItNow => isSpent && Time.Now - pressed < Together;
     /// <summary>He held the key until he had the ball, and has let go since: he knows that he has won it.</summary>
     private bool knowsThatItIsHis;
 
@@ -41,12 +46,14 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
-        isSpent = isTheirs || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots)) || KeeperHasJustCaughtIt;
+        isSpent = (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt
+            || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots));
         knowsThatItIsHis = false;
+        if (isSpent && !isTheirs) PassPress.CallOffLatest();
         if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall || Kicks.IsPassing)
         {
-            isEarly = LooseBall.Arrives || Kicks.IsPassing;
+            isEarly = LooseBall.Arrives || Kicks.IsPassing || Chase.HasOnlyTouchedIt;
             if (!isEarly) return;
             Aiming.BeginKick();
             Switching.ShowHim();
@@ -88,8 +95,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             // Poked off his foot while the gauge was filling: it may come back to it.
             if (ShootDown && !HasBall) (isEarly, mayBeChase) = (true, false);
             ShootDown &= HasBall;
-            isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
-            if (!isEarly || IsChase) Chase.Hold();
+            isEarly &= LooseBall.StillArrives || Chase.HasOnlyTouchedIt; // somebody else was quicker: what he wins back is not for this shot
+            if (!isEarly || IsChase || Chase.HasOnlyTouchedIt) Chase.Hold();
             return;
         }
         if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
@@ -128,7 +135,11 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall || Kicks.IsPassing)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
-            if ((early || comesToHim) && !IsChase) FirstTime.WantShot(bySwipe: false);
+            if ((early || comesToHim) && !IsChase)
+            {
+                FirstTime.WantShot(bySwipe: false);
+                if (!early) Switching.ShowHim();
+            }
             else if (isTap && !(isSpent && Chase.LungeInVain())) Switching.ShowHim();
         }
         else if (began || early)

@@ -43,6 +43,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>When a press left him the man whom he had, as the best one: whoever asks again means it.</summary>
     private double kept = double.NegativeInfinity;
+    /// <summary>When the ring last answered such a press by coming to the same man, whatever the reason.</summary>
+    private double shown = double.NegativeInfinity;
     /// <summary>How often that was so in a row, and how often for somebody who only wants another man, whoever it is.</summary>
     private int refused;
     private const int Insists = 2;
@@ -62,7 +64,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
         HandingOver.CallOff();
-        (laterFor, chosen, kept) = (0, null, double.NegativeInfinity);
+        (laterFor, chosen, kept, shown) = (0, null, double.NegativeInfinity, double.NegativeInfinity);
     }
 
     // ---------------------------------------------------------------- by his own press
@@ -75,7 +77,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
         bool isDecidedBefore = chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
-        if (!isDecidedBefore && NextAfter(me, team) is { } next) Choose(next); else ShowHim();
+        if (!isDecidedBefore && NextAfter(me, team) is { } next) Choose(next); else KeepHim();
     }
 
     private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)
@@ -108,6 +110,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The press was heard, though he keeps whom he has, or his man cannot do it yet.</summary>
     public void ShowHim() => Player?.Controller.Indicators?.Come();
+
+    /// <summary>The same to a press for another man.</summary>
+    public void KeepHim()
+    {
+        shown = Time.Now;
+        ShowHim();
+    }
 
     /// <summary>By a press, or by a click on him.</summary>
     public void Choose(SoccerPlayer man)
@@ -215,12 +224,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
         if (laterFor < IsSure || (isSeen && (HasJustLeft || HasJustChanged))) return;
-        if (next!.Controller == before && Time.Now - changed < ThereAndBack) return;
+        if ((next!.Controller == before && Time.Now - changed < ThereAndBack) || (isSeen && WouldBeFarther(me, next))) return;
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
     private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
+
+    /// <summary>He has asked for another man and kept his own: nobody understands why the ring goes to one who is farther off after all.</summary>
+    private bool WouldBeFarther(SoccerPlayer me, SoccerPlayer next) => Time.Now - shown < ChosenStays
+        && Vector3.Distance(next.Position, Ball!.Position) > Vector3.Distance(me.Position, Ball.Position);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {

@@ -34,18 +34,31 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>Whoever draws it into the goal from nearby, and has the ball by now or nobody has it, means a shot, whatever was before.</summary>
-    private bool DrawsToWin => Gestures.DrawsToWin
-        && !(IsMatchPlay && !Situation.TheyHaveBall && SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal);
+    /// <summary>
+    /// Whoever draws before their goal, and has the ball by now or could have it in a moment, means a shot, whatever was before; and so he does with
+    /// a free ball farther off, if he draws into the goal.
+    /// </summary>
+    private bool DrawsToWin => Gestures.DrawsToWin && !(IsMatchPlay && !Situation.TheyHaveBall && Kicks.ToGoal < Aiming.BeforeTheGoal
+        && (HasBall || SwipeShots.PointsAtGoal || IsRebound));
 
     /// <summary>Drawn into the goal while he runs to a free ball, it is the shot with it, and no slide.</summary>
-    private bool MeansLooseBall => SwipeShots.PointsAtGoal && IsFirstThere;
+    private bool MeansLooseBall => IsRebound || (SwipeShots.PointsAtGoal && IsFirstThere);
 
     private bool IsFirstThere => IsMatchPlay && Ball is { HasOwner: false } && BallsWay.After(Player!) < BallsWay.UntilTheirs;
     /// <summary>On its way from one of his own.</summary>
     private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam;
 
     public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false } && (LooseBall.Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
+
+    /// <summary>A free ball lies beside him, right before their goal.</summary>
+    public bool IsRebound
+    {
+        get
+        {
+            const float aStepOrTwo = 0.6f; // seconds
+            return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Aiming.BeforeTheGoal && BallsWay.After(Player!) < aStepOrTwo;
+        }
+    }
 
     /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
     private SoccerPlayer? MateBehind =>

@@ -177,11 +177,13 @@ public partial class SoccerPlayer
     /// <summary>
     /// The user has pressed beside the carrier, and sees a leg at once: a tackle if there is a ball to win, else a foot held out on the run.
     /// </summary>
-    public void StretchALeg(SoccerPlayer man, bool isTimed = true)
+    /// <returns>Whether he can do either.</returns>
+    public bool StretchALeg(SoccerPlayer man, bool isTimed = true)
     {
-        if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
+        if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return false;
         if (IsWorthATackle(man)) Tackle(man, isTimed);
         else if (!Controller.Barge(man)) Controller.KnocksBall(ball.Position - Position);
+        return true;
     }
 
     /// <summary>Where the ball at his feet will be when the foot comes.</summary>
