@@ -64,6 +64,9 @@ internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
             Complain("bubble", $"there is no place '{level.Bubble}': add it or take the bubble out");
         if (level.Trial is { Type: not LevelChallengeType.Unknown, Ranks.Length: not 3 })
             Complain("trial", "ranks are three: for one, two and three stars");
+        if (level.Trial is { Type: LevelChallengeType.Unknown or LevelChallengeType.Attempts, Ranks: [var most, var fewer, _], Attempts: var attempts }
+            && most > fewer && most != attempts)
+            Complain("trial", $"one star allows {most} attempts, and there are {attempts}: the rest could win nothing, make them the same");
 
         void Complain(string entry, string text) => Problems.Add(new Engine.Content.ContentProblem(path + ".json", 1, entry, text));
     }
