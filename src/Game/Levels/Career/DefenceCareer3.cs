@@ -12,6 +12,8 @@ internal sealed class DefenceCareer3 : LevelFrame
     /// <summary>Part of the way to where the dribbler begins.</summary>
     private const float MeetsAt = 0.8f;
     private const float Near = 5, Pace = 0.85f;
+    /// <summary>So far behind him nobody gets the ball any more: from then on one sees where it goes.</summary>
+    private const float Past = 3;
 
     private Vector3 meeting;
     private bool isLesson;
@@ -25,6 +27,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         Dribbler.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetCanFocus(false);
+        Camera.SetTarget(Me.Object);
         meeting = Vector3.Lerp(Spot(UserPlaces).At, Spot(RivalPlaces).At, MeetsAt);
         isLesson = Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
     }
@@ -41,6 +44,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         bool slides = Me.Controller.IsSlideFull();
         if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Vector3.Distance(Me.Position, meeting) > Near && !slides) Me.MoveAndChangeState(meeting, allowSprint: false);
+        if (Me.Position.X - Dribbler.Position.X > Past) Camera.SetTarget(Dribbler.Object);
         bool canSlideNow = Me.Controller.CanTackle; // frozen while he stumbles he never could
         if (!isLesson || !canSlideNow || Vector3.Distance(Me.Position, Dribbler.Position) > Near) return;
         isLesson = false;
