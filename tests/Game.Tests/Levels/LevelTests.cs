@@ -63,6 +63,7 @@ public class LevelTests
 
     /// <summary>Nobody fetches a ball from behind the cones, so nobody waits until it has rolled over a touch line.</summary>
     [Theory, InlineData("drill-attack"), InlineData("career-spot"), InlineData("career-chain"), InlineData("career-pass-shot")]
+    [InlineData("career-gate")]
     public void A_ball_that_rolls_out_between_the_cones_ends_the_attempt(string level)
     {
         World world = Begin(level);

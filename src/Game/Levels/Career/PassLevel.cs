@@ -93,6 +93,8 @@ internal abstract class PassLevel : LevelFrame
         if (Ball.Owner == Receiver) Success(); else Fail(Missed);
     }
 
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Missed);
+
     /// <summary>Whatever stands between them may have stopped a pass that was strong enough.</summary>
     private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0
         ? Why.InTheWay : why;
