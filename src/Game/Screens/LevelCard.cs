@@ -103,10 +103,10 @@ internal static class LevelCard
             if (level.GetRank(i) is not { } rank) continue;
             var row = new Row(14)
             {
-                Padding = new Vector2(20, 0), Fill = 0,
+                Padding = new Vector2(withRewards ? 14 : 20, 0), Fill = 0,
                 Children =
                 {
-                    new StarRow(34) { Count = i + 1, IsFlat = true },
+                    new StarRow(withRewards ? 30 : 34) { Count = i + 1, IsFlat = true },
                     new Text(level.WordsOf(rank), Theme.Body(withRewards ? 24 : 27, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = withRewards },
                 },
             };

@@ -59,27 +59,38 @@ public class OverflowTests
         foreach (string profile in (ReadOnlySpan<string>)["career-half", "everything"])
         {
             var reader = new Reader(language, profile);
-            reader.World.Scenes.Load(Core.SceneMainMenu);
-            reader.Run(2);
-            MainMenu menu = MainMenu.Instance!;
-            var cups = CupRules.All.SelectMany(cup => cup.Levels.Select(level => new Spot(ModeInfo.PlayedAs(cup.Type), level.Id)));
-            foreach (Spot step in Database.Career!.AllLevels.Select(level => new Spot(GameModeType.Career_Basics, level.Id)).Concat(cups))
+            foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(800, 600)])
             {
-                menu.GoTo(step);
-                reader.Run(0.5f);
-                if (menu.Here.Mode != step.Mode) reader.Run(2); // something is shown first
-                reader.LookAtPanel($"{profile} {step.Mode} {step.Id}");
-                if (step.Id != 1) continue;
-                for (int press = 0; press < 2; press++) // chosen, and then left again
+                reader.World.Input.ScreenSize = size;
+                reader.World.Scenes.Load(Core.SceneMainMenu);
+                reader.Run(2);
+                MainMenu menu = MainMenu.Instance!;
+                foreach (Spot step in Steps())
                 {
-                    reader.World.Ui.Press("node1");
-                    reader.Run(1);
+                    menu.GoTo(step);
+                    reader.Run(0.5f);
+                    if (menu.Here.Mode != step.Mode) reader.Run(2); // something is shown first
+                    string where = $"{profile} {step.Mode} {step.Id} {size.X}x{size.Y}";
+                    reader.LookAtPanel(where);
+                    if (step.Id != 1) continue;
+                    for (int press = 0; press < 2; press++) // chosen, and then left again
+                    {
+                        reader.World.Ui.Press("node1");
+                        reader.Run(1);
+                    }
+                    reader.LookAt(where, WindowLayers.TopBar);
                 }
-                reader.LookAt($"{profile} {step.Mode}", WindowLayers.TopBar);
             }
             reader.HasNothingToSay();
         }
     }
+
+    private static IEnumerable<Spot> Steps() =>
+    [
+        .. Database.Career!.AllLevels.Select(level => new Spot(GameModeType.Career_Basics, level.Id)),
+        .. CupRules.All.SelectMany(cup => cup.Levels.Select(level => new Spot(ModeInfo.PlayedAs(cup.Type), level.Id))),
+        .. (Get<DailyChallengeProgress>().Save?.Cycle?.Items ?? []).Select(level => new Spot(GameModeType.DailyChallenges, level.LevelId)),
+    ];
 
     /// <summary>Every stage of every achievement, in its row and on the strip that announces it.</summary>
     [Theory, MemberData(nameof(Languages))]
