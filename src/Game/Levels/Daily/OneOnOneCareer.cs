@@ -11,8 +11,11 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
 
     private const float ShootsWithin = 20, Aside = 3, OneStep = 4.5f;
+    /// <summary>The camera looks ahead of him: a ball so far behind him takes it along.</summary>
+    private const float Behind = 7;
 
     private Sparkles sparkles = null!;
+    private SceneObject seen = null!;
     private bool goesBack;
 
     private SoccerPlayer Rival => Rivals[0];
@@ -28,6 +31,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         base.Build();
         (MyGoal, RivalGoal) = (Zone("my-goal").Position, Zone("rival-goal").Position);
         sparkles = new Sparkles(Object);
+        seen = Object.AddChild("seen");
     }
 
     protected override void Place(bool first)
@@ -36,7 +40,12 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         goesBack = false;
         Ball.Owner?.GiveBall(null);
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
+        Camera.SetTarget(seen);
+        LateUpdate();
     }
+
+    protected override void LateUpdate() =>
+        seen.Position = Me.Position with { X = MathF.Min(Me.Position.X, Ball.Position.X + Behind) };
 
     protected override void Tick(float dt)
     {
