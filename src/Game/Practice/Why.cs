@@ -10,7 +10,7 @@ public static class Why
     // Of the ball.
     public static string Out => Loc.Get("pratcise_failed_out");
     /// <summary>Past the goal, and what to do about it.</summary>
-    public static string Wide => IsFreeKick && Ball.Instance is { MetObstacle: true } ? IntoTheWall
+    public static string Wide => HasMetThing ? IsFreeKick ? IntoTheWall : InTheWay
         : Loc.Get(IsOverTheBar ? "pratcise_failed_high" : !IsSeenFromBehind ? "pratcise_failed_wide"
         : Ball.Instance!.Position.Z > 0 ? "pratcise_failed_aim_right" : "pratcise_failed_aim_left");
     /// <summary>The dummies before a free kick.</summary>
@@ -20,10 +20,10 @@ public static class Why
     /// <summary>It has rolled into something, or not far enough.</summary>
     public static string Low => Loc.Get("pratcise_failed_low");
     public static string Beside => Loc.Get("pratcise_failed_beside");
-    public static string Blocked => Loc.Get("pratcise_failed_blocked");
+    public static string Blocked => HasMetThing ? InTheWay : Loc.Get("pratcise_failed_blocked");
     /// <summary>Something stood or drove before it.</summary>
     public static string InTheWay => Loc.Get("pratcise_failed_gap");
-    public static string Bounced => Loc.Get("pratcise_failed_bounced");
+    public static string Bounced => HasMetThing ? InTheWay : Loc.Get("pratcise_failed_bounced");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
@@ -31,6 +31,8 @@ public static class Why
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
 
+    /// <summary>A dummy or a barrier: which side of it is open matters more than on which side of the goal it would have passed.</summary>
+    private static bool HasMetThing => Ball.Instance is { MetObstacle: true };
     private static bool IsFreeKick => PratciseGame.Instance is { Task: PratciseGameMode.FreeKick };
 
     /// <summary>The picture looks along the shot at the right goal: only then left and right are where he sees them.</summary>

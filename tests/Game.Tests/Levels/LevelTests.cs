@@ -83,14 +83,54 @@ public class LevelTests
     {
         World world = Begin("career-pass-shot");
         PratciseGame game = PratciseGame.Instance!;
+        SoccerPlayer shooter = ReceivePass(world, game);
+        float before = shooter.Object.Yaw;
+        world.Strike(Key.Left, after: 0.3f);
+        Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, shooter.Object.Yaw)), 0.5f, 15);
+    }
+
+    /// <summary>Past the outer dummy leads the line, and so must the ball.</summary>
+    [Theory, InlineData(0.3f), InlineData(0.45f)]
+    public void A_ball_flies_along_the_line_that_shows_its_way(float turns)
+    {
+        World world = Begin("career-pass-shot");
+        PratciseGame game = PratciseGame.Instance!;
+        SoccerPlayer shooter = ReceivePass(world, game);
+        Hold(shooter.Position.Z > 0 ? Key.Left : Key.Right, turns);
+        world.Run(0.3f);
+        Vector3 from = game.Ball.Position, way = shooter.Object.Forward.Flat().Normalized();
+        Hold(Key.L, 0.25f);
+        Assert.True(world.RunUntil(() => game.Ball.Position.X > 87, 2));
+        Assert.InRange(Vector3.Cross(way, (game.Ball.Position - from).Flat()).Length(), 0, 0.2f);
+
+        void Hold(Key key, float seconds)
+        {
+            world.Input.SetKey(key, true);
+            world.Run(seconds);
+            world.Input.SetKey(key, false);
+        }
+    }
+
+    /// <summary>Whoever hits the right dummy has the gap to his right: he must not hear that he aimed too far there.</summary>
+    [Fact]
+    public void A_shot_at_a_dummy_hears_of_the_gap()
+    {
+        World world = Begin("career-pass-shot");
+        PratciseGame game = PratciseGame.Instance!;
+        SoccerPlayer shooter = ReceivePass(world, game);
+        shooter.ShootAtGoal(new Vector3(89, 1, MathF.CopySign(5.7f, shooter.Position.Z)), speed: 45, power: 0.5f);
+        Assert.True(world.RunUntil(() => game.WhyFailed.Length > 0, 4), $"{game.Ball.Position}");
+        Assert.Equal(Why.InTheWay, game.WhyFailed);
+    }
+
+    private static SoccerPlayer ReceivePass(World world, PratciseGame game)
+    {
         world.Strike(Key.Space);
         SoccerPlayer passer = game.ControlledPlayer!;
         world.Strike(Key.K);
         Assert.True(world.RunUntil(() => game.ControlledPlayer is { HasBall: true } him && him != passer, 4));
         world.Run(0.5f);
-        float before = game.ControlledPlayer!.Object.Yaw;
-        world.Strike(Key.Left, after: 0.3f);
-        Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer.Object.Yaw)), 0.5f, 15);
+        return game.ControlledPlayer!;
     }
 
     /// <summary>In the first attempt a hand shows the shot, but nobody has to wait for it.</summary>

@@ -80,7 +80,8 @@ public sealed class BallAnchor(bool hands) : Component
 
     private void DrawAside(bool carries, float dt)
     {
-        const float clear = 1.05f, back = -0.2f, ahead = 0.5f, pace = 14, soon = 0.2f; // units from his middle, units a second, seconds
+        // Swinging back he has it 0.4 before his middle: straight on from there it passes nobody.
+        const float clear = 1.05f, back = -0.2f, ahead = 0.3f, pace = 14, soon = 0.2f; // units from his middle, units a second, seconds
         if (!carries || !IsActing && Time.Now - toldAt > soon) playsTo = null;
         Vector3 aside = default;
         if (playsTo is { } to)
