@@ -79,11 +79,16 @@ public sealed class TopLeftMenu : GameWindow
         info.CoinsToAdd = 0;
     }
 
-    /// <summary>What a screen puts into the bar comes and goes: a long title becomes smaller beside it.</summary>
     protected override void LateUpdate()
     {
+        if (showHeader) MakeRoom();
+    }
+
+    /// <summary>What a screen puts into the bar comes and goes: a long title becomes smaller beside it.</summary>
+    private void MakeRoom()
+    {
         const float between = 24;
-        if (showHeader) headerText.MaxWidth = Math.Clamp(right.Frame.X - headerText.Frame.X - between, ShortestHeader, LongestHeader);
+        headerText.MaxWidth = Math.Clamp(right.Frame.X - headerText.Frame.X - between, ShortestHeader, LongestHeader);
     }
 
     /// <summary>The balance has changed by this much, by the button that was pressed last.</summary>
@@ -108,6 +113,9 @@ public sealed class TopLeftMenu : GameWindow
             Loc.Refresh(ofTheScreen);
         }
         Slide(true);
+        headerText.MaxWidth = LongestHeader;
+        World.Ui.Layout(); // a title is never seen in the size of the last one
+        MakeRoom();
     }
 
     public void HideHeader()
