@@ -240,7 +240,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.ShowScreens(true);
         Game.Surroundings.EndFireworks();
         if (Controls is { } controls) controls.InputEnabled = true;
-        Screens.TapToPlay.Show();
+        if (!Game.KickOff.IsTheLast) Screens.TapToPlay.Show();
         Game.Scoreboards.ShowOverPitch();
         Game.PlayCamera.FilmKickOff();
         foreach (Team team in BothTeams)

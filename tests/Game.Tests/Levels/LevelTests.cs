@@ -133,6 +133,28 @@ public class LevelTests
         return game.ControlledPlayer!;
     }
 
+    /// <summary>The goal is shown from elsewhere as the ball arrives: what was held until then has been aimed in the old picture.</summary>
+    [Fact]
+    public void A_direction_held_since_before_the_picture_changed_does_not_spoil_the_aim()
+    {
+        World world = Begin("career-pass-shot");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        SoccerPlayer passer = game.ControlledPlayer!;
+        world.Strike(Key.K);
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Up, Key.Right]) world.Input.SetKey(key, true);
+        Assert.True(world.RunUntil(() => game.ControlledPlayer is { HasBall: true } him && him != passer, 4));
+        world.Run(0.1f);
+        float before = game.ControlledPlayer!.Object.Yaw;
+        world.Run(0.5f);
+        Assert.InRange(Turned(), 0, 5);
+        world.Input.SetKey(Key.Up, false);
+        world.Run(0.5f);
+        Assert.InRange(Turned(), 10, 180);
+
+        float Turned() => MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer!.Object.Yaw));
+    }
+
     /// <summary>In the first attempt a hand shows the shot, but nobody has to wait for it.</summary>
     [Fact]
     public void A_shot_drawn_as_soon_as_the_pass_has_arrived_counts()

@@ -219,7 +219,7 @@ public class MatchFlowTests
         match.Run(2);
         match.Tap();
         match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating);
-        match.Tap();
+        Assert.True(game.Screens.TapToPlay.IsHidden); // nobody is asked to play what is over
         match.Until("the ball is kicked off", () => !match.Ball.HasOwner, 3);
         match.Until("half-time", () => !game.Screens.Result.IsHidden, 40);
         Assert.Equal((1, 0), match.Score);

@@ -58,6 +58,23 @@ public class SwitchingTests
         Assert.Equal(mine, pitch.ControlledPlayer);
     }
 
+    /// <summary>Pressed for another man just as a mate wins the ball, and gets the ring with it: he does not pass it away again.</summary>
+    [Theory]
+    [InlineData(0.05f, false), InlineData(0.5f, true)]
+    public void A_press_for_another_man_is_no_pass_of_the_mate_who_has_just_won_the_ball(float late, bool passes)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mate = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        carrier.GiveBall(null);
+        mate.GiveBall(pitch.Ball);
+        pitch.SwitchControlledPlayer(mate, false, false);
+        pitch.Run(late);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(passes, pitch.RunUntil(() => !mate.HasBall, 1));
+    }
+
     /// <summary>The ring has jumped in the moment of the press: the slide is for the man who had it, and he does it.</summary>
     [Theory]
     [InlineData(0.1f, true), InlineData(0.4f, false)]

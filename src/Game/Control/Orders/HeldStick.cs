@@ -12,13 +12,24 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     public const float FindsTheRing = 0.4f;
     /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
     private const float LooksAtFreeBall = 1;
+    /// <summary>And in which they find their way in another picture, where the same push leads elsewhere.</summary>
+    private const float FindsHisWay = 1;
 
     /// <summary>How it was held then; nothing once it is meant for the new man.</summary>
     private Vector2 push;
     private double since;
+    private bool isOfOldPicture;
 
-    public void Begin() =>
-        (push, since) = (Steering.WasOverThreshold && Game is { IsMatch: true } ? new Vector2(Steering.X, Steering.Y) : default, Time.Now);
+    public void Begin() => Begin(isOfOldPicture: false);
+    /// <summary>He aims, and is shown the goal from somewhere else: until then his man waits.</summary>
+    public void BeginInNewPicture() => Begin(isOfOldPicture: true);
+
+    private void Begin(bool isOfOldPicture)
+    {
+        (this.isOfOldPicture, since) = (isOfOldPicture, Time.Now);
+        push = Steering.WasOverThreshold && (isOfOldPicture || Game is { IsMatch: true }) ? new Vector2(Steering.X, Steering.Y) : default;
+    }
+
     public void End() => push = default;
 
     public bool IsForTheManBefore =>
@@ -32,7 +43,8 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     {
         const float sameWay = 0.9f;
         if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < sameWay) End();
-        return push != default && DoesTheObvious();
+        if (isOfOldPicture && Time.Now - since > FindsHisWay) End();
+        return push != default && (isOfOldPicture || DoesTheObvious());
     }
 
     private bool DoesTheObvious()

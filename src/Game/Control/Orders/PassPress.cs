@@ -35,6 +35,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private double hadIt = double.NegativeInfinity;
     /// <summary>When a pass could last be pressed: with the ball, or for the one that was on its way to him.</summary>
     private double couldPass = double.NegativeInfinity;
+    /// <summary>Since when, but for breaks in which nobody changes his mind.</summary>
+    private double couldPassSince = double.NegativeInfinity;
 
     private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
 
@@ -50,7 +52,11 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
-        if (OpenPlay && (HasBall || LooseBall.IsForNextTouch)) couldPass = Time.Now;
+        if (OpenPlay && (HasBall || LooseBall.IsForNextTouch))
+        {
+            if (Time.Now - couldPass > Reaction) couldPassSince = Time.Now;
+            couldPass = Time.Now;
+        }
         if (!PassDown) Lit = null;
     }
 
@@ -60,6 +66,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// for it has to be aimed.
     /// </summary>
     public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
+
+    /// <summary>A mate has just got a ball that nobody had played to him, and is the user's man now: the press was for just that, or for another man.</summary>
+    private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustBroughtHim && Time.Now - couldPassSince < Reaction;
 
     /// <summary>They have it by now, and somebody else stands better against them.</summary>
     private bool CouldHelp => IsMatchPlay && Situation.TheyHaveBall && !Switching.HasTheBestMan;
@@ -98,7 +107,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         (isEarly, earlySince) = (false, Time.Now);
         FirstTime.Forget();
         if (!MayPass) return;
-        if (!hasWaitedForIt && (Chase.HasHardlyWonIt || (ShootPress.WinsItNow && !Situation.TheyHaveBall)))
+        if (!hasWaitedForIt && (WasToSwitch || Chase.HasHardlyWonIt || (ShootPress.WinsItNow && !Situation.TheyHaveBall)))
         {
             Switching.ShowHim();
             return;

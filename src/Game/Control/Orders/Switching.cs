@@ -67,6 +67,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         (laterFor, chosen, kept, shown) = (0, null, double.NegativeInfinity, double.NegativeInfinity);
     }
 
+    /// <summary>By itself, and no finger can have known it yet.</summary>
+    public bool HasJustBroughtHim => chosen != Player && Time.Now - changed < Reaction;
+
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>

@@ -127,6 +127,7 @@ internal sealed class PassAndShoot : LevelFrame
         aim.Object.SetActive(true);
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
+        Game.GameControls.HeldStick.BeginInNewPicture();
         Game.Sound(SoundType.PratciseCheckpoint);
         AllowShot();
         if (IsTaught) Run(ShowTheShot());
