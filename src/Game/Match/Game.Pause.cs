@@ -85,7 +85,7 @@ public sealed partial class Game
 
     public override void QuitClicked(bool finished)
     {
-        if (!finished) HalfTime.Forget();
+        if (!finished) HalfTime.Forget(GameInfo.Instance.GameType);
         base.QuitClicked(finished);
     }
 

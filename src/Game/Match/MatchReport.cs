@@ -69,7 +69,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     public void HandIn()
     {
-        HalfTime.Forget();
+        HalfTime.Forget(GameInfo.Instance.GameType);
         MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         Game.PenaltyArrow.Hide();

@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Progress;
 
 /// <summary>
 /// The first half of a match that a competition waits for, written down at the break. Should the game be closed before the end, the
-/// second half is played when the match is opened again. Whoever leaves it by his own will plays it anew.
+/// second half is played when the match is opened again, whatever he plays meanwhile. Whoever leaves it by his own will plays it anew.
 /// </summary>
 /// <param name="Goals">Home, away.</param>
 /// <param name="Figures">What was counted for both sides, home first.</param>
@@ -14,14 +14,16 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
     public enum Deed { Goal, OwnGoal, Assist }
 
     public const int Minute = 45;
-    private const string Key = "halfTime";
     /// <summary>Numbers that are kept for each side, and for each deed.</summary>
     private const int Counters = 9, OfADeed = 3;
+
+    /// <summary>Each competition has its own: what is played in another one does not touch it.</summary>
+    private static string KeyOf(GameType competition) => "halfTime" + competition;
 
     /// <summary>Of the match that is set up; null: nothing of it has been played, or nobody can read it any more.</summary>
     public static HalfTime? Of(GameInfo match)
     {
-        if (!GameData.GetString(Key, out string text)) return null;
+        if (!GameData.GetString(KeyOf(match.GameType), out string text)) return null;
         string[] parts = text.Split('|');
         if (parts[0] != Name(match)) return null;
         float[][] numbers = [.. parts[1..].Select(Numbers)];
@@ -31,9 +33,9 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
             [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))]);
     }
 
-    public static void Forget() => GameData.SetString(Key, "");
+    public static void Forget(GameType competition) => GameData.SetString(KeyOf(competition), "");
 
-    public void Keep(GameInfo match) => GameData.SetString(Key, string.Join('|', Name(match), Words([Goals.Home, Goals.Away]),
+    public void Keep(GameInfo match) => GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away]),
         Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])])));
 
     private static string Name(GameInfo match) =>

@@ -129,6 +129,7 @@ public class LeavingTests : OpenedMenu
 
         world = Worlds.New(folder: world.Platform.DataFolder);
         OpenMenu();
+        Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition has nothing to do with it
         match = Enter(told: $"{score.Home} : {score.Away}");
         Assert.True(match.Clock.IsSecondHalf);
         Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));
@@ -136,14 +137,14 @@ public class LeavingTests : OpenedMenu
         Assert.Contains(goal, scorers);
         Assert.Equal((1, corners), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
-        string kept = world.Preferences.GetString("halfTime");
+        string key = "halfTime" + GameInfo.Instance.GameType, kept = world.Preferences.GetString(key);
         string[] all = ["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]];
         foreach (string damaged in all)
         {
-            GameData.SetString("halfTime", damaged);
+            GameData.SetString(key, damaged);
             Assert.Null(HalfTime.Of(GameInfo.Instance));
         }
-        GameData.SetString("halfTime", kept);
+        GameData.SetString(key, kept);
 
         LeaveInPause(byPad: false);
         Click("answer0");
