@@ -98,13 +98,16 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine, Game.Score.FirstLeg != null);
     }
 
-    /// <summary>Nobody shall wonder why a match pays nothing. After a few in competitions he knows it.</summary>
+    /// <summary>
+    /// Nobody shall wonder why a match pays nothing. After a few in competitions he knows it; who still plays the basics has not met his club yet.
+    /// </summary>
     /// <returns>Whether it is still to be told. Each time counts.</returns>
     private bool TellWhereCoinsAre()
     {
         const string toldKey = "coinsWhereTold";
         const int enough = 3;
-        if (GameInfo.Instance.GameType == GameType.QuickMatch) return true;
+        GameType type = GameInfo.Instance.GameType;
+        if (type is GameType.QuickMatch or GameType.Pratcise) return type == GameType.QuickMatch;
         int told = Game.World.Preferences.GetInt(toldKey);
         if (told < enough) Game.World.Preferences.SetInt(toldKey, told + 1);
         return told < enough;

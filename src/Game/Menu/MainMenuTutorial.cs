@@ -10,10 +10,12 @@ public sealed class MainMenuTutorial : GameWindow
     /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
     private const float Breadth = 620, BreadthInBar = 800, BarHeight = 88;
+    /// <summary>Above and below the words; a free strip is narrow.</summary>
+    private const float Around = 24, InStrip = 10;
 
     private readonly Text words = new("", Theme.Body(28, 700), Theme.Ink)
     {
-        Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
+        Left = 40, Right = 40, Wraps = true, Align = Align.Center,
     };
     private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Name = AchievementPopup.FirstWord, Comes = From.Above };
     /// <summary>The strip in whose middle it lies.</summary>
@@ -41,6 +43,7 @@ public sealed class MainMenuTutorial : GameWindow
         (place.Top, place.Height, place.Right) = lineAt is { } middle ? (middle - BarHeight / 2, BarHeight, Widget.Auto)
             : inBar ? (Theme.MarginTop, BarHeight, 360) : (132, Widget.Auto, Widget.Auto);
         (words.Value, shown) = (Loc.Get(locKey), 0);
+        words.Top = words.Bottom = lineAt != null ? InStrip : Around;
         plate.MaxWidth = lineAt != null ? Theme.WidestContent : inBar ? BreadthInBar : Breadth;
         Show();
     }

@@ -224,6 +224,39 @@ public class SwipeTests(ITestOutputHelper output)
         void Point(Vector3 at, bool down) => match.World.Input.SetMouse(match.Seen(at) * match.World.Input.ScreenSize, down);
     }
 
+    /// <summary>The ball was coming to him, and a defender's foot gets there first: he does not slide away from it, towards the goal.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_stroke_that_was_begun_as_a_shot_is_no_slide(bool wasTheirs)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!, mate = match.Mine.Players[9]!, rival = match.Theirs.Players[5]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.6f, true);
+        mate.SetPosition(goal * 0.6f + new Vector3(0, 0, -20), true);
+        match.GiveBall(wasTheirs ? rival : mate);
+        match.Game.SwitchControlledPlayer(striker, true, true);
+        if (!wasTheirs)
+        {
+            mate.GiveBall(null);
+            match.Ball.PassTo(striker.Position, 0.3f, isThrow: false, updateMarker: false, updateStats: false);
+        }
+        match.Run(0.1f);
+        Vector3 to = goal with { Y = 2, Z = 3 };
+        for (int i = 0; i <= 8; i++)
+        {
+            match.World.Input.SetMouse(match.Seen(Vector3.Lerp(striker.Position, to, i / 8f)) * match.World.Input.ScreenSize, true);
+            match.Run(1 / 60f);
+            rival.SetPosition(striker.Position + new Vector3(0, 0, -5), true);
+            if (!rival.HasBall) match.GiveBall(rival);
+        }
+        match.World.Input.SetMouse(match.World.Input.Pointer, false);
+        Assert.Equal(wasTheirs, match.RunUntil(() => striker.Controller.IsOnTheGround, 0.4f));
+    }
+
     /// <summary>Right before the goal the way into it is short in the picture, and still a stroke: with the ball, or with one that lies beside him.</summary>
     [Theory]
     [InlineData(0, 0.1f), InlineData(0, 0.4f), InlineData(8, 0.1f), InlineData(8, 0.4f)]

@@ -35,6 +35,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool TapsForBall { get; private set; }
     /// <summary>It was to be a kick: if the ball is lost meanwhile it is nothing else.</summary>
     public bool BeganWithBall { get; private set; }
+    /// <summary>Nobody had it yet, and it was to be his.</summary>
+    public bool BeganAsShot { get; private set; }
     /// <summary>A stroke that was begun to slide, and is one whatever becomes of the ball meanwhile.</summary>
     public bool DrawsToWin => !BeganWithBall && TapsForBall;
     /// <summary>It is still down from before, and lifting it, however soon, is no tap.</summary>
@@ -64,7 +66,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         this.goesOn = goesOn;
         (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
-        BeganWithBall = HasBall;
+        (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
         Switching.LeaveWhoLies();
         isForPass = OpenPlay && (HandingOver.To != null || LooseBall.IsPassedToHim);
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;

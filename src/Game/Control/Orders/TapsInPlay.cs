@@ -25,6 +25,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         }
         bool mineArrives = !DrawsToWin && (LooseBall.Arrives || IsOurs || MeansLooseBall);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) FirstTime.WantShot(bySwipe: true);
+        else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForCarrier(); // their foot was there first: he goes for the ball, not the goal
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
