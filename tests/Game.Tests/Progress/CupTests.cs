@@ -154,6 +154,21 @@ public class CupTests
     }
 
     [Fact]
+    public void A_cup_that_was_won_is_not_lost_when_another_team_begins()
+    {
+        Assert.True(ProfileMaker.Prepare(Worlds.New(), "cup-final"));
+        foreach (string name in (string[])["Copa", "Euro", "LoC", "Qatar"])
+        {
+            CupProgress cup = Cup(name);
+            while (Simulator.PlayNext(cup.Rules.Type, 2, 0)) { }
+            Assert.True(cup.TrophyIsOpenNotClaimed);
+            cup.ChooseTeam(cup.Rules.Groups[1]![0]);
+            Assert.True(ProgressManager.Instance.Get<CareerProgress>().IsTrophyClaimed(cup.Trophy!.ID));
+            Assert.False(cup.TrophyIsClaimed);
+        }
+    }
+
+    [Fact]
     public void A_match_once_won_stays_won()
     {
         Assert.True(ProfileMaker.Prepare(Worlds.New(), "cup-running"));

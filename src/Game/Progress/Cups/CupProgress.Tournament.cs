@@ -13,6 +13,7 @@ public abstract partial class CupProgress
     public void ChooseTeam(int team)
     {
         HalfTime.Forget(Rules.Type);
+        ClaimTrophy(); // won and not yet fetched: with the matches it would be gone
         CreateMatches(team, IsQualified);
         if (Rules.StartsWithKnockout && IsQualified)
         {
