@@ -17,11 +17,12 @@ public sealed partial class MainMenu
     private ChooseKitWindow? chooseKitWindow;
 
     /// <summary>The panel over the mode's screen; nothing without a team.</summary>
-    public void ChooseKitWindowClicked(GameModeType mode)
+    /// <param name="chosen">Told when it has closed: what is shown of the team may wear something else now.</param>
+    public void ChooseKitWindowClicked(GameModeType mode, Action? chosen = null)
     {
         GetCurrentModeKit(mode, out int teamId, out KitType type, out int kitId);
         if (BlockButtons || Database.Teams!.GetTeamById(teamId) is not { } team) return;
-        (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, type, kitId);
+        (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, (type, kitId), chosen);
     }
 
     /// <summary>The club of the player's career is dressed in its own wardrobe.</summary>

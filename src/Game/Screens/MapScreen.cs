@@ -60,7 +60,10 @@ public abstract class MapScreen : GameMode
 
     /// <summary>Opens the choice of the team's kit; hidden until a team is chosen.</summary>
     protected Widget KitButton =>
-        field ??= new PlateButton("kit", Icons.Shirt, "player_kit") { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+        field ??= new PlateButton("kit", Icons.Shirt, "player_kit") { Clicked = () => Menu.ChooseKitWindowClicked(Type, KitChosen) };
+
+    /// <summary>The team may wear something else now.</summary>
+    protected virtual void KitChosen() { }
 
     /// <summary>Brings the next step back. It is in the bar, where it covers no node however the map is dragged.</summary>
     private PlateButton ToNext =>

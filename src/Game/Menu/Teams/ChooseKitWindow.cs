@@ -16,6 +16,7 @@ public sealed class ChooseKitWindow : GameWindow
     private KitRow kits = null!;
     private PlateButton done = null!;
     private GameModeType mode;
+    private Action? chosen;
 
     protected override Canvas Build()
     {
@@ -38,13 +39,13 @@ public sealed class ChooseKitWindow : GameWindow
         return new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Close, Children = { Dialog.Shade(), panel } };
     }
 
-    public void Show(GameModeType mode, TeamDefinition team, KitType kit, int kitId)
+    public void Show(GameModeType mode, TeamDefinition team, (KitType Type, int Id) kit, Action? chosen)
     {
-        this.mode = mode;
+        (this.mode, this.chosen) = (mode, chosen);
         (logo.Texture, logo.Width, teamName.Value) = (team.Flag, team.Type == TeamType.Nation ? 95 : 72, team.ShortName);
         model.TeamChanged(team);
         model.SetKits();
-        model.SetCurrentKit(kit, kitId);
+        model.SetCurrentKit(kit.Type, kit.Id);
         model.DefaultAnimation();
         Show();
     }
@@ -67,5 +68,6 @@ public sealed class ChooseKitWindow : GameWindow
         if (IsHidden) return;
         if (!model.IsOnLockedKit) MainMenu.ChooseKitWindowSetKit(mode, model.CurrentKitType, model.AlternativeKitId);
         Hide();
+        chosen?.Invoke();
     }
 }

@@ -59,7 +59,6 @@ public abstract partial class CupUI
         }
         int slot = 0;
         foreach (CupMatchProgressNode match in Matches) AddMatch(match, slot++);
-        if (progress.TrophyIsClaimed) Map.Ground.Children.Add(Champions());
         ChooseNext();
     }
 
@@ -74,7 +73,21 @@ public abstract partial class CupUI
         .. new[] { 235, 490, 745 }.Select(x => new Stroke($"M{x - 105} 68a105 22 0 1 1 210 0a105 22 0 1 1 -210 0Z") { Fill = Theme.Ink.Fade(0.3f) }),
     ]);
 
-    /// <summary>Where the road ends the winners cheer.</summary>
+    private Clip? champions;
+
+    /// <summary>Where the road ends the winners cheer, in what the team wears now.</summary>
+    private Clip ShowChampions()
+    {
+        if (champions != null) Map.Ground.Children.Remove(champions);
+        Map.Ground.Children.Add(champions = Champions());
+        return champions;
+    }
+
+    protected override void KitChosen()
+    {
+        if (progress.TrophyIsClaimed) ShowChampions();
+    }
+
     private Clip Champions()
     {
         float size = Rules.StartsWithKnockout ? 0.31f : 0.42f;

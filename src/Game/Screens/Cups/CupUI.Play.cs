@@ -159,9 +159,7 @@ public abstract partial class CupUI
         {
             Paint(Rules.Trophy);
             Paint(Rules.Ladder[0]);
-            Widget champions = Champions();
-            Map.Ground.Children.Add(champions);
-            champions.Animate(Change.Alpha, 0, 1, Theme.Standard);
+            ShowChampions().Animate(Change.Alpha, 0, 1, Theme.Standard);
             ChooseNext();
             SuggestNext();
         });

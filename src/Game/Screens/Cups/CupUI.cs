@@ -107,6 +107,12 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
             .OrderBy(id => id == last).FirstOrDefault();
     }
 
+    public override void Open(Spot spot)
+    {
+        KitChosen(); // he may come from the shop
+        base.Open(spot);
+    }
+
     protected override void Update()
     {
         if (!Closed) gate.Watch(Map.Position.X + Map.Frame.Width - (Selected != 0 ? SidePanel.Breadth : 0));
