@@ -150,13 +150,18 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>Somebody has the throw at his head: his own men all along its way, the others right before him.</summary>
+    /// <summary>
+    /// Somebody has the throw at his head: his own men all along its way, the others right before him. And past one of them nobody throws it across
+    /// his own goal.
+    /// </summary>
     private bool HitsSomebody(Vector3 to, AiTestPlayer receiver)
     {
-        const float shoulders = 3, rightBefore = 14;
-        float length = (to - Spot).Flat().Length();
+        const float shoulders = 3, aFewSteps = 9, rightBefore = 14;
+        Vector3 way = (to - Spot).Flat();
+        float length = way.Length();
+        bool isAcrossTheGoal = way.Z * Spot.Z < 0 && MathF.Abs(way.Z) > MathF.Abs(way.X);
         return Outlook.IsInTheWay(AiTeam!.Players, to, shoulders, length, receiver)
-            || Outlook.IsInTheWay(AiTeam.Opponents!.Players, to, shoulders, MathF.Min(length, rightBefore));
+            || Outlook.IsInTheWay(AiTeam.Opponents!.Players, to, isAcrossTheGoal ? aFewSteps : shoulders, MathF.Min(length, rightBefore));
     }
 
     /// <summary>Whom he throws the ball in to, if anybody stands free near the line.</summary>

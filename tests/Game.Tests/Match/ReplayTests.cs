@@ -59,16 +59,22 @@ public class ReplayTests
     [Fact]
     public void Nobody_is_a_head_and_shoulders_before_the_lens()
     {
-        PlayedMatch match = Filmed();
-        match.Run(15);
-        ReplayManager replay = match.Game.ReplayManager!;
-        replay.ToggleReplay();
-        match.World.Step(0);
-        Camera eye = match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!;
         int busts = 0, seen = 0;
-        match.RunUntil(() => false, 8, () =>
+        for (ulong seed = 8; seed < 11; seed++)
         {
-            foreach (SoccerPlayer man in match.Game.AllPlayers)
+            PlayedMatch match = Filmed(seed);
+            match.Run(15);
+            match.Game.ReplayManager!.ToggleReplay();
+            match.World.Step(0);
+            Camera eye = match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!;
+            match.RunUntil(() => false, 8, () => Count(match.Game.AllPlayers, eye));
+        }
+        Assert.True(seen > 3000, $"{seen} were seen");
+        Assert.True(busts < seen * 0.04, $"{busts} of {seen}");
+
+        void Count(IEnumerable<SoccerPlayer> men, Camera eye)
+        {
+            foreach (SoccerPlayer man in men)
             {
                 Vector3 feet = eye.WorldToViewport(man.Position),
                     head = eye.WorldToViewport(man.Position + new Vector3(0, PitchMeasures.SeenHeight, 0));
@@ -76,9 +82,7 @@ public class ReplayTests
                 seen++;
                 if (-feet.Y > (head.Y - feet.Y) * 0.4f) busts++;
             }
-        });
-        Assert.True(seen > 1000, $"{seen} were seen");
-        Assert.True(busts < seen * 0.04, $"{busts} of {seen}");
+        }
     }
 
     /// <summary>
@@ -142,9 +146,9 @@ public class ReplayTests
         Assert.True(top < 0.98f, $"the ball is at {top:0.00}");
     }
 
-    private static PlayedMatch Filmed()
+    private static PlayedMatch Filmed(ulong seed = 8)
     {
-        var match = new PlayedMatch(seed: 8);
+        var match = new PlayedMatch(seed);
         match.Until("a match", () => match.Game != null);
         match.Game.ReplayManager = match.World.Create<ReplayManager>("replay");
         return match.KickOff();

@@ -25,8 +25,8 @@ public sealed class ReplayManager : GameWindow
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
-    private readonly Text key = KeyName(), leaveKey = KeyName();
-    private Widget cap = null!, leaveCap = null!;
+    private readonly Text key = KeyName(), leaveKey = KeyName(), playKey = KeyName(), paceKey = KeyName(), viewKey = KeyName();
+    private Widget cap = null!, leaveCap = null!, playCap = null!, paceCap = null!, viewCap = null!;
     private Canvas replayCanvas = null!;
     private Timeline replayKeySlider = null!;
     private PlateButton autoPlayImg = null!, speedButton = null!;
@@ -107,9 +107,11 @@ public sealed class ReplayManager : GameWindow
                         Padding = new(28, 14),
                         Children =
                         {
-                            (autoPlayImg = new MouseButton("play", Icons.Pause) { Clicked = ToggleAutoPlay }),
-                            (replayKeySlider = new Timeline(this) { Width = 900, IsMain = true, Changed = ChangeReplayFrame }),
+                            (playCap = Signs.KeyCap(playKey, 46)), (autoPlayImg = new MouseButton("play", Icons.Pause) { Clicked = ToggleAutoPlay }),
+                            (replayKeySlider = new Timeline(this) { Width = 820, IsMain = true, Changed = ChangeReplayFrame }),
+                            (paceCap = Signs.KeyCap(paceKey, 46)),
                             (speedButton = new MouseButton("speed", "") { Width = 132, Clicked = () => ChangeAutoPlaySpeed(1) }),
+                            (viewCap = Signs.KeyCap(viewKey, 46)),
                             new MouseButton("view", Icons.Eye, "replay_camera") { Right = 16, Clicked = () => ChangeView(1) },
                             new MouseButton("leave")
                             {
@@ -179,11 +181,11 @@ public sealed class ReplayManager : GameWindow
 
     private static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
 
-    /// <summary>The same one leads into the film and out of it.</summary>
-    private void ShowKey(Widget cap, Text key)
+    /// <summary>The same one leads into the film and out of it, unless said otherwise.</summary>
+    private void ShowKey(Widget cap, Text key, string onPad = "Y", string onKeyboard = "R")
     {
         cap.Visible = !PlayerSettings.OnlyPoints(World.Input);
-        key.Value = World.Input.LastSource == InputSource.Gamepad ? "Y" : "R";
+        key.Value = World.Input.LastSource == InputSource.Gamepad ? onPad : onKeyboard;
     }
 
     /// <summary>Last of all, when everybody stands as he is painted.</summary>
@@ -247,6 +249,9 @@ public sealed class ReplayManager : GameWindow
         }
         if (!ReplayActive) return;
         ShowKey(leaveCap, leaveKey);
+        ShowKey(playCap, playKey, "A", "Enter");
+        ShowKey(paceCap, paceKey, "↑", "↑");
+        ShowKey(viewCap, viewKey, "RB", "E");
         bool runs = autoPlay && !replayKeySlider.IsDragged;
         if (runs)
         {
