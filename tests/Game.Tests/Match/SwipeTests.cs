@@ -224,6 +224,27 @@ public class SwipeTests(ITestOutputHelper output)
         void Point(Vector3 at, bool down) => match.World.Input.SetMouse(match.Seen(at) * match.World.Input.ScreenSize, down);
     }
 
+    /// <summary>A click lasts a tenth of a second, and by then a tackler would have the ball: the pass leaves as soon as it is clear whom it means.</summary>
+    [Fact]
+    public void A_click_on_a_mate_under_a_tackle_does_not_wait_for_its_end()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer me = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, rival = pitch.Away.Players[1]!;
+        me.SetPosition(Vector3.Zero, true);
+        mate.SetPosition(new Vector3(-20, 0, 5), true);
+        me.GiveBall(pitch.Ball);
+        pitch.Run(0.3f);
+        rival.SetPosition(me.Position + me.Object.Forward * 4.5f, true);
+        rival.Controller.LookAt(me.Position);
+        rival.SetTackleTarget(me);
+        rival.TacklePlayer(slide: false);
+        pitch.Run(0.1f);
+        Vector3 seen = pitch.World.Stage.Camera!.WorldToScreen(mate.Position + Vector3.UnitY);
+        pitch.World.Input.SetMouse(new Vector2(seen.X, seen.Y), true);
+        Assert.True(pitch.RunUntil(() => me.PassTarget == mate, 0.07f));
+    }
+
     /// <summary>The ball was coming to him, and a defender's foot gets there first: he does not slide away from it, towards the goal.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]

@@ -115,7 +115,18 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>It has done what it could, and need not be lifted for it.</summary>
-    public bool IsComplete => FocusingBall || (WaitsForChase && !isForPass) ? HasBall : WantsToRun || Held >= LongestSwipe;
+    public bool IsComplete => FocusingBall || (WaitsForChase && !isForPass) ? HasBall : WantsToRun || Held >= LongestSwipe || IsClickInNeed;
+
+    /// <summary>It rests on a team-mate while somebody tackles: until it is lifted the ball would be gone.</summary>
+    private bool IsClickInNeed
+    {
+        get
+        {
+            const float rests = 0.03f; // seconds: a stroke has left him by then
+            return BeganWithBall && HasBall && IsMatchPlay && Held > rests && !IsSwiping && !goesOn && Pointing.PressedOn != null
+                && Pointing.IsStill(SwipeEndPos, SwipeStartPos) && Situation.IsBeingTackled;
+        }
+    }
 
     public void End(Vector2 at)
     {
