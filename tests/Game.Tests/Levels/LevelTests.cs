@@ -52,6 +52,11 @@ public class LevelTests
             Assert.True(Enumerable.Range(1, 3).Any(seed => Wins(level, hands, (ulong)seed)), $"{hands} has lost three times");
     }
 
+    /// <summary>A shot pressed in the field counts, though he runs out of it while the gauge fills.</summary>
+    [Fact]
+    public void A_clumsy_player_mostly_wins_the_shot_after_a_sprint() =>
+        Assert.True(Enumerable.Range(1, 6).Count(seed => Wins("career-dash-shot", "clumsy", (ulong)seed)) >= 4);
+
     private static bool Wins(string level, string hands, ulong seed)
     {
         World world = Begin(level, seed);

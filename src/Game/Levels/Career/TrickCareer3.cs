@@ -48,9 +48,10 @@ internal sealed class TrickCareer3 : SkillLevel
         next.Look = Practice.Props.ZoneState.Receiver;
     }
 
+    /// <summary>Pressed in the field it counts, though he runs out of it while the gauge fills.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Me.Object && zone == Inside && mayShoot && Me.HasBall)
+        if (who == Me.Object && zone == Inside && mayShoot && Me.HasBall && !Game.GameControls.LoadsShot)
         {
             mayShoot = false;
             zone.WhiteColors();
