@@ -42,7 +42,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
     private void KickTo(Vector3 target)
     {
         Animator?.Body.Kick(target);
-        Legs.BallAnchorRootMotion?.Get<BallAnchor>()?.PlayTo(target);
+        Legs.BallAnchorRootMotion?.Get<BallAnchor>()?.PlayTo(target, exactly: Game is { IsMatch: false });
     }
 
     /// <summary>A ball that comes in above his chest is not brought down first.</summary>

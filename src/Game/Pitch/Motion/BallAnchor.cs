@@ -76,12 +76,14 @@ public sealed class BallAnchor(bool hands) : Component
     /// He is about to kick it there, as his clip may not have foreseen. Nobody plays a ball through his own legs: one that would go back past
     /// him he first draws to his side.
     /// </summary>
-    public void PlayTo(Vector3 target) => (playsTo, toldAt) = (target, Time.Now);
+    /// <param name="exactly">Along a line that he has seen: straight on it stays before him.</param>
+    public void PlayTo(Vector3 target, bool exactly) => (playsTo, toldAt, ahead) = (target, Time.Now, exactly ? 0.3f : 0.5f);
+    /// <summary>Units before his middle from which it passes nobody. Swinging back he has it at 0.4.</summary>
+    private float ahead;
 
     private void DrawAside(bool carries, float dt)
     {
-        // Swinging back he has it 0.4 before his middle: straight on from there it passes nobody.
-        const float clear = 1.05f, back = -0.2f, ahead = 0.3f, pace = 14, soon = 0.2f; // units from his middle, units a second, seconds
+        const float clear = 1.05f, back = -0.2f, pace = 14, soon = 0.2f; // units from his middle, units a second, seconds
         if (!carries || !IsActing && Time.Now - toldAt > soon) playsTo = null;
         Vector3 aside = default;
         if (playsTo is { } to)
