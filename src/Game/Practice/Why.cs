@@ -30,6 +30,8 @@ public static class Why
     public static string Saved => Loc.Get("pratcise_failed_saved");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
+    /// <summary>Though a team-mate stood free.</summary>
+    public static string Robbed => Loc.Get("pratcise_failed_robbed");
 
     /// <summary>A dummy or a barrier: which side of it is open matters more than on which side of the goal it would have passed.</summary>
     private static bool HasMetThing => Ball.Instance is { MetObstacle: true };

@@ -31,7 +31,7 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!defender.HasBall) Chase(defender);
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
-        if (Ball.Owner?.ParentTeam == TeamB && !beginsAnew) Fail(Why.Lost);
+        if (Ball.Owner?.ParentTeam == TeamB && !beginsAnew) Fail(Why.Robbed);
     }
 
     /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
