@@ -1,10 +1,12 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -166,6 +168,65 @@ public class DailyLevelTests
         Assert.False(game.Ball.HasOwner);
         Assert.Equal(0, mouth.IntData);
         Assert.Null(((LevelFrame)game.Data).HasWon);
+    }
+
+    /// <summary>Who was hit is gone: the ball flies on through his place, and what it comes to counts.</summary>
+    [Fact]
+    public void Where_a_dummy_has_stood_the_next_ball_is_not_judged()
+    {
+        (World world, PratciseGame game) = Begin("daily-dummies");
+        PratciseCheckpoint[] dummies = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.IntData > 0).OrderBy(z => z.IntData)];
+        Vector3 spot = game.Ball.Position, first = dummies[0].Position;
+        ShootAtFirst();
+        Assert.Equal(250, game.ActualScore);
+        world.Run(1);
+        world.Strike(Key.PadA, after: 0.5f);
+        Assert.Null(((LevelFrame)game.Data).HasWon);
+        dummies[3].Position = first + (first - spot).Flat().Normalized() * 7;
+        ShootAtFirst();
+        Assert.Equal(1250, game.ActualScore);
+
+        void ShootAtFirst()
+        {
+            Vector3 way = first - spot;
+            game.SetShootingArrow(-MathF.Atan2(way.Z, way.X) * Mathx.Rad2Deg, 8);
+            Hold(world, Key.PadB, 0.5f);
+            world.RunUntil(() => ((LevelFrame)game.Data).HasWon != null, 4);
+        }
+    }
+
+    /// <summary>A tap brings the next ball, which is still to be aimed. Who holds on when it lies there shoots, without another press.</summary>
+    [Theory]
+    [InlineData(0.13f, false)]
+    [InlineData(0.5f, true)]
+    public void The_press_that_calls_a_ball_shoots_it_only_if_it_is_held(float held, bool shoots)
+    {
+        (World world, PratciseGame game) = Begin("daily-discs");
+        Vector3 spot = game.Ball.Position;
+        Hold(world, Key.PadB, 0.13f);
+        Assert.True(world.RunUntil(() => !Lies(), 2));
+        world.Run(2);
+        Assert.False(Lies());
+        world.Input.SetKey(Key.PadB, true);
+        Assert.True(world.RunUntil(Lies, 0.1f));
+        Assert.False(game.GameControls.IsDown(ControlAction.Shoot)); // or its sign would light up
+        world.Run(held);
+        Assert.Equal(shoots, game.GameControls.IsDown(ControlAction.Shoot));
+        world.Input.SetKey(Key.PadB, false);
+        Assert.Equal(shoots, world.RunUntil(() => !Lies(), 1.5f));
+        if (shoots) return;
+        Hold(world, Key.PadB, 0.13f);
+        Assert.True(world.RunUntil(() => !Lies(), 1.5f));
+
+        bool Lies() => Vector3.Distance(game.Ball.Position, spot) < 0.5f;
+    }
+
+    private static void Hold(World world, Key key, float seconds)
+    {
+        world.Input.SetKey(key, true);
+        world.Run(seconds);
+        world.Input.SetKey(key, false);
+        world.Run(0.02f);
     }
 
     /// <summary>A leaning picture is ugly, and takes a machine without a graphics card a third longer to paint.</summary>

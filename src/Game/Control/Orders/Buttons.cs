@@ -72,6 +72,14 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         Follow(ref specialKey, ControlAction.Special, Hands.SpecialButton, mayPress);
     }
 
+    /// <summary>Pressed for something else, and held on since the ball lies there: now it is for the shot.</summary>
+    public void ShootByHeldKey()
+    {
+        if (shootKey || !Keys.IsHeld(ControlAction.Shoot)) return;
+        shootKey = true;
+        ShootPress.ShootButtonDown();
+    }
+
     /// <summary>A key does what its button does. It may be let go at any time, also while play stands still.</summary>
     private void Follow(ref bool down, ControlAction action, ControlButton button, bool mayPress)
     {

@@ -65,9 +65,8 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who != Ball.Object || !Kick.HasLeft) return;
-        if (zone.IntData <= 0) Missed();
-        else if (!hasHit || !IsTimed) Hit(zone);
+        if (who != Ball.Object || !Kick.HasLeft || zone.IntData <= 0) return; // behind who lies there it may hit another
+        if (!hasHit || !IsTimed) Hit(zone);
     }
 
     /// <summary>What was hit must not be hit again, or looks hit.</summary>

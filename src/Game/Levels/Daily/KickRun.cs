@@ -22,6 +22,8 @@ internal abstract class KickRun : DailyChallengePratcise
 
     /// <summary>He has pressed for the next ball.</summary>
     private bool wantsNext;
+    /// <summary>Since the ball came that he has called by a key; nothing once he has let go.</summary>
+    private float? holdsOn;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -49,7 +51,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        (SinceKick, goesTo, wantsNext) = (0, null, false);
+        (SinceKick, goesTo, wantsNext, holdsOn) = (0, null, false, null);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         if (IsPenalty)
         {
@@ -96,11 +98,34 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        if (BlockAll || !Kick.HasLeft) return;
+        if (BlockAll) return;
+        if (!Kick.HasLeft)
+        {
+            HoldOn(dt);
+            return;
+        }
         SinceKick += dt;
         wantsNext |= Presses;
-        if (IsTimed && SinceKick > Seen && wantsNext) NextKick();
+        if (IsTimed && SinceKick > Seen && wantsNext) CallNext();
         else Fly();
+    }
+
+    /// <summary>A tap only brings the ball, for he has not aimed yet: no key may light up as if he shot.</summary>
+    private void CallNext()
+    {
+        NextKick();
+        Game.GameControls.Keys.UseUp();
+        holdsOn = 0;
+    }
+
+    /// <summary>Whoever still holds the key when he sees the ball means the shot.</summary>
+    private void HoldOn(float dt)
+    {
+        if (holdsOn is not { } held) return;
+        holdsOn = Game.GameControls.Keys.IsHeld(ControlAction.Shoot) ? held + dt : null;
+        if (holdsOn <= Special.LongestTap || holdsOn == null) return;
+        holdsOn = null;
+        Game.GameControls.ShootByHeldKey();
     }
 
     /// <summary>Whoever presses again has seen enough of the ball that is gone: the clock runs.</summary>

@@ -34,11 +34,14 @@ internal sealed class Dummy
         Target.SetDefaultPos(at, yaw);
         Target.Body.IsKinematic = true;
         (Zone.Position, Zone.IntData) = (at, code);
+        Zone.Show();
     }
 
+    /// <summary>Nothing can be felt where he stood.</summary>
     public void Hide()
     {
         Zone.IntData = 0;
+        Zone.Hide();
         Target.Object.SetActive(false);
     }
 
