@@ -26,7 +26,7 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength Swing = new(24, 0.47f);
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.65f;
+    private const float SparedByALead = 1.25f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     /// <summary>
@@ -42,7 +42,7 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength Slips = new(0.7f, 0.9f);
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
-    private static readonly ByLength LapsesForUser = new(1.5f, -0.6f), UsersSpread = new(1.5f, 0.55f);
+    private static readonly ByLength LapsesForUser = new(1.6f, -1.2f), UsersSpread = new(1.5f, 0.55f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
     private static readonly ByLength LapsesWithoutUser = new(3000, -7);
 
