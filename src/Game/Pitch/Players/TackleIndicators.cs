@@ -15,7 +15,7 @@ public sealed class TackleIndicators : Component
 
     /// <summary>How strongly the shirt's colour fills the ring of the man with the ball.</summary>
     private const float Filled = 0.6f;
-    /// <summary>So much darker than the shirt: the ball is seen on it, also an orange one at the feet of a man in orange.</summary>
+    /// <summary>So much darker than the shirt: the ball is seen on it, also a pink one at the feet of a man in pink.</summary>
     private const float Darker = 0.4f;
     /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
     private const float Calm = 0.15f;

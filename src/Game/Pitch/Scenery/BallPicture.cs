@@ -115,7 +115,7 @@ public static class BallPicture
         }
     }
 
-    /// <summary>A white ball would be lost on white: where snow lies it is orange, whatever is painted on it, and its ring with it.</summary>
+    /// <summary>A white ball would be lost on white: where snow lies it is pink, which no hair is, whatever is painted on it, and its ring with it.</summary>
     private sealed class WinterBall(Material look) : Component
     {
         private Weather? weather;
@@ -124,8 +124,8 @@ public static class BallPicture
         {
             weather ??= World.First<Weather>();
             if (weather is not { StadionWeather: WeatherType.Snow }) return;
-            look.Colour = look.Colour with { G = look.Colour.G * 0.46f, B = look.Colour.B * 0.1f };
-            if (Object.Parent?.Get<Ball>() is { } ball) ball.RingColour = new Colour(0.94f, 0.4f, 0.08f);
+            look.Colour = look.Colour with { G = look.Colour.G * 0.2f, B = look.Colour.B * 0.6f };
+            if (Object.Parent?.Get<Ball>() is { } ball) ball.RingColour = new Colour(0.94f, 0.18f, 0.56f);
         }
     }
 
