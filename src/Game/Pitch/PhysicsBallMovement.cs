@@ -234,10 +234,27 @@ public sealed class PhysicsBallMovement : Component
     public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
         const float reach = 0.3f;
-        Course way = new(this);
-        while (way.GoesOn())
-            if (way.At.Y < height && (way.At - runner).Flat().Length() < pace * way.After + reach) return (way.At, way.After);
-        return (way.At, (way.At - runner).Flat().Length() / pace);
+        foreach ((Vector3 at, float after) in Ahead)
+            if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
+        Vector3 end = ahead[^1].At;
+        return (end, (end - runner).Flat().Length() / pace);
+    }
+
+    private readonly List<(Vector3 At, float After)> ahead = [];
+    private (Vector3 Place, Vector3 Velocity, Vector3 Spin) aheadFrom;
+
+    /// <summary>The ball's way as it goes now. PERF: all who run for it ask in the same frame.</summary>
+    private List<(Vector3 At, float After)> Ahead
+    {
+        get
+        {
+            var now = (Object.Position, Body.Velocity, Body.AngularVelocity);
+            if (now == aheadFrom && ahead.Count > 0) return ahead;
+            aheadFrom = now;
+            ahead.Clear();
+            for (Course way = new(this); way.GoesOn();) ahead.Add((way.At, way.After));
+            return ahead;
+        }
     }
 
     /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
