@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -107,8 +108,8 @@ public sealed record LevelMark
 }
 
 [JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
-    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
+    GenerationMode = JsonSourceGenerationMode.Metadata,
     ReadCommentHandling = System.Text.Json.JsonCommentHandling.Skip, AllowTrailingCommas = true,
-    Converters = [typeof(VectorJson), typeof(PlaneVectorJson)])]
+    Converters = [typeof(WordJson), typeof(VectorJson), typeof(PlaneVectorJson)])]
 [JsonSerializable(typeof(LevelLayout))]
 internal sealed partial class LevelJson : JsonSerializerContext;

@@ -76,8 +76,8 @@ public sealed class LocalizationManager
 }
 
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
-    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
-    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true)]
+    GenerationMode = JsonSourceGenerationMode.Metadata,
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, Converters = [typeof(WordJson)])]
 [JsonSerializable(typeof(LocalizationManager))]
 [JsonSerializable(typeof(LocalizationVocabulary))]
 internal sealed partial class TextsJson : JsonSerializerContext;

@@ -47,7 +47,7 @@ public sealed class AITeamFormation
 }
 
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
-    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
-    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, Converters = [typeof(VectorJson)])]
+    GenerationMode = JsonSourceGenerationMode.Metadata,
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, Converters = [typeof(WordJson), typeof(VectorJson)])]
 [JsonSerializable(typeof(AITeamFormation))]
 internal sealed partial class FormationJson : JsonSerializerContext;
