@@ -84,7 +84,7 @@ public abstract partial class Widget
     protected internal virtual bool IsRound => false;
 
     /// <summary>The mark of the focus lies behind its children: somebody steps out of it.</summary>
-    protected internal virtual bool StandsBeforeFocus => false;
+    public bool StandsBeforeFocus { get; init; }
 
     /// <summary>What the mark of the focus surrounds.</summary>
     protected internal virtual Rect Outline => Seen;

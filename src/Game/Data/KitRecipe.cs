@@ -60,10 +60,15 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
             MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
 
     /// <summary>Pink beside pale pink: far apart in light, and yet one takes both for the same team.</summary>
-    public bool SharesHue(KitRecipe other)
+    public bool SharesHue(KitRecipe other) => IsSameHue(First, other.First);
+
+    /// <summary>Yellow beside blue with yellow shorts: in their second colour he still seems to belong to them.</summary>
+    public bool TakesSecondColour(KitRecipe other) => IsSameHue(First, other.Second) || IsSameHue(First, other.Shorts);
+
+    private static bool IsSameHue(Colour a, Colour b)
     {
         const float grey = 0.12f, alike = 0.95f;
-        Vector3 mine = Seen(First) with { X = 0 }, theirs = Seen(other.First) with { X = 0 };
+        Vector3 mine = Seen(a) with { X = 0 }, theirs = Seen(b) with { X = 0 };
         return mine.Length() > grey && theirs.Length() > grey && Vector3.Dot(Vector3.Normalize(mine), Vector3.Normalize(theirs)) > alike;
     }
 

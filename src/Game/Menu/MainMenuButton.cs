@@ -24,7 +24,7 @@ public sealed class MainMenuButton : Button
     /// <param name="news">Beside the juggler, above the words.</param>
     public MainMenuButton(string name, string titleKey, DoorLook look, Widget figure, float size, Widget? news = null)
     {
-        (Name, Look, this.figure) = (name, look, figure);
+        (Name, Look, this.figure, StandsBeforeFocus) = (name, look, figure, true);
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
@@ -58,8 +58,6 @@ public sealed class MainMenuButton : Button
             if (value.Length > 0) badgePlace.Children.Add(Signs.Badge(value));
         }
     }
-
-    protected override bool StandsBeforeFocus => true;
 
     protected override void OnPointerEnter()
     {

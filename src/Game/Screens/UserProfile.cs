@@ -71,7 +71,7 @@ internal sealed class UserProfile : Plate
                 {
                     Left = 30, Top = StepsOut + 55, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150,
                 },
-                new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed"))
+                new Image(Winners.Photo(new Side(competition, team), 1, "pose-arms-crossed"))
                 {
                     Left = 128, Top = 0, Width = 400, Height = 600,
                 },

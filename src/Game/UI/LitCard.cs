@@ -10,12 +10,10 @@ internal abstract class LitCard : Button
     private readonly Beams? beams;
 
     /// <param name="light">Laid over its face then.</param>
-    protected LitCard(Face light, Beams? beams = null) => (this.light, this.beams, IsUpright) = (light, beams, true);
+    protected LitCard(Face light, Beams? beams = null) => (this.light, this.beams, IsUpright, StandsBeforeFocus) = (light, beams, true, true);
 
     /// <summary>Behind all that stands on it.</summary>
     protected Face Face { get; set; } = null!;
-
-    protected override bool StandsBeforeFocus => true;
 
     protected override void Draw(Brush brush)
     {

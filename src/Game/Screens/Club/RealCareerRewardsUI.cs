@@ -67,7 +67,7 @@ internal sealed class RealCareerRewardsUI : GameWindow
             leagues.Children.Add(Panel(tables, oldLeague, isNew: false));
             leagues.Children.Add(Arrows(newLeague < oldLeague ? Rises : Falls));
         }
-        else company.Children.Add(Winners.Beside(CupFinished.Shirt(GameModeType.RealCareer), Object));
+        else company.Children.Add(Winners.Beside(CupFinished.Mine(GameModeType.RealCareer), Object));
         leagues.Children.Add(Panel(tables, newLeague, isNew: true));
         Show();
     }

@@ -91,7 +91,7 @@ public abstract partial class CupUI
     private Clip Champions()
     {
         float size = Rules.StartsWithKnockout ? 0.31f : 0.42f;
-        Widget winners = Winners.Of(MyTeam == null ? null : TeamLooks.For(Rules.Type).Worn(MyTeam), null);
+        Widget winners = Winners.Of(new Side(Rules.Type, MyTeam), null);
         winners.Children.Insert(0, new Image(Floor) { Left = 60, Top = 712, Width = 980, Height = 150 });
         (winners.Left, winners.Top, winners.Pivot, winners.Scale) = (0, 0, Vector2.Zero, new Vector2(size));
         float cupX = PlaceOfMatch(Rules.NumMatchSlots - 1).X, middle = Rules.StartsWithKnockout ? cupX - TieStep / 2 : cupX - 430;

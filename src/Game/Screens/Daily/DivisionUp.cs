@@ -23,7 +23,7 @@ public static class DivisionUp
         return Celebration.Hold(world, new Feast(Backgrounds.Coral, _ => picture, words)
         {
             Gift = Bonus(end.DoubleRewards), IsJoyful = end.DivisionUp, Sound = SoundType.LevelUpShield,
-            Company = end.DivisionUp ? stage => Winners.Beside(CupFinished.Shirt(GameModeType.DailyChallenges), stage) : null,
+            Company = end.DivisionUp ? stage => Winners.Beside(CupFinished.Mine(GameModeType.DailyChallenges), stage) : null,
             Flash = () => shield.Texture = DailyChallengeLadder.Shield(end.To),
         });
     }

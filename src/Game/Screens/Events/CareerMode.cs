@@ -42,7 +42,7 @@ public sealed class CareerMode : Button
 
     public CareerMode(GameModeType mode)
     {
-        (Mode, Name, look) = (mode, ScreenEntry.NameOf(mode), ModeInfo.Of(mode).Look!);
+        (Mode, Name, look, StandsBeforeFocus) = (mode, ScreenEntry.NameOf(mode), ModeInfo.Of(mode).Look!, true);
         Colour dark = look.Ground.Stops[1].Colour;
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
@@ -156,7 +156,6 @@ public sealed class CareerMode : Button
     }
 
     protected override bool TakesFocus => true;
-    protected override bool StandsBeforeFocus => true;
 
     protected override void Draw(Brush brush)
     {

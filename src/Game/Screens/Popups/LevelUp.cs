@@ -17,7 +17,7 @@ public static class LevelUp
         var shield = new Group { Width = 420, Height = 520, Children = { new Image(Shield) { Fill = 0 }, number } };
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, _ => shield, Loc.Get("levelup_title"))
         {
-            Sound = SoundType.LevelUpArrows, Company = stage => Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics), stage),
+            Sound = SoundType.LevelUpArrows, Company = stage => Winners.Beside(CupFinished.Mine(GameModeType.Career_Basics), stage),
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level, Database.Leveling!.CoinsFor(from, to), to - from) : null,
             Flash = () =>
             {

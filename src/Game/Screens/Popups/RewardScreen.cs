@@ -12,7 +12,7 @@ public static class RewardScreen
     public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy, string? what = null)
     {
         SceneObject stage = world.Create("reward");
-        var cup = new TrophyView(world, trophy, stage) { Name = "ceremony", Width = 740, Height = 700, Top = 0, IsLit = false, Speed = 45 };
+        var cup = new TrophyView(world, trophy, stage) { Name = "ceremony", Width = 666, Height = 630, Top = 10, IsLit = false, Speed = 45 };
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Azure, _ => cup, Loc.Get(trophy.Title))
         {
             Below = what, Sound = SoundType.RewardStart, Farewell = SoundType.RewardEnd, Flash = () =>

@@ -7,16 +7,22 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>Three of the team, arms up; above them what they have won.</summary>
+/// <summary>Whose men are seen, and in what they have played. No team: somebody in a shirt without a crest.</summary>
+internal readonly record struct Side(GameType Competition, TeamDefinition? Team)
+{
+    public TeamJersey? Shirt => Team == null ? null : TeamLooks.For(Competition).Worn(Team);
+}
+
+/// <summary>The forwards of a team, arms up; above them what they have won.</summary>
 internal static class Winners
 {
-    private static readonly (string Body, string Skin)[] Men =
-        [("outfield+oval+quiff", "warm1"), ("outfield+square+crop", "amber1"), ("outfield+oval+crop", "warm2")];
+    private static readonly string[] NobodysSkins = ["warm1", "amber1", "warm2"];
 
     /// <summary>A panel behind them, whose lower edge hides where their picture ends.</summary>
     public static readonly Face Stage = Theme.Panel(Gradient.Down((0, Colour.Hex("#2F63FF")), (1, Theme.Royal))).Raised(26, 50, 0.45f);
 
-    private const int FirstNumber = 9;
+    /// <summary>Defenders and midfielders stand before them in a squad.</summary>
+    private const int FirstForward = 8, FirstNumber = 9;
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
     /// <summary>
@@ -28,14 +34,13 @@ internal static class Winners
     private const float Fingers = 60;
 
     /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
-    /// <param name="shirt">What they have played in.</param>
-    public static Widget Cheering(TeamJersey? shirt, Texture? cup, SceneObject stage)
+    public static Widget Cheering(Side side, Texture? cup, SceneObject stage)
     {
         const float Reach = 1800, Size = 585, Apart = 300, BesideCup = 430, ArmsUp = 400, Hips = 580, Soles = 855, Wide = Size + 2 * Fingers;
         var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
         foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
         {
-            Widget man = Man(shirt, i, stage);
+            Widget man = Man(side, i, stage);
             (man.Width, man.Height) = (Wide, Size * Slim);
             man.Left = Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2;
             man.Top = ArmsUp + Soles - Size * Slim - (i == 1 ? 30 : 0);
@@ -47,13 +52,12 @@ internal static class Winners
     }
 
     /// <summary>A photograph of them.</summary>
-    /// <param name="shirt">What they have played in.</param>
-    public static Widget Of(TeamJersey? shirt, Texture? cup)
+    public static Widget Of(Side side, Texture? cup)
     {
         var group = new Group { Width = 1100, Height = 640 };
         (float middle, float aside) = cup == null ? (-10, 40) : (130, 60); // the cup needs room above the middle one
         foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // who stands in front comes last
-            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
+            group.Children.Add(new Image(Photo(side, i, "pose-cheer"))
             {
                 Left = 15 + i * 255, Top = i == 1 ? middle : aside, Width = 560, Height = 840,
             });
@@ -62,13 +66,13 @@ internal static class Winners
     }
 
     /// <summary>One at each side of what the others look at, when it is there.</summary>
-    public static Widget Beside(TeamJersey? shirt, SceneObject stage)
+    public static Widget Beside(Side side, SceneObject stage)
     {
         const float Size = 780, Soles = 1320;
         var group = new Group { Fill = 0 };
         foreach (int i in (ReadOnlySpan<int>)[0, 2])
         {
-            Widget man = Man(shirt, i, stage);
+            Widget man = Man(side, i, stage);
             man.Fill = 0;
             group.Children.Add(new Group
             {
@@ -83,32 +87,41 @@ internal static class Winners
 
     /// <summary>One of them, who does not stop being glad.</summary>
     /// <param name="stage">He lives as long as it does.</param>
-    internal static FigureView Man(TeamJersey? shirt, int man, SceneObject stage)
+    internal static FigureView Man(Side side, int man, SceneObject stage)
     {
-        (string body, string skin) = Men[man];
+        TeamPlayerDefinition? player = Forward(side, man);
+        (int number, _, string name) = player == null ? (FirstNumber + man, "", "") : TeamCustomizationProgress.Instance.NameOf(player);
+        Texture skin = SkinOf(side, man);
+        int id = player?.PlayerId ?? 0;
         SceneObject place = stage.AddChild("winner");
         Animator animator = place.Add(FootballerAnimation.Presented(stage.World));
-        var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun };
-        figure.Cloth = PlayerNameRender.GetMaterial(shirt?.Texture ?? NobodysShirt, "", FirstNumber + man, shirt?.NameColor ?? Colour.White);
-        figure.Skin.Texture = new Texture("Skins/" + skin);
+        (animator.Body.Skeleton, animator.Offbeat) = (Person.Build(id, goalkeeper: false), Person.Offbeat(id));
+        var figure = new FigureRenderer(Person.Of(skin).Figure(goalkeeper: false, captain: false)) { Visible = false, Boots = Theme.Sun };
+        figure.Cloth = PlayerNameRender.GetMaterial(side.Shirt?.Texture ?? NobodysShirt, name, number, side.Shirt?.NameColor ?? Colour.White);
+        figure.Skin.Texture = skin;
         place.Add(figure);
         place.Yaw = (man - 1) * -10;
         animator.SetTrigger(PresentedGraph.Cheer(man));
         return new FigureView(figure) { Low = 0, High = Tall };
     }
 
+    private static TeamPlayerDefinition? Forward(Side side, int man) =>
+        side.Team == null ? null : Database.Players?.GetPlayersByTeamId(side.Team.ID).ElementAtOrDefault(FirstForward + man);
+
+    private static Texture SkinOf(Side side, int man) =>
+        Forward(side, man) is { } player ? Outfit.SkinOf(player, side.Team, TeamSide.Home) : new Texture("Skins/" + NobodysSkins[man]);
+
     /// <summary>He looks to the next time.</summary>
-    public static Widget Loser(TeamJersey? shirt) => new Group
+    public static Widget Loser(Side side) => new Group
     {
-        Width = 600, Height = 600, Children = { new Image(Photo(shirt, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
+        Width = 600, Height = 600, Children = { new Image(Photo(side, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
     };
 
-    internal static FigurePhoto Photo(TeamJersey? shirt, int man, string pose) => Wearing(shirt?.Texture ?? NobodysShirt, pose, man);
+    internal static FigurePhoto Photo(Side side, int man, string pose) => Photo(side.Shirt?.Texture ?? NobodysShirt, SkinOf(side, man), pose, man);
 
     /// <summary>One man in any kit.</summary>
-    internal static FigurePhoto Wearing(Texture shirt, string pose, int man = 1)
-    {
-        (string body, string skin) = Men[man];
-        return new(body, shirt, new Texture("Skins/" + skin), Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
-    }
+    internal static FigurePhoto Wearing(Texture shirt, string pose) => Photo(shirt, SkinOf(default, 1), pose, 1);
+
+    private static FigurePhoto Photo(Texture shirt, Texture skin, string pose, int man) =>
+        new(Person.Of(skin).Figure(goalkeeper: false, captain: false), shirt, skin, Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
 }

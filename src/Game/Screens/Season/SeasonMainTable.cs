@@ -177,8 +177,8 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         int place = table.GetPosition(MyTeam);
         bool isWon = place == 1;
-        TeamJersey shirt = TeamLooks.For(GameType.Season).Worn(Database.Teams!.GetTeamById(MyTeam)!);
-        Widget picture = isWon ? Winners.Of(shirt, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(shirt);
+        var mine = new Side(GameType.Season, Database.Teams!.GetTeamById(MyTeam));
+        Widget picture = isWon ? Winners.Of(mine, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(mine);
         (picture.Top, picture.Pivot, picture.Scale) = (isWon ? 110 : 85, new Vector2(0.5f, 0), new Vector2(isWon ? 0.68f : 0.85f));
         return new Group
         {

@@ -184,7 +184,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         Vector2 middle = MiddleOf(Final, 0);
         float top = middle.Y - 404;
         int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
-        Widget winners = Winners.Of(Database.Teams?.GetTeamById(winner) is { } nation ? TeamLooks.For(GameType.Tournament).Worn(nation) : null,
+        Widget winners = Winners.Of(new Side(GameType.Tournament, Database.Teams?.GetTeamById(winner)),
             CupFinished.TrophyOf(GameType.Tournament));
         (winners.Top, winners.Pivot, winners.Scale) = (30, new Vector2(0.5f, 0), new Vector2(Size));
         others.Children.Insert(0, new Plate(Winners.Stage) // behind the way that leads here

@@ -37,6 +37,8 @@ public sealed class Trophies3 : MenuWindow
     protected internal override bool HasOwnGround => true;
     protected internal override Texture Backdrop => Backgrounds.Ink;
     protected internal override Widget? BarExtras => tabs;
+    /// <summary>Below the headings, above the cups.</summary>
+    protected internal override float? RoomForWord => 278;
     protected internal override string Music => Cues.TrophyMusic;
 
     protected override Canvas Build()
