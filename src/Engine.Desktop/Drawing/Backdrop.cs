@@ -17,6 +17,7 @@ internal sealed unsafe class Backdrop
     private const int Coarse = 2, Together = 8;
 
     private RenderTexture2D picture;
+    private readonly DepthLayers layers = new();
     /// <summary>From the lowest row up; empty where one sees past it.</summary>
     private uint[] pixels = [], painted = [];
     /// <summary>One of its rows, mixed with the next one, and some free points on both sides.</summary>
@@ -38,7 +39,8 @@ internal sealed unsafe class Backdrop
         }
         Raylib.BeginTextureMode(picture);
         Rlgl.ClearColor(0, 0, 0, 0);
-        ProcessorGl.ClearAll();
+        ProcessorGl.ClearColours();
+        layers.Begin(window);
         Rlgl.EnableDepthTest();
         Rlgl.DisableColorBlend();
         Rlgl.EnableBackfaceCulling();
@@ -55,6 +57,7 @@ internal sealed unsafe class Backdrop
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthTest();
+        DepthLayers.End();
         Raylib.EndTextureMode();
     }
 

@@ -43,13 +43,13 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
 
     public void Draw(Light light, Viewpoint view)
     {
-        if (painted != null) Draw(painted);
+        if (painted != null) Draw(painted, view);
         else
         {
             DrawBodies(light, view);
             DrawContours(view);
+            Stencil.End();
         }
-        Stencil.End();
     }
 
     /// <summary>Round whoever covers another, and only there.</summary>
@@ -157,16 +157,12 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         shader.End();
     }
 
-    private void Draw(PaintedBodies painted)
+    private void Draw(PaintedBodies painted, Viewpoint view)
     {
         if (seen.Count == 0) return;
         painted.BeginDrawing();
-        for (int i = 0; i < seen.Count; i++)
-        {
-            Stencil.Mark(i + 1);
-            painted.Draw(seen[i].Painted!.Value);
-        }
-        PaintedBodies.EndDrawing();
+        foreach (Body body in seen) painted.Draw(body.Painted!.Value, view);
+        painted.EndDrawing();
     }
 
     /// <summary>Also in the shade a kit must be told from the other.</summary>

@@ -24,6 +24,9 @@ internal static partial class ProcessorGl
         Rlgl.DisableTexture();
     }
 
+    /// <summary>Between which depths, from 0 to 1, all is painted from now on.</summary>
+    public static void SetDepth(double near, double far) => SetDepthRange(near, far);
+
     /// <summary>How the window keeps its colours, and how other pictures do. PERF: in any other order each pixel would have to be turned.</summary>
     public const int Bgra = 0x80E1, Rgba = 0x1908;
     private const int Flat = 0xDE1, WholePixels = 0x8367;
@@ -70,6 +73,9 @@ internal static partial class ProcessorGl
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
     private static partial void WritePixels(int kind, int level, int x, int y, int width, int height, int order, int type, ref uint pixels);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glDepthRange")]
+    private static partial void SetDepthRange(double near, double far);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glClear")]
     private static partial void Clear(int what);

@@ -23,6 +23,7 @@ internal sealed class SceneRenderer
 
     private readonly World world;
     private readonly Viewpoint view = new();
+    private readonly DepthLayers layers = new();
     private readonly ShadowPainter shadows = new();
     private readonly FlatThings flat;
     private readonly SkyShader sky = new();
@@ -90,7 +91,7 @@ internal sealed class SceneRenderer
         Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light);
         shadows.Paint(Figures, world.Stage.Ground);
         Things.PaintedGround = ground?.Paint(Window, behind.Count > 0 ? backdrop : null) ?? 0;
-        if (Things.PaintedGround != 0) ProcessorGl.ClearDepth(); // sky and ground cover all
+        if (Things.PaintedGround != 0) view.Layer = layers.Begin(Window); // sky and ground cover all
         else Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableScissorTest();
@@ -107,6 +108,7 @@ internal sealed class SceneRenderer
         Rlgl.DisableDepthTest();
         Rlgl.SetCullFace(BackFace);
         Rlgl.DisableScissorTest();
+        if (Things.PaintedGround != 0) DepthLayers.End();
         if (edges != null) Smooth(edges);
         film?.Develop();
         Rlgl.EnableBackfaceCulling();
@@ -134,6 +136,8 @@ internal sealed class SceneRenderer
         if (!Display.HasGraphicsCard)
         {
             ProcessorGl.ClearAll();
+            layers.Forget();
+            view.Layer = (0, 1);
             return;
         }
         Rlgl.ClearScreenBuffers();

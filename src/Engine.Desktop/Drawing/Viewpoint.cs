@@ -10,6 +10,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed class Viewpoint
 {
     private readonly Vector4[] planes = new Vector4[Sight.Planes];
+    private Vector2 depth;
 
     /// <summary>Its size in pixels.</summary>
     public Vector2 Window { get; private set; }
@@ -19,8 +20,8 @@ internal sealed class Viewpoint
     public Vector3 Forward { get; private set; }
     /// <summary>How much larger than the window something seems that is as large as its distance, in both directions.</summary>
     public Vector2 Lens { get; private set; }
-    /// <summary>How deep something lies in the window, from -1 to 1, is X + Y / distance.</summary>
-    public Vector2 Depth { get; private set; }
+    /// <summary>Between which of the window's depths, from 0 to 1, all of this frame lies.</summary>
+    public (float Near, float Far) Layer { get; set; } = (0, 1);
     /// <summary>Edges of the window lie at -1 and 1.</summary>
     public Matrix4x4 ToWindow { get; private set; }
     /// <summary>The same, as shaders read it.</summary>
@@ -38,11 +39,15 @@ internal sealed class Viewpoint
         (Eye, Right, Up, Forward) = (o.Position, o.Right, o.Up, o.Forward);
         Matrix4x4 projection = Sight.Projection(camera.FieldOfView * Mathx.Deg2Rad, window.X / window.Y, camera.Near, camera.Far);
         Lens = new Vector2(projection.M11, projection.M22);
-        Depth = new Vector2(-projection.M33, projection.M43);
+        depth = new Vector2(-projection.M33, projection.M43);
         ToWindow = Sight.View(Eye, Right, Up, Forward) * projection;
         ToCard = Matrix4x4.Transpose(ToWindow);
         Sight.FindPlanes(ToWindow, planes, 2 * seen.From / window.X - 1, 2 * seen.To / window.X - 1);
     }
+
+    /// <summary>How deep the window keeps what is so far away.</summary>
+    /// <param name="near">One through the distance.</param>
+    public float DepthOf(float near) => float.Lerp(Layer.Near, Layer.Far, MathF.Max(0, 0.5f + 0.5f * (depth.X + depth.Y * near)));
 
     public bool Reaches(Vector3 centre, float radius) => Sight.Reaches(planes, centre, radius);
 

@@ -9,7 +9,8 @@ public sealed class Camera : Component
 {
     /// <summary>Vertical, degrees.</summary>
     public float FieldOfView { get; set; } = 40;
-    public float Near { get; set; } = 0.5f;
+    /// <summary>A metre before the lens nothing is seen. The farther this is, the finer are depths told apart far away.</summary>
+    public float Near { get; set; } = 2;
     public float Far { get; set; } = 600;
     public int Depth { get; set; }
     /// <summary>It shows something else for a moment, while play goes on as seen by the one behind it.</summary>
