@@ -27,7 +27,8 @@ public static class Why
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
-    public static string Saved => Loc.Get("pratcise_failed_saved");
+    /// <summary>He aimed well if the keeper had to go that far.</summary>
+    public static string Saved => IsNearPost ? Weak : Loc.Get("pratcise_failed_saved");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
     /// <summary>Though a team-mate stood free.</summary>
@@ -43,6 +44,8 @@ public static class Why
     private static bool IsOverTheBar =>
         Ball.Instance is { Position: { Y: > PitchMeasures.GoalHeight } at }
         && MathF.Abs(at.X) > PitchMeasures.HalfLength - 1 && MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth;
+
+    private static bool IsNearPost => Ball.Instance is { } ball && MathF.Abs(ball.Position.Z) > PitchMeasures.GoalHalfWidth * 0.55f;
 
     /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
     private const float StraightAtHim = 0.985f, Elsewhere = 0.94f;
