@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
@@ -25,7 +26,10 @@ internal sealed class DuelWatch(MatchWatch match)
     private static readonly Sightings Found = new();
     private static double played, beside;
 
-    private readonly Dictionary<Man, Escort> escorts = [];
+    /// <summary>Units from a man's middle to the ball: any footballer would put a foot out; and there it is gone again.</summary>
+    private const float ArmsLength = 4, Gone = 5.5f;
+
+    private readonly Dictionary<Man, Escort> escorts = [], byTheBall = [];
     private readonly Dictionary<Man, string> does = [];
     private BallOwner? owner;
     private double changed = double.NegativeInfinity;
@@ -35,6 +39,7 @@ internal sealed class DuelWatch(MatchWatch match)
         if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn)
         {
             escorts.Clear();
+            byTheBall.Clear();
             owner = null;
             return;
         }
@@ -47,6 +52,7 @@ internal sealed class DuelWatch(MatchWatch match)
             if (act != null && act != does.GetValueOrDefault(man)) Found.See(act, man, now);
             if (act == null) does.Remove(man); else does[man] = act;
             WatchEscort(man, carrier, act != null, now);
+            WatchWhoComesBy(man, carrier, act != null || man.Animator.Body is { Lunges: true, Meets: > 0.4f }, now);
         }
         if (escorts.Values.Any(e => e.Last == now)) beside += dt;
     }
@@ -73,6 +79,23 @@ internal sealed class DuelWatch(MatchWatch match)
             escorts.Remove(man);
         }
     }
+
+    /// <summary>He could touch the ball, and one sees nothing of it.</summary>
+    private void WatchWhoComesBy(Man man, SoccerPlayer? carrier, bool tries, double now)
+    {
+        bool isOpponent = carrier is { Type: FieldObjectType.FieldPlayer } && man.Player.Type == FieldObjectType.FieldPlayer
+            && carrier.ParentTeam != man.Player.ParentTeam;
+        float away = isOpponent ? Vector3.Distance(carrier!.Ball!.Position.Flat(), man.Player.Position.Flat()) : float.MaxValue;
+        if (away < ArmsLength && !byTheBall.ContainsKey(man)) byTheBall[man] = new Escort { Began = now, Tries = now - acted.GetValueOrDefault(man, -9) < 1 };
+        if (tries) acted[man] = now;
+        if (!byTheBall.TryGetValue(man, out Escort? comes)) return;
+        comes.Tries |= tries;
+        if (isOpponent && away < Gone) return;
+        byTheBall.Remove(man);
+        if (isOpponent) Found.See(comes.Tries ? "comes by the ball, and tries" : "comes by the ball as if he had not seen it", man, comes.Began);
+    }
+
+    private readonly Dictionary<Man, double> acted = [];
 
     private void ChangeOwner(BallOwner has, double now)
     {

@@ -37,7 +37,7 @@ internal static class FigureLight
     public const float RimAtCorners = 0.65f;
 
     /// <summary>How much cloth mirrors the lamp, and how much more the rest does.</summary>
-    public const float Mirror = 0.03f, SkinMirrors = 0.07f, HairMirrors = 0.08f, BootsMirror = 0.22f;
+    public const float Mirror = 0.03f, SkinMirrors = 0.07f, HairMirrors = 0.02f, BootsMirror = 0.22f;
 
     // ---------------------------------------------------------------- dark cloth
 

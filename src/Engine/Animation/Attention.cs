@@ -69,7 +69,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             CarryInRightHand(p);
             return;
         }
-        p = (gap > arm ? Vector3.Lerp(palms, p, arm / gap) : p) * 100;
+        p = (gap > arm ? Vector3.Lerp(palms, p, arm / gap) : p) * OfHisBuild;
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1, was = Math.Clamp(Values[HandReach + side], 0, 1), share = Math.Max(wish, was);
@@ -80,6 +80,9 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Values[HandReach + side] = share;
         }
     }
+
+    /// <summary>Poses count in centimetres of a usual man: in so many of them a metre is for who is taller or smaller.</summary>
+    private float OfHisBuild => 100 * Skeleton.Model.HipHeight / Skeleton.HipHeight;
 
     /// <summary>Metres over the grass.</summary>
     private const float Hips = 0.85f;
@@ -102,7 +105,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     private void CarryInRightHand(Vector3 ball)
     {
         const float fromWrist = 0.19f; // metres
-        Vector3 wrist = (ball - (ball - Frames[(int)Bone.UpperArmR].Translation).Normalized() * fromWrist) * 100;
+        Vector3 wrist = (ball - (ball - Frames[(int)Bone.UpperArmR].Translation).Normalized() * fromWrist) * OfHisBuild;
         Toward(HandX + 1, -wrist.X, grip);
         Toward(HandY + 1, wrist.Y, grip);
         Toward(HandZ + 1, wrist.Z, grip);

@@ -57,6 +57,13 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         return height * MathF.Max(0, 1 - part * part);
     }
 
+    /// <summary>A body that flies is as high as a man's chest, and heavy: it comes down no sooner than a stone would.</summary>
+    private const float AsAStone = 0.6f;
+
     /// <summary>He comes down lying, not before: the pace of his clip after the catch.</summary>
-    public float Descent(ProceduralAnimation dive) => IsUp ? MathF.Min(1, (Lands * dive.XCurve!.Length - dive.EventTime) / falls) : 1;
+    public float Descent(ProceduralAnimation dive)
+    {
+        float usual = dive.TypeParam is GoalkeeperGraph.MasterCatch or GoalkeeperGraph.MediumCatch ? AsAStone : 1;
+        return IsUp ? MathF.Min(usual, (Lands * dive.XCurve!.Length - dive.EventTime) / falls) : usual;
+    }
 }

@@ -283,6 +283,7 @@ public sealed partial class NewBrankarController
     {
         const float landed = 0.75f, getsUp = 1.3f; // part of the dive, and of his usual pace
         if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < landed) return;
+        if (Animator!.Speed < 1 && !leap.IsUp) Hurry(1);
         float pace = IsGettingUp ? getsUp : FastestDive;
         if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;

@@ -2,9 +2,8 @@ namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a scorer and his four friends end in.</summary>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
-/// <param name="Spins">Degrees a second, with whoever clings to him.</param>
 /// <param name="Friends">The first and third come from the right, the others from the left.</param>
-internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reveller[] Friends)
+internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friends)
 {
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
     /// <summary>Whoever sits already would be run into: nobody does before all are there.</summary>
@@ -14,21 +13,21 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
     /// <summary>Seconds in which all do the same; 0: each for himself.</summary>
     public float Beat => Scorer switch { Joy.Rows or Joy.Hails => 1.7f, Joy.Hops => 0.62f, _ => 0 };
 
-    private Finale Mirrored => new(Scorer, -Turned, -Spins, [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)]);
+    private Finale Mirrored => new(Scorer, -Turned, [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)]);
 
     private static readonly Finale
-        OnHisBack = new(Joy.Carries, 30, 0, // else his head would hide the other one's
+        OnHisBack = new(Joy.Carries, 30, // else his head would hide the other one's
             Reveller.OnBack, new(new(-2.3f, 0.3f), -45, Joy.Fists),
             new(new(2.8f, 1), 45, Joy.JumpAndPunch), new(new(-4.4f, 1.9f), -30, Joy.ArmsWide)),
-        InHisArms = new(Joy.Catches, -60, 75,
+        InHisArms = new(Joy.Catches, -60,
             Reveller.InArms, new(new(-2.4f, 0.3f), -40, Joy.Fists),
             new(new(2.9f, 1.8f), 35, Joy.ArmsWide), new(new(-4.5f, 1.8f), -25, Joy.JumpAndPunch)),
-        HalfRing = new(Joy.Hops, 0, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
-        Hailed = new(Joy.Proud, 0, 0,
+        HalfRing = new(Joy.Hops, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
+        Hailed = new(Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
             new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Fists)),
         // All in a row, and down to the grass before the stand.
-        Wave = new(Joy.Hails, 0, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Hails))]);
+        Wave = new(Joy.Hails, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Hails))]);
 
     public static readonly Finale[] All =
         [OnHisBack, InHisArms, Boat(), HalfRing, Hailed, Wave, OnHisBack.Mirrored, InHisArms.Mirrored, Boat().Mirrored];
@@ -38,7 +37,7 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
     {
         const float heading = 62, seat = 1.6f;
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
-        return new(Joy.Rows, heading, 0,
+        return new(Joy.Rows, heading,
             [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]);
     }
 }

@@ -153,6 +153,7 @@ public sealed class NearLook : Component
     private void End()
     {
         foreach (StandIn man in cast) man.Leave();
+        Game.Screens.Verdict.Hide(); // one sees now how play goes on, and the word would lie over whoever takes the corner
         if (!isUnwanted) ended = Time.Now;
         glimpse = null;
         Show(false);

@@ -23,6 +23,14 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
         How = How switch { Joy.HopsRight => Joy.HopsLeft, Joy.HopsLeft => Joy.HopsRight, _ => How },
     };
 
+    /// <summary>With a friend in his arms he turns to and fro: both are seen from the side, and neither shows only his back.</summary>
+    /// <param name="seconds">Since he has him there.</param>
+    public static float Swings(float turned, float seconds)
+    {
+        const float sweep = 60, pace = 2.3f; // degrees, 1/s
+        return turned + MathF.CopySign(sweep * (1 - MathF.Cos(seconds * pace)) / 2, turned);
+    }
+
     public Reveller ComesFrom(float x, float behind) => this with { From = new Vector2(x, behind) };
 
     /// <summary>Arms round each other's shoulders, open to the camera.</summary>

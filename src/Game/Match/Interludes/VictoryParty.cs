@@ -178,13 +178,13 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * high - camera.Position);
             foreach (Role role in roles) Move(role, time);
             HoldUp();
+            ShakeHands(time);
             yield return Wait.Frame;
         }
     }
 
     private void Move(Role role, float time)
     {
-        const float spins = 80; // degrees a second
         if (!role.IsThere)
         {
             if (time > 0 && !role.HasWaved) // not in the first frame: there he is still being stopped
@@ -197,7 +197,24 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             Begin(role);
         }
         else if (role.Bearer != null || picture.Turns != 0) Put(role, Vector3.Transform(Eye, Mathx.Turn(picture.Turns * time)));
-        if (role.Part.How == Joy.Catches) role.Man.SetAngle(role.Man.Object.Yaw + spins * Time.DeltaTime);
+        if (role.Part.How == Joy.Catches) role.Man.SetAngle(Mathx.YawOf(Eye) + Reveller.Swings(role.Part.Turned, time));
+    }
+
+    /// <summary>Tall or small, two hands find each other halfway, and shake.</summary>
+    private void ShakeHands(float time)
+    {
+        const float fingers = 0.1f, palm = 0.03f, high = 1.02f, shakes = 0.035f, pace = 12; // metres of a body, 1/s
+        foreach (Role role in roles)
+        {
+            if (role.Part.How != Joy.ShakesHand || role.Man.Object.Get<Animator>() is not { Body: { } body }) continue;
+            Role? other = roles.Where(r => r.Part.How == Joy.ShakesHand && r.Part.IsOther != role.Part.IsOther)
+                .MinBy(r => Vector3.DistanceSquared(r.Man.Position, role.Man.Position));
+            if (other == null) continue;
+            Vector3 middle = (role.Man.Position + other.Man.Position).Flat() / 2, way = (middle - role.Man.Position).Flat().Normalized();
+            float up = high + shakes * MathF.Sin(time * pace + MathF.Min(role.Offset, other.Offset) * MathF.Tau);
+            (body.InOneHand, body.Reach) = (true, 1);
+            body.HandsAt = middle + (way * fingers + role.Man.Object.Right * palm + Vector3.UnitY * up) * body.Unit;
+        }
     }
 
     /// <summary>The cup stands in his hands, however tall he is and however high he lifts it.</summary>

@@ -30,23 +30,30 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         if (Game.State != GameState.MatchPreview) yield break;
         foreach (Team team in BothTeams) team.Vybeh(Stad?.FieldEntryPosition((int)team.FieldSide) ?? Vector3.Zero);
         yield return Wait.Seconds(1);
-        GreetStands();
+        if (Game.State == GameState.MatchPreview) GreetStands();
         yield return Wait.Seconds(1.7f);
         if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
     }
 
-    /// <summary>Who comes out thanks those who have come, and each of them in his own way.</summary>
+    /// <summary>Who comes out thanks those who have come, and each of them in his own way and time.</summary>
     private void GreetStands()
     {
         const int silent = -1;
+        const float slowest = 1.5f; // seconds
         int[] greetings = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Embrace, silent];
         RandomSource dice = Random.Apart();
         int before = silent;
         foreach (SoccerPlayer man in Game.AllPlayers)
         {
             before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
-            if (before != silent) man.Controller.PlayUpperBodyAnim(before);
+            if (before != silent) Run(Greet(man, before, dice.Value * slowest));
         }
+    }
+
+    private IEnumerator<Wait> Greet(SoccerPlayer man, int how, float after)
+    {
+        yield return Wait.Seconds(after);
+        if (Game.State == GameState.MatchPreview) man.Controller.PlayUpperBodyAnim(how);
     }
 
     /// <returns>Whether there is nothing more to see.</returns>

@@ -241,25 +241,27 @@ public sealed partial class PersonalSpace : Component
     /// <param name="way">From the lying man to the other.</param>
     private static void JumpOver(in Man lying, in Man upright, Vector3 way)
     {
-        const float takesOff = 0.12f, slow = 5, legs = 0.8f, legsOfRival = 1.7f;
+        const float takesOff = 0.12f, slow = 5, steps = 2, legs = 0.8f, legsOfRival = 1.7f;
         bool stepsAside = lying.HasBallInHands && -Vector3.Dot(upright.Pace, way.Normalized()) < Hardest;
         if (stepsAside || lying.Player.Controller.IsGettingUp) return;
-        bool slides = lying.Slides && lying.Player.ParentTeam != upright.Player.ParentTeam;
-        bool runs = upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement;
-        Vector3 soon = Between(way + (upright.Pace - lying.Pace) * takesOff, lying.Along, default);
-        if (!slides && !runs || soon.Length() >= (slides ? legsOfRival : legs)) return;
-        upright.Body?.Leap();
-        if (upright.Player.HasBall) upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
+        bool slides = lying.Slides && lying.Player.ParentTeam != upright.Player.ParentTeam, isFree = upright.Player.Controller.CanUpdateMovement;
+        float pace = upright.Pace.Length(), near = slides ? legsOfRival : legs;
+        Vector3 soon = way + (upright.Pace - lying.Pace) * takesOff;
+        // The body that one sees is longer than the game's: nobody wades through its arms or shins either.
+        if ((slides || pace > steps && isFree) && Between(soon, lying.Along, default, HalfLength * PitchMeasures.Stature).Length() < near) upright.Body?.Leap();
+        if (upright.Player.HasBall && (slides || pace > slow && isFree) && Between(soon, lying.Along, default).Length() < near)
+            upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
     }
 
     /// <summary>Between the nearest points of two, each of whom may lie there.</summary>
-    private static Vector3 Between(Vector3 way, Vector3 one, Vector3 other)
+    /// <param name="half">Of their length.</param>
+    private static Vector3 Between(Vector3 way, Vector3 one, Vector3 other, float half = HalfLength)
     {
         float here = 0, there = 0;
         for (int i = 0; i < 3; i++)
         {
-            here = Math.Clamp(Vector3.Dot(way + other * there, one), -HalfLength, HalfLength);
-            there = Math.Clamp(Vector3.Dot(one * here - way, other), -HalfLength, HalfLength);
+            here = Math.Clamp(Vector3.Dot(way + other * there, one), -half, half);
+            there = Math.Clamp(Vector3.Dot(one * here - way, other), -half, half);
         }
         return way + other * there - one * here;
     }

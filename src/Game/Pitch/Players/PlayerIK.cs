@@ -113,6 +113,7 @@ public sealed class PlayerIK : Component
         if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return Lunge(late);
         if (ball.Owner is not { BallInHands: false } carrier || carrier.ParentTeam == player!.ParentTeam) return null;
         if (carrier is SoccerPlayer { IsReleasing: true } && away < Blocks) return Lunge((1, ball.SeenAt, 0));
+        if (PutsFootOut(way, comes)) return Lunge((NotQuite, ball.SeenAt, 0));
         return (Threatens * Mathx.InverseLerp(RunsBy, RunsByClose, away), ball.SeenAt, 0);
 
         (float, Vector3, float) Lunge((float, Vector3, float) leg)
@@ -120,6 +121,23 @@ public sealed class PlayerIK : Component
             animator.Body.Lunges = player!.Controller.CanUpdateMovement;
             return leg;
         }
+    }
+
+    private double putOut = double.NegativeInfinity;
+
+    /// <summary>Past the feet of an opponent nobody runs as if he had no ball: if he may not win it, he tries at least, and stumbles on.</summary>
+    private bool PutsFootOut(Vector3 way, Vector3 comes)
+    {
+        const float reach = 4.6f, soon = 0.22f, stays = 0.3f, again = 1.6f, sways = 0.8f; // units, seconds, and 1 is a hard push
+        double since = Time.Now - putOut;
+        if (since < stays) return true;
+        if (since < again || player is not SoccerPlayer { IsPlayerControlled: false, Controller.CanUpdateMovement: true }) return false;
+        (way, comes) = (way.Flat(), comes.Flat());
+        float nearest = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
+        if (way.Length() > reach || nearest > soon || Vector3.Dot(way, Object.Forward) < -1) return false;
+        putOut = Time.Now;
+        animator.Body.Jolt(way.Normalized() * sways);
+        return true;
     }
 
     /// <summary>

@@ -23,6 +23,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private const float OnGrass = 0.6f;
     /// <summary>How much larger the ball is before the crowd.</summary>
     private const float Grows = 0.12f;
+    /// <summary>Beside men who are as large as the game has them it needs no help to be found: there it is no larger than a ball.</summary>
+    private const float TrueToLife = 0.77f;
     /// <summary>
     /// The height of the picture at the ball, in units. In a close-up, up to the first, boards are not dimmed; in play, from the second on,
     /// fully.
@@ -60,11 +62,12 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     {
         BeforeCrowd = 0;
         if (World.Stage.Camera is { } camera && Get<Ball>()?.Owner is not { BallInHands: true }) LookFrom(camera, Object.Position);
-        float larger = (stature ??= SeenStature.In(World)).Now * (1 + Grows * BeforeCrowd);
+        float men = (stature ??= SeenStature.In(World)).Now, far = Mathx.InverseLerp(1, PitchMeasures.Stature, men);
+        float larger = men * Mathx.Lerp(TrueToLife, 1, far) * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
         rim.LocalScale = new Vector3(larger);
         bool isSeen = picture.Get<MeshRenderer>() is { Visible: true };
-        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(isSeen ? Mathx.Lerp(OnGrass, 1, BeforeCrowd) : 0);
+        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(isSeen ? Mathx.Lerp(OnGrass, 1, BeforeCrowd) * far : 0);
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
         // Not over the net, on which it would lie: a shot that goes over the goal would seem to be in. A replay hides it: not made visible here.
         // Nor over the man who plays it.

@@ -40,6 +40,7 @@ internal sealed class Touchline : Component
     // As large as players are seen.
     private static Extra Stands(string name) => new(name, 3.84f * Stature, 0.26f * Stature);
     private static Extra Sits(string name) => new(name, 2.82f * Stature, 0.1f * Stature);
+    private static Extra Kneels(string name, float feet) => new(name, 3.5f * Stature, feet * Stature);
     private static Extra Jumps(string name) => new(name, 4.42f * Stature, 0.29f * Stature);
 
     /// <summary>
@@ -146,8 +147,7 @@ internal sealed class Touchline : Component
         Extra steward = Stands("steward"), cameraman = Stands("cameraman");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy");
-        string[] kneeling = ["photographer", "photographer-b", "photographer-c"];
-        Extra[] photographers = [.. kneeling.Select(name => new Extra(name, 3.5f * Stature, 0.56f * Stature))];
+        Extra[] photographers = [Kneels("photographer", 0.67f), Kneels("photographer-b", 0.56f), Kneels("photographer-c", 0.74f)];
 
         Add(coach, -Bench + 2, Zone);
         Add(assistant, Bench - 2, Zone + 0.6f);

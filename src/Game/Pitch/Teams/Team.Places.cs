@@ -33,16 +33,27 @@ public sealed partial class Team
 
     public void StopVybeh()
     {
-        isVybeh = false;
+        isVybeh = waits = false;
         foreach (SoccerPlayer? p in players)
             if (p is { IsDummy: false }) p.Controller.Stretch(false);
     }
 
-    /// <summary>Before a kick-off, whoever does not stand at the ball.</summary>
+    private bool waits;
+
+    /// <summary>Before a kick-off, whoever does not stand at the ball; and each when he feels like it.</summary>
     public void LoosenUp()
     {
+        const float longest = 2.2f, golden = 0.618f; // seconds; steps of this share mix the men
+        waits = true;
         foreach (SoccerPlayer? p in players)
-            if (p is { IsDummy: false, Type: FieldObjectType.FieldPlayer } && p.Position.Length() > FreeCentre) p.Controller.LoosenUp();
+            if (p is { IsDummy: false, Type: FieldObjectType.FieldPlayer } && p.Position.Length() > FreeCentre)
+                Run(LoosenUp(p, p.ID * golden % 1 * longest));
+    }
+
+    private IEnumerator<Wait> LoosenUp(SoccerPlayer man, float after)
+    {
+        yield return Wait.Seconds(after);
+        if (waits) man.Controller.LoosenUp();
     }
 
     public void StopAllPlayers(bool force = false, bool includeGoalkeeper = true)
