@@ -10,7 +10,8 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Presses pass or shoot while an opponent is at the steered man, with the ball or as it comes, and looks whether it leaves as soon as he has it.
+/// Presses pass or shoot while an opponent is at the steered man, with the ball or as it comes, and looks whether it leaves as soon as he has it,
+/// and whether a pass that was held for long goes far.
 /// </summary>
 internal sealed class Orders(MatchWatch match)
 {
@@ -19,6 +20,8 @@ internal sealed class Orders(MatchWatch match)
     /// <summary>Seconds of a press, and units within which it is a duel.</summary>
     private const float Shortest = 0.05f, Longest = 0.4f, Duel = 4.5f;
     private const string Nothing = "nothing";
+    /// <summary>Seconds of a press for a long ball, and units that it flies at least.</summary>
+    private const float LongBall = 0.55f, Far = 30;
 
     private static readonly SortedDictionary<string, List<string>> Cases = [];
 
@@ -58,8 +61,8 @@ internal sealed class Orders(MatchWatch match)
     private void Press(Game game, SoccerPlayer man, double time)
     {
         (isReady, pressed, hasIt) = (false, time, 0);
-        (key, string what) = whims.Next(2) == 0 ? (Key.K, "pass") : (Key.L, "shot");
-        holds = Shortest + (float)whims.NextDouble() * (Longest - Shortest);
+        (key, string what) = whims.Next(3) switch { 0 => (Key.K, "pass"), 1 => (Key.K, "long pass"), _ => (Key.L, "shot") };
+        holds = what == "long pass" ? LongBall : Shortest + (float)whims.NextDouble() * (Longest - Shortest);
         float toGoal = PitchMeasures.HalfLength - man.Position.X * man.ParentTeam!.FieldSide.Attack();
         moment = $"{Moment(game, man) ?? "gone",-10}{what}{(toGoal < PitchMeasures.HalfLength / 2 ? " near the goal" : "")}";
         Input.SetKey(key, true);
@@ -70,7 +73,10 @@ internal sealed class Orders(MatchWatch match)
         float since = (float)(time - pressed);
         if (since > holds) Input.SetKey(key, false);
         bool isPlayed = game.Ball is { HasOwner: false, PreviousOwner: { } last } ball && last.ParentTeam == man.ParentTeam && ball.SinceKick < since;
-        if (man.IsReleasing || isPlayed) Leave(time, "played");
+        if (holds == LongBall && isPlayed)
+            Leave(time, Vector3.Distance(game.Ball.Target, game.Ball.Position) > Far ? "far" : since < holds ? $"near, too soon {since:0.0}" : "near");
+        else if (holds == LongBall && man.IsReleasing) return;
+        else if (man.IsReleasing || isPlayed) Leave(time, "played");
         else if (since <= holds) return;
         else if (game.Ball.Owner is { } owner && owner.ParentTeam != man.ParentTeam) Leave(time, "they have it");
         else if (man.HasBall && (hasIt += dt) > Patience) Leave(time, Nothing);

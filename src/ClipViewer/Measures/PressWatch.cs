@@ -27,7 +27,7 @@ internal sealed class PressWatch(MatchWatch match)
     private const float LongestTrick = 0.7f;
     /// <summary>Cosine and units a second: he runs where he shall.</summary>
     private const float ThatWay = 0.75f, Step = 2.5f;
-    private const string Nothing = "nothing", TheyHaveIt = "they have it", RingAgain = "ring again";
+    private const string Nothing = "nothing", TheyHaveIt = "they have it", RingAgain = "ring again", WrongMan = "ring to a wrong man";
 
     /// <summary>By press and device.</summary>
     private static readonly Key[][] Buttons =
@@ -45,6 +45,8 @@ internal sealed class PressWatch(MatchWatch match)
     private bool isReady;
     private (Press Press, Device Device, string Moment) now;
     private SoccerPlayer? me, steered;
+    /// <summary>Of the user's men, if the ball is free and none of theirs comes to it before him.</summary>
+    private SoccerPlayer? soonest;
     private Vector3 lastPlace, wayThere;
     private Vector2 from, to;
     private string before = "";
@@ -112,6 +114,9 @@ internal sealed class PressWatch(MatchWatch match)
         {
             (isReady, me, pressed, before) = (false, man, time, What(man));
             (heard, wasComing) = (null, man.Controller.Indicators is { IsComing: true });
+            PlayerInputManager hands = PlayerInputManager.Instance!;
+            (SoccerPlayer? first, float after) = game.Ball.HasOwner ? default : hands.FirstOf(man.ParentTeam);
+            soonest = first != null && after < hands.FirstOf(game.OtherTeam(man.ParentTeam!)).After ? first : null;
             course.Clear();
             var device = (Device)whims.Next(3);
             var press = (Press)whims.Next(5);
@@ -203,7 +208,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (comes && !wasComing) heard ??= since;
         else if (comes && since > TackleIndicators.Comes - LetsGo) heard ??= 0; // it ran in already, and began anew
         wasComing = comes;
-        string? answer = man != me ? "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
+        string? answer = man != me ? press == Press.Pass && soonest != null && man != soonest ? WrongMan : "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
             : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
             : shows || (what == "sprints" && press == Press.Sprint) ? what
             : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
@@ -215,7 +220,7 @@ internal sealed class PressWatch(MatchWatch match)
         string key = $"{moment,-20}{press}";
         if (!Cases.TryGetValue(key, out List<(string, float)>? some)) Cases[key] = some = [];
         some.Add((answer ?? Nothing, heard ?? since));
-        if (answer == null)
+        if (answer is null or WrongMan)
             Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
         Leave(time);
     }

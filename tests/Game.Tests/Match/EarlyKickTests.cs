@@ -431,6 +431,55 @@ public class EarlyKickTests
         Assert.True(pitch.Ball.IsPassed);
     }
 
+    /// <summary>Who presses while it still comes has pressed for as long as he has pressed.</summary>
+    [Fact]
+    public void A_pass_held_since_before_the_ball_came_goes_far()
+    {
+        (TrainingPitch pitch, SoccerPlayer receiver) = Receives(Key.K);
+        pitch.Home.Players[1]!.SetPosition(new Vector3(15, 0, 4), true);
+        pitch.Home.Players[3]!.SetPosition(new Vector3(65, 0, 0), true);
+        receiver.SetAngle(90);
+        pitch.Run(0.55f);
+        pitch.World.Input.SetKey(Key.K, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == receiver, 1));
+        Assert.InRange(Vector3.Distance(pitch.Ball.Target, receiver.Position), 40, 90);
+    }
+
+    /// <summary>In midfield two fight for a free ball: shoot is pressed to have it, and not to boot it away; before their goal it is a shot.</summary>
+    [Theory, InlineData(0, false), InlineData(60, true)]
+    public void A_short_press_for_a_ball_that_both_want_is_no_shot_in_midfield(float x, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(x - 3, 0, 0), true);
+        rival.SetPosition(new Vector3(x + 5, 0, 0), true);
+        pitch.PlaceBall(new Vector3(x, 0, 0));
+        pitch.World.Strike(Key.L, 0.1f);
+        player.GiveBall(pitch.Ball);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
+    /// <summary>Their long ball comes down on his man, who goes for it as long as the key is down: it is still the same press once he has it.</summary>
+    [Theory, InlineData(0.2f), InlineData(0.5f)]
+    public void A_tackle_held_under_their_high_ball_is_no_shot(float before)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        pitch.Away.Players.LineUpAt(80);
+        player.SetPosition(new Vector3(-12, 0, 0), true);
+        rival.SetPosition(new Vector3(40, 0, 0), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        pitch.Ball.PlayTo(player.Position, lifted: true);
+        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, player.Position) < pitch.Ball.Speed * before, 4));
+        pitch.World.Input.SetKey(Key.L, true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 3));
+        pitch.Run(0.05f);
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
     /// <summary>A defender's toe pokes it a step away and he has it back at once: the kick that he was charging is still meant.</summary>
     [Theory]
     [InlineData(Key.K, 0.1f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.1f), InlineData(Key.L, 0.6f)]

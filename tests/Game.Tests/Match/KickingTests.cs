@@ -101,15 +101,15 @@ public class KickingTests
         aside.SetPosition(me.Position + new Vector3(15, 0, 8), true);
         Tackles(match, me, match.Ball.Position + new Vector3(-2.5f, 0, 2.5f));
         match.World.Input.SetKey(Key.D, true);
-        match.World.Input.SetKey(Key.K, true);
+        match.Press(Key.K);
         match.Until("the pass", () => me.PassTarget != null || !me.HasBall, 0.1f);
         Assert.Equal(aside, me.PassTarget ?? match.Game.ControlledPlayer);
     }
 
-    /// <summary>While the key is still down for a firm pass a leg comes for the ball: the pass is away before it.</summary>
+    /// <summary>While the key is down for a long pass a leg comes for the ball: he holds him off, and passes when the key is let go.</summary>
     [Theory]
     [InlineData(90), InlineData(180), InlineData(-45)]
-    public void A_pass_that_was_pressed_leaves_before_the_tackle_is_there(float side)
+    public void A_pass_waits_for_the_key_though_a_tackler_is_there(float side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -123,6 +123,9 @@ public class KickingTests
         match.Run(0.05f);
         rival.SetTackleTarget(me);
         rival.TacklePlayer(slide: false);
+        match.Run(0.45f);
+        Assert.True(me.HasBall && !me.IsReleasing);
+        match.World.Input.SetKey(Key.K, false);
         match.Until("the ball is away", () => !me.HasBall, 0.35f);
         Assert.Equal(me, match.Ball.PreviousOwner);
         Assert.True(match.Ball.IsPassed && !me.Controller.IsOnTheGround);

@@ -58,6 +58,22 @@ public class SwitchingTests
         Assert.Equal(mine, pitch.ControlledPlayer);
     }
 
+    /// <summary>The ball lies between two of his own: a press means whoever is there first, and however often it comes nobody means a third one.</summary>
+    [Fact]
+    public void A_free_ball_between_two_of_his_own_is_for_no_third_man()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
+        pitch.Away.Players.LineUpAt(80);
+        foreach ((SoccerPlayer man, float x) in new[] { (mine, 20f), (mate, -7), (third, 32) }) man.SetPosition(new Vector3(x, 0, 0), true);
+        pitch.PlaceBall(default);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(mate, pitch.ControlledPlayer);
+        mate.SetPosition(new Vector3(-7, 0, 0), true);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(mate, pitch.ControlledPlayer);
+    }
+
     /// <summary>Pressed for another man just as a mate wins the ball, and gets the ring with it: he does not pass it away again.</summary>
     [Theory]
     [InlineData(0.05f, false), InlineData(0.5f, true)]

@@ -57,6 +57,23 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     public bool IsWhereOneShoots => Kicks.ToGoal < NobodyShootsFrom;
 
+    /// <summary>
+    /// A free ball for which an opponent fights as well, or that comes from one of them: who holds shoot far from their goal means to have it,
+    /// whoever gets there first.
+    /// </summary>
+    public bool IsForFreeBall
+    {
+        get
+        {
+            const float fights = 0.8f; // seconds after him
+            return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal > NobodyShootsFrom && !LooseBall.IsPassedToHim
+                && HandingOver.To == null && !Kicks.IsPassing && (LooseBall.IsTheirKick || BallsWay.UntilTheirs < BallsWay.After(Player!) + fights);
+        }
+    }
+
+    /// <summary>Only near his own goal a short press for it boots it away.</summary>
+    public bool NeverKicksFreeBall => IsForFreeBall && Kicks.ToGoal < ClearsFrom;
+
     /// <summary>Right before their goal a foot of theirs has just got between him and his ball: what is pressed now is still the shot.</summary>
     public bool HasOnlyTouchedIt =>
         IsMatchPlay && Situation.TheyHaveBall && IsWhereOneShoots && PassPress.JustHadIt && Time.Now - theirsSince < Glimpse;

@@ -3,9 +3,13 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>Fills while a button is held; its share is the power of the kick.</summary>
 public interface IPowerBar
 {
+    /// <summary>Share of the bar a second, in real time.</summary>
+    const float Fills = 1.5f;
+
     float ShotPower { get; }
     bool IsHidden { get; }
-    void ResetShotPower();
+    /// <param name="already">The button has been down for a while.</param>
+    void ResetShotPower(float already = 0);
     /// <summary>Called while the button is held; true once the bar is full.</summary>
     bool UpdateShotPower();
     /// <summary>Shows the bar at this player's feet.</summary>

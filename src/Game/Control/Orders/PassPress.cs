@@ -7,14 +7,10 @@ namespace Corvane.Dravolin.Control.Orders;
 /// </summary>
 internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Of the gauge that a pass would have charged while the ball was on its way, per second.</summary>
-    private const float GaugeSpeed = 1.5f;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
     private const float ComesBack = 0.6f;
     /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
     private const float Reaction = 0.35f, Aims = 0.15f;
-    /// <summary>Before that no eye has seen who is marked. The first mark is for where his man ran: arrows and key often go down together.</summary>
-    private const float SeesTheMark = 0.1f;
 
     /// <summary>The gauge fills.</summary>
     public bool PassDown { get; private set; }
@@ -28,6 +24,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private bool isEarly;
     public bool IsMeant => PassDown || isEarly;
     private double earlySince;
+    /// <summary>The key went down, whatever he could do with it then: as long as it is held, so far goes the ball.</summary>
+    private double pressed;
+    private float Held => (float)(Time.UnscaledNow - pressed) * IPowerBar.Fills;
     /// <summary>When the ball slipped off his foot under such a press.</summary>
     private double knockedOff = double.NegativeInfinity;
     /// <summary>Which of the user's men last had the ball, and until when.</summary>
@@ -104,6 +103,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void PassButtonDown()
     {
         bool hasWaitedForIt = isEarly;
+        if (!hasWaitedForIt) pressed = Time.UnscaledNow;
         (isEarly, earlySince) = (false, Time.Now);
         FirstTime.Forget();
         if (!MayPass) return;
@@ -123,12 +123,17 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         }
         Lit = Receivers.Find();
         CurrentController!.BreakOffTrick();
-        if (CurrentController.CanPass && PowerBooster != null)
-        {
-            PowerBooster.SetTarget(Player);
-            PowerBooster.ResetShotPower();
-        }
+        PowerBooster?.Hide();
+        ShowGauge();
         PassDown = true;
+    }
+
+    /// <summary>As soon as he can pass. Who has held the key for a ball on its way still has time to see who gets it.</summary>
+    private void ShowGauge()
+    {
+        if (PowerBooster is not { IsHidden: true } bar || !CurrentController!.CanPass) return;
+        bar.SetTarget(Player);
+        bar.ResetShotPower(MathF.Min(Held, Receivers.Tap));
     }
 
     public void PassButtonHeld()
@@ -144,12 +149,14 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (isEarly) PassButtonDown();
-        if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled))
+        if (!PassDown) return; // pressed for another man, and until he lets go for nothing else
+        ShowGauge();
+        if (IsMatchPlay) Player!.HoldsThemOff(); // for as long as the gauge fills, or no pass could be held beside an opponent
+        if (!CurrentController.CanPass || PowerBooster?.UpdateShotPower() != true)
         {
-            if (PassDown) Lit = Receivers.Find(); // whoever is seen marked in the last moment gets it
+            Lit = Receivers.Find(); // whoever is seen marked in the last moment gets it
             return;
         }
-        if (PassDown && Time.Now - earlySince < SeesTheMark) Lit = Receivers.Find();
         PassButtonUp();
         PassButtonClick();
     }
@@ -172,7 +179,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (began) SetPieceTaps.KickShort();
             return;
         }
-        Pass meant = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
+        Pass meant = new Pass(Power: Held);
         if (!Player!.HasBall)
         {
             if (early || (began && LooseBall.Arrives)) FirstTime.WantPass(meant);

@@ -265,6 +265,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
     /// <summary>Nobody has the ball, and a press is already meant for what his man does with it.</summary>
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
+    /// <summary>Nobody has it, and shoot is pressed to win it.</summary>
+    public bool TacklesForFreeBall => Chase.IsForFreeBall;
     /// <summary>Nobody has the ball: drawn now, a stroke at the goal is the shot with it, and no slide.</summary>
     public bool IsStrokeAShot => TapsInPlay.IsStrokeAShot;
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>

@@ -68,11 +68,9 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>How much longer than any tap.</summary>
-    public static float Beyond(float power)
-    {
-        const float tap = 0.6f; // 0.4 seconds: so long a press may last that only means the man
-        return Mathx.InverseLerp(tap, 1, power);
-    }
+    public static float Beyond(float power) => Mathx.InverseLerp(Tap, 1, power);
+    /// <summary>0.4 seconds: so long a press may last that only means the man.</summary>
+    public const float Tap = 0.6f;
 
     /// <summary>
     /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and a user pushes towards the

@@ -46,7 +46,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
-        isSpent = (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt
+        isSpent = (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
             || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots));
         knowsThatItIsHis = false;
         if (isSpent && !isTheirs) PassPress.CallOffLatest();
@@ -77,13 +77,17 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         CurrentController!.BreakOffTrick();
         if (!ShootDown) Aiming.BeginKick();
-        if (CurrentController.CanShoot && Kicks.HasGauge && PowerBooster != null)
-        {
-            if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
-            else PowerBooster.SetTarget(Player);
-            PowerBooster.ResetShotPower();
-        }
+        PowerBooster?.Hide();
+        ShowGauge();
         ShootDown = true;
+    }
+
+    /// <summary>As soon as he can shoot, and as full as the press has been long.</summary>
+    private void ShowGauge()
+    {
+        if (!Kicks.HasGauge || PowerBooster is not { IsHidden: true } bar || !CurrentController!.CanShoot) return;
+        if (State == GameState.BrankarKickIn) bar.SetTarget(Ball!.Position); else bar.SetTarget(Player);
+        bar.ResetShotPower((float)(Time.Now - pressed) * IPowerBar.Fills);
     }
 
     public void ShootButtonHeld()
@@ -96,13 +100,14 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             if (ShootDown && !HasBall) (isEarly, mayBeChase) = (true, false);
             ShootDown &= HasBall;
             isEarly &= LooseBall.StillArrives || Chase.HasOnlyTouchedIt; // somebody else was quicker: what he wins back is not for this shot
-            if (!isEarly || IsChase || Chase.HasOnlyTouchedIt) Chase.Hold();
+            if (!isEarly || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
             return;
         }
         if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
         if (!ShootDown) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
+        ShowGauge();
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);

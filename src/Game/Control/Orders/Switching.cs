@@ -79,8 +79,21 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void ChangePlayer()
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
+        if (FirstAtOurs(me, team) is { } first)
+        {
+            if (first == me) KeepHim(); else Choose(first);
+            return;
+        }
         bool isDecidedBefore = chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
         if (!isDecidedBefore && NextAfter(me, team) is { } next) Choose(next); else KeepHim();
+    }
+
+    /// <returns>Who gets a free ball before any opponent does: nobody wants a third man meanwhile.</returns>
+    private SoccerPlayer? FirstAtOurs(SoccerPlayer me, Team team)
+    {
+        if (!IsMatchPlay || Ball is not { HasOwner: false }) return null;
+        SoccerPlayer first = First(team) is { } other && Needs(other) < Needs(me) ? other : me;
+        return BallsWay.After(first) < BallsWay.UntilTheirs ? first : null;
     }
 
     private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)

@@ -98,7 +98,10 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
                 FirstTime.WantPass(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
             Switching.ShowHim();
         }
-        else if (PassPress.IsStillMeant(byClick: true)) PassPress.TryPoke(meant); // for the ball that he still saw at his foot
+        else if (PassPress.IsStillMeant(byClick: true)) // for the ball that he still saw at his foot
+        {
+            if (!PassPress.TryPoke(meant)) Switching.ShowHim();
+        }
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else if (man != Player) Switching.Choose(man);
         else Chase.GoForCarrier(); // the ring may have come to him while the hand was on its way

@@ -10,7 +10,7 @@ internal sealed partial class ControlHints
     /// <summary>One thing to do: with keys, and by mouse or touch.</summary>
     private sealed record Advice(Row Keys, Row Pointer);
 
-    /// <summary>A stroke is already the shot with it, a click not yet the pass. With keys one waits for neither.</summary>
+    /// <summary>A stroke is already the shot with it, a click not yet the pass. With keys the pass waits for it, and the other one wins it.</summary>
     private readonly Advice looseBall;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
     private readonly List<Advice> all = [];
@@ -53,7 +53,11 @@ internal sealed partial class ControlHints
                 new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
             ]);
         looseBall = Add(
-            [],
+            [
+                new KeyHint(ControlAction.Pass, "control_pass") { Lesson = 0, Needs = Can.Pass },
+                new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
+                new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
+            ],
             [
                 new PointerHint(Icons.Drag, "hint_swipe") { Lesson = 4, Needs = Can.Shoot },
                 new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },

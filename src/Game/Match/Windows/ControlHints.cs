@@ -123,6 +123,7 @@ internal sealed partial class ControlHints : Widget
         if (IsTheirCorner(controls)) return theirCorner;
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
         if (onlyDefends) return defence;
+        if (!byPointer && controls.TacklesForFreeBall && controls.IsForNextTouch) return looseBall;
         if (!UsersTeamAttacks(controls)) return byPointer && controls.IsStrokeAShot ? looseBall : defence;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;
     }

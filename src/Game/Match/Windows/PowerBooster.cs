@@ -11,8 +11,6 @@ public enum PowerBoosterMode { Open, Penalty, Corner, FreeKick, GoalKick, ThrowI
 /// <summary>The shot's power: a bar at the kicker's feet that fills while the button is held.</summary>
 public sealed class PowerBooster : GameWindow, IPowerBar
 {
-    /// <summary>Share of the bar a second, in real time.</summary>
-    private const float ShotPowerSpeed = 1.5f;
     private const float EdgeGap = 40;
     /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
     private const float Tapped = 0.2f;
@@ -63,11 +61,11 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         return new Canvas(WindowLayers.PowerBar) { Children = { shotPowerSlider } };
     }
 
-    public void ResetShotPower() => shotPowerSlider.Value = 0;
+    public void ResetShotPower(float already = 0) => shotPowerSlider.Value = MathF.Min(1, already);
 
     public bool UpdateShotPower()
     {
-        if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * ShotPowerSpeed);
+        if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * IPowerBar.Fills);
         return ShotPower >= 1;
     }
 

@@ -9,6 +9,8 @@ public partial class SoccerPlayer
 
     /// <summary>Seconds since he got the ball: for the first ones nobody may take it off him.</summary>
     private float cannotTackleTime;
+    /// <summary>In this frame and the next his body is between the ball and whoever wants it.</summary>
+    public void HoldsThemOff() => cannotTackleTime = MathF.Min(cannotTackleTime, TackleTimeout - 0.05f);
     private Vector3 lastPosWithBall;
     /// <summary>A pass has reached him that has not touched the grass.</summary>
     private bool canDoOneTimeShot;
