@@ -38,8 +38,14 @@ public sealed partial class UiRoot
 
     private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
 
-    /// <summary>From above: a press without a mark on the screen would seem dead.</summary>
-    private Widget? First(Canvas window) => Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
+    /// <summary>From above: a press without a mark on the screen would seem dead. Where there is only something to read, that is the way back.</summary>
+    private Widget? First(Canvas window)
+    {
+        if (Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null) is { } here) return here;
+        foreach (Canvas bar in canvases)
+            if (Joins(bar, window) && Nearest(bar, default, Vector2.UnitY, null) is { } back) return back;
+        return null;
+    }
 
     private void MoveFocus(Canvas window, int x, int y)
     {

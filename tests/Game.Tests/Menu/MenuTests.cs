@@ -448,6 +448,21 @@ public class MenuTests : OpenedMenu
         Assert.Equal((to, GameModeType.Season), (Menu.Here.Context, Menu.Here.Mode));
     }
 
+    /// <summary>The tables of a cup's groups have nothing to choose: the gamepad stands on the way back.</summary>
+    [Fact]
+    public void Where_there_is_only_something_to_read_the_keys_lead_back()
+    {
+        OpenMenu("everything");
+        Menu.GoTo(new Spot(GameModeType.LOC));
+        Run(2);
+        Click("groups");
+        Run(1);
+        Assert.Equal("back", world.Ui.Focus?.Name);
+        Press(Key.PadA);
+        Run(1);
+        Assert.NotEqual("back", world.Ui.Focus?.Name);
+    }
+
     [Fact]
     public void What_is_open_stands_in_sight_of_its_list()
     {
