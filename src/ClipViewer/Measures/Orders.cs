@@ -61,9 +61,10 @@ internal sealed class Orders(MatchWatch match)
     private void Press(Game game, SoccerPlayer man, double time)
     {
         (isReady, pressed, hasIt) = (false, time, 0);
-        (key, string what) = whims.Next(3) switch { 0 => (Key.K, "pass"), 1 => (Key.K, "long pass"), _ => (Key.L, "shot") };
-        holds = what == "long pass" ? LongBall : Shortest + (float)whims.NextDouble() * (Longest - Shortest);
         float toGoal = PitchMeasures.HalfLength - man.Position.X * man.ParentTeam!.FieldSide.Attack();
+        bool mayShoot = man.HasBall || toGoal < PitchMeasures.HalfLength / 2; // elsewhere the key wins a free ball
+        (key, string what) = whims.Next(mayShoot ? 3 : 2) switch { 0 => (Key.K, "pass"), 1 => (Key.K, "long pass"), _ => (Key.L, "shot") };
+        holds = what == "long pass" ? LongBall : Shortest + (float)whims.NextDouble() * (Longest - Shortest);
         moment = $"{Moment(game, man) ?? "gone",-10}{what}{(toGoal < PitchMeasures.HalfLength / 2 ? " near the goal" : "")}";
         Input.SetKey(key, true);
     }
@@ -74,7 +75,7 @@ internal sealed class Orders(MatchWatch match)
         if (since > holds) Input.SetKey(key, false);
         bool isPlayed = game.Ball is { HasOwner: false, PreviousOwner: { } last } ball && last.ParentTeam == man.ParentTeam && ball.SinceKick < since;
         if (holds == LongBall && isPlayed)
-            Leave(time, Vector3.Distance(game.Ball.Target, game.Ball.Position) > Far ? "far" : since < holds ? $"near, too soon {since:0.0}" : "near");
+            Leave(time, Vector3.Distance(game.Ball.Target, game.Ball.Position) > Far ? "far" : since < holds ? "near, too soon" : "near");
         else if (holds == LongBall && man.IsReleasing) return;
         else if (man.IsReleasing || isPlayed) Leave(time, "played");
         else if (since <= holds) return;

@@ -37,6 +37,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (!CurrentController.CanShoot)
         {
             if (IsPassing) FirstTime.WantShot(shot.IsSwipe); else queuedShot = shot;
+            Switching.ShowHim();
             return;
         }
         queuedPass = null;

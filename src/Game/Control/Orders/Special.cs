@@ -74,6 +74,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     public void Trick()
     {
+        if (!HasBall) Switching.ShowHim(); // it has just left his foot
         bool isAboutToKick = PassPress.PassDown || ShootPress.ShootDown; // a trick would hold it up
         if (!HasBall || !SteersOutfield || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
         if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();
