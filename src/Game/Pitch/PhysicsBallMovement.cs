@@ -233,14 +233,22 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>The same place, and after how many seconds the ball is there.</summary>
     public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
-        const float reach = 0.3f;
-        foreach ((Vector3 at, float after) in Ahead)
-            if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
-        Vector3 end = ahead[^1].At;
+        const float reach = 0.3f, sure = 1.01f;
+        List<(Vector3 At, float After)> way = Ahead;
+        float nearer = (pace * Course.Step + longestStep) * sure;
+        for (int i = 0; i < way.Count; i++)
+        {
+            (Vector3 at, float after) = way[i];
+            float lacks = (at - runner).Flat().Length() - (pace * after + reach);
+            if (lacks >= 0) i += (int)(lacks / nearer); // PERF: at no step before that one can he be there
+            else if (at.Y < height) return (at, after);
+        }
+        Vector3 end = way[^1].At;
         return (end, (end - runner).Flat().Length() / pace);
     }
 
     private readonly List<(Vector3 At, float After)> ahead = [];
+    private float longestStep;
     private (Vector3 Place, Vector3 Velocity, Vector3 Spin) aheadFrom;
 
     /// <summary>The ball's way as it goes now. PERF: all who run for it ask in the same frame.</summary>
@@ -250,9 +258,14 @@ public sealed class PhysicsBallMovement : Component
         {
             var now = (Object.Position, Body.Velocity, Body.AngularVelocity);
             if (now == aheadFrom && ahead.Count > 0) return ahead;
-            aheadFrom = now;
+            (aheadFrom, longestStep) = (now, 0);
             ahead.Clear();
-            for (Course way = new(this); way.GoesOn();) ahead.Add((way.At, way.After));
+            Vector3 before = Object.Position;
+            for (Course way = new(this); way.GoesOn(); before = way.At)
+            {
+                ahead.Add((way.At, way.After));
+                longestStep = MathF.Max(longestStep, (way.At - before).Flat().Length());
+            }
             return ahead;
         }
     }
@@ -260,7 +273,8 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
     public struct Course(PhysicsBallMovement ball, Vector3 from, Vector3 velocity)
     {
-        private const float Step = 1 / 30f, Patience = 3;
+        internal const float Step = 1 / 30f;
+        private const float Patience = 3;
 
         private Vector3 velocity = velocity, roll;
 
