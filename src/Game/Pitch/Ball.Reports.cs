@@ -166,6 +166,8 @@ public partial class Ball
         }
         MetObstacle |= collision.Other.Object.Layer == Layers.Obstacle;
         if (!checkCollisions || brankaHit || isBehindGoal || !PlayCounts || !IsMoving) return;
+        if (collision.Other.Object.Layer == Layers.GoalFrame && SideOf(stadium?.Branka(Position.X < 0 ? 0 : 1)) is { } side)
+            GameStats.Instance?.ShotMetFrame(side);
         if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
         else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag
             && Time.Frame - Movement.LastKinematicChangeFrame >= FramesAfterKinematicChange)

@@ -20,6 +20,8 @@ public sealed class GameStats : Component
     private int shotSide, passSide;
     /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
     private int? metKeeperOf;
+    /// <summary>And whose post or bar it has met.</summary>
+    private int? metFrameOf;
 
     protected override void Awake() => One.Value ??= this;
 
@@ -40,7 +42,7 @@ public sealed class GameStats : Component
     {
         AddPosession();
         hasPosession = false;
-        if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true); // the whistle comes before anybody has the rebound
+        EndRebound(); // the whistle comes before anybody has it
     }
 
     private void AddPosession()
@@ -65,9 +67,9 @@ public sealed class GameStats : Component
             else if (side != currentPosession) AddPossessionOnPause();
             (hasPosession, currentPosession) = (true, side);
         }
-        if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
-        else if (owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say
+        if (metKeeperOf == null && owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say
             ShotOnTarget((int)owner.TeamSide, keeperSave: true);
+        EndRebound();
         shotStarted = false; // whoever blocked it: it has reached neither goalkeeper nor goal line
     }
 
@@ -84,12 +86,25 @@ public sealed class GameStats : Component
 
     public void ResetPassFlag() => passStarted = false;
 
-    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf) = (true, side, null);
+    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf, metFrameOf) = (true, side, null, null);
 
     /// <summary>He did not hold it, but his body stopped it: that is a save, unless it goes in all the same.</summary>
     public void ShotMetKeeper(int goalSide)
     {
         if (shotStarted) metKeeperOf = goalSide;
+    }
+
+    /// <summary>It was a shot, also if it comes back into play.</summary>
+    public void ShotMetFrame(int goalSide)
+    {
+        if (shotStarted) metFrameOf = goalSide;
+    }
+
+    /// <summary>Nobody has scored from what a goalkeeper or the goal has sent back.</summary>
+    private void EndRebound()
+    {
+        if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
+        else if (metFrameOf is { } missed) EndShot(missed, onTarget: false);
     }
 
     /// <param name="goalSide">Whose goal it was aimed at; a shot towards the own goal counts for nobody.</param>
@@ -112,7 +127,7 @@ public sealed class GameStats : Component
     {
         bool counts = shotStarted && goalSide != shotSide;
         if (counts) Stats(shotSide).Shot(onTarget);
-        (shotStarted, metKeeperOf) = (false, null);
+        (shotStarted, metKeeperOf, metFrameOf) = (false, null, null);
         return counts;
     }
 

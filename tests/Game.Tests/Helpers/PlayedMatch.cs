@@ -217,11 +217,11 @@ internal sealed class PlayedMatch
         Until("the user's goal kick", () => MyTurn);
     }
 
-    /// <summary>Somebody of a team drives it into a goal, beside the goalkeeper.</summary>
-    public void KickIn(Team by, Team goalOf)
+    /// <summary>Somebody of a team drives it into a goal, beside the goalkeeper, or so far beside its middle.</summary>
+    public void KickIn(Team by, Team goalOf, float? beside = null)
     {
         int side = goalOf.FieldSide == FieldSide.Left ? -1 : 1;
-        float aside = goalOf.Brankar is { Position.Z: > 0 } ? -8.5f : 8.5f;
+        float aside = beside ?? (goalOf.Brankar is { Position.Z: > 0 } ? -8.5f : 8.5f);
         Touch(by, new Vector3(side * (PitchMeasures.HalfLength - 3), 1, aside));
         Ball.ShootTo(new Vector3(side * (PitchMeasures.HalfLength + 3), 0, aside), 0.3f);
     }

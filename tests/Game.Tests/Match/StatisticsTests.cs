@@ -127,5 +127,16 @@ public class StatisticsTests
         Assert.Equal(shots, match.Game.Stats.Stats((int)match.Mine.TeamSide).GetShotsTotal);
     }
 
+    [Fact]
+    public void Who_hits_the_post_has_shot()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickIn(match.Mine, match.Theirs, beside: PitchMeasures.GoalHalfWidth + 0.2f);
+        match.Until("it comes back", () => MathF.Abs(match.Ball.Position.X) < PitchMeasures.HalfLength - 4, 2);
+        match.GiveBall(match.Theirs.Players[3]!);
+        GameTeamStats stats = match.Game.Stats.Stats((int)match.Mine.TeamSide);
+        Assert.Equal((1, 0), (stats.GetShotsTotal, stats.GetShotsOnTargetTotal));
+    }
+
     private static float Share(float mine, float theirs) => 100 * mine / (mine + theirs);
 }
