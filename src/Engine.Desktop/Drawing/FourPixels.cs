@@ -14,12 +14,11 @@ internal static class FourPixels
     /// <summary>What lies at a place, when the middles of the points lie at halves.</summary>
     /// <param name="last">Of them, one less than a power of two; behind it there are some more.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static Vector128<ushort> Between(uint[] points, float across, float up, int wide, int last)
+    public static Vector128<ushort> Between(ref uint points, float across, float up, int wide, int last)
     {
         const int Rest = Parts - 1;
         int x = (int)(across * Parts) - Parts / 2, y = (int)(up * Parts) - Parts / 2;
-        ref uint first = ref points[(y >> Bits) * wide + (x >> Bits) & last];
-        return Join(Look(ref first, (y & Rest) * Parts + (x & Rest), wide));
+        return Join(Look(ref Unsafe.Add(ref points, (y >> Bits) * wide + (x >> Bits) & last), (y & Rest) * Parts + (x & Rest), wide));
     }
 
     /// <summary>Each 256 times as bright as its share in the mix: <see cref="Join"/> adds them up.</summary>

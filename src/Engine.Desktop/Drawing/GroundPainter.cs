@@ -195,6 +195,7 @@ internal sealed unsafe partial class GroundPainter
         if (slices > 1) Stand(count, walk, eye, slices, halvedX, Math.Min(halvedZ, halvedX + 1));
         Vector256<ushort> flat = GleamAt(Gleams, walk.Steep), glare = GleamAt(Glares, walk.Steep);
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
+        const int Soon = 6; // PERF: the map is large, and what is asked for only when it is needed keeps one waiting
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (ulong* ground = map)
         fixed (Vector256<ushort>* towardsLight = &glaring[firstColumn / 8])
@@ -208,6 +209,7 @@ internal sealed unsafe partial class GroundPainter
                 (Vector256<uint> hereX, Vector256<uint> hereZ, ulong here) = (x, z, there);
                 (x, z) = (x + nextX, z + nextZ);
                 there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
+                Sse.Prefetch0(ground + PlaceOf(x.ToScalar() + Soon * nextX.ToScalar(), z.ToScalar() + Soon * nextZ.ToScalar()));
                 Vector256<byte> dark, more;
                 if ((here & there & Even) != 0) (dark, more) = (Vector256.Create((uint)here).AsByte(), Vector256.Create((uint)(here >> 32)).AsByte());
                 else

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
@@ -54,8 +55,8 @@ internal sealed partial class BodyPainter
     // Of the body that is being painted, for each of its corners: in the world, and in the window.
     private float[] x = [], y = [], z = [], nx = [], ny = [], nz = [];
     private float[] across = [], up = [], near = [];
-    /// <summary>Two each: its light and the place along the width of its clothes, then its gloss and the place along their height.</summary>
-    private Vector128<float>[] shine = [];
+    /// <summary>Its light and the place along the width of its clothes, then its gloss and the place along their height.</summary>
+    private Vector256<float>[] shine = [];
     private float[] nearest = [];
     /// <summary>Whatever is nearer to the eye is not seen.</summary>
     private const float Nearest = 0.5f;
@@ -86,8 +87,9 @@ internal sealed partial class BodyPainter
         if (x.Length < count)
         {
             (x, y, z, nx, ny, nz) = (new float[count], new float[count], new float[count], new float[count], new float[count], new float[count]);
-            (across, up, near, shine) = (new float[count], new float[count], new float[count], new Vector128<float>[2 * count]);
+            (across, up, near, shine) = (new float[count], new float[count], new float[count], new Vector256<float>[count]);
         }
+        Fetch(cloths[0]);
         Bend(body.Corners, palette, place);
         if (FindPart() is not { } part) return null;
         Shine(body, lamp, boots, cloths[0].Wide);
@@ -102,6 +104,18 @@ internal sealed partial class BodyPainter
             return nearest <= 0 || left >= right || bottom >= top ? null
                 : FindRoom(left, bottom, right - left, top - bottom, farthest, nearest);
         }
+    }
+
+    /// <summary>
+    /// PERF: his triangles look at his clothes here and there. Half of the time went by until each piece had come from the slower memory; so all
+    /// of it is sent for at once, and comes while he is bent.
+    /// </summary>
+    private static unsafe void Fetch(in Cloth cloth)
+    {
+        const int Most = 1 << 16, Line = 16; // more would push itself out again
+        if (!Sse.IsSupported || cloth.Points.Length > Most) return;
+        fixed (uint* points = cloth.Points)
+            for (int i = 0; i < cloth.Points.Length; i += Line) Sse.Prefetch1(points + i);
     }
 
     /// <summary>In rows: neighbours are about equally tall.</summary>
@@ -227,14 +241,14 @@ internal sealed partial class BodyPainter
             Vector256<float> Light(float below, float above, float fromSky, float fromLamp, float glow, float boots) =>
                 (((Vector256.Create(below) + upward * (above - below)) * fromSky * open + direct * fromLamp + warm * glow) * shade
                 + front * fromSky) * (one + boot * (boots - 1)) * shadow;
-            void Put(int k, Vector256<float> of) => Spread(of, ref shine[2 * i], k);
+            void Put(int k, Vector256<float> of) => Spread(of, ref shine[i], k);
         }
     }
 
     /// <summary>One number for each of eight corners.</summary>
-    private static void Spread(Vector256<float> of, ref Vector128<float> first, int k)
+    private static void Spread(Vector256<float> of, ref Vector256<float> first, int k)
     {
-        ref float to = ref Unsafe.Add(ref Unsafe.As<Vector128<float>, float>(ref first), k);
+        ref float to = ref Unsafe.Add(ref Unsafe.As<Vector256<float>, float>(ref first), k);
         for (int n = 0; n < Together; n++) Unsafe.Add(ref to, n * 8) = of[n];
     }
 
@@ -246,6 +260,7 @@ internal sealed partial class BodyPainter
             Picture.AsSpan(from, part.Wide).Clear();
             nearest.AsSpan(from, part.Wide).Clear();
         }
+        float alpha = 254 / MathF.Max(part.Near - part.Far, 1e-9f);
         for (int t = 0; t < triangles.Length; t += 3)
         {
             int a = triangles[t], b = triangles[t + 1], c = triangles[t + 2];
@@ -260,7 +275,8 @@ internal sealed partial class BodyPainter
             Vector2 toRight = new Vector2(toC.Y, -toB.Y) / size, upwards = new Vector2(-toC.X, toB.X) / size;
             var box = new Box((part.Row + bottom) * Width + part.Column + left, right - left + 1, top - bottom + 1,
                 toRight * (left - at.X) + upwards * (bottom - at.Y), toRight, upwards);
-            Fill(a, b, c, box, cloths, CoarsenessOf(a, b, c, -size, cloths), part);
+            int coarseness = CoarsenessOf(a, b, c, -size, cloths);
+            Fill(a, b, c, box, cloths[coarseness], coarseness, part.Far, alpha);
         }
     }
 
@@ -269,9 +285,9 @@ internal sealed partial class BodyPainter
     private int CoarsenessOf(int a, int b, int c, float size, ReadOnlySpan<Cloth> cloths)
     {
         const float Few = 3;
-        if (shine[2 * a][3] > cloths[0].High) return 0; // on the right half
-        Vector128<float> u = shine[2 * a], v = shine[2 * a + 1];
-        float points = MathF.Abs((shine[2 * b][3] - u[3]) * (shine[2 * c + 1][3] - v[3]) - (shine[2 * c][3] - u[3]) * (shine[2 * b + 1][3] - v[3]));
+        Vector256<float> own = shine[a], toB = shine[b] - own, toC = shine[c] - own;
+        if (own[3] > cloths[0].High) return 0; // on the right half
+        float points = MathF.Abs(toB[3] * toC[7] - toC[3] * toB[7]);
         int coarseness = 0;
         for (float many = size * Few; points > many && coarseness < cloths.Length - 1; many *= 2) coarseness++;
         return coarseness;
@@ -284,37 +300,44 @@ internal sealed partial class BodyPainter
     /// <param name="Up">And from row to row.</param>
     private readonly record struct Box(int At, int Wide, int High, Vector2 Shares, Vector2 Right, Vector2 Up);
 
-    private void Fill(int a, int b, int c, in Box box, ReadOnlySpan<Cloth> cloths, int coarseness, in Part part)
+    private unsafe void Fill(int a, int b, int c, in Box box, in Cloth cloth, int coarseness, float far, float alpha)
     {
-        Cloth cloth = cloths[coarseness];
-        Vector256<float> eight = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7), rightB = eight * box.Right.X, rightC = eight * box.Right.Y;
-        float nearA = near[a], nearB = near[b] - nearA, nearC = near[c] - nearA, alpha = 254 / MathF.Max(part.Near - part.Far, 1e-9f);
-        var onCloth = Vector128.Create(1, 1, 1, 1f / (1 << coarseness));
-        Vector128<float> light = shine[2 * a] * onCloth, lightB = shine[2 * b] * onCloth - light, lightC = shine[2 * c] * onCloth - light;
-        Vector128<float> gloss = shine[2 * a + 1] * onCloth, glossB = shine[2 * b + 1] * onCloth - gloss, glossC = shine[2 * c + 1] * onCloth - gloss;
-        uint[] points = cloth.Points;
+        Vector256<float> eight = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
+        Vector256<float> firstB = eight * box.Right.X + Vector256.Create(box.Shares.X), firstC = eight * box.Right.Y + Vector256.Create(box.Shares.Y);
+        float nearA = near[a], nearB = near[b] - nearA, nearC = near[c] - nearA, scale = 1f / (1 << coarseness);
+        Vector256<float> onCloth = Vector256.Create(1, 1, 1, scale, 1, 1, 1, scale);
+        Vector256<float> look = shine[a] * onCloth, lookB = shine[b] * onCloth - look, lookC = shine[c] * onCloth - look;
         int width = Width, last = cloth.Wide * cloth.High - 1;
-        for (int line = 0; line < box.High; line++)
-            for (int x = 0; x < box.Wide; x += Together)
-            {
-                Vector2 shares = box.Shares + box.Up * line + box.Right * x;
-                int first = box.At + line * width + x;
-                Vector256<float> ofB = rightB + Vector256.Create(shares.X), ofC = rightC + Vector256.Create(shares.Y);
-                Vector256<float> here = ofB * nearB + ofC * nearC + Vector256.Create(nearA);
-                // Whatever is negative has its highest bit set.
-                Vector256<float> outside = ofB | ofC | (Vector256<float>.One - ofB - ofC) | (here - Vector256.Create(nearest, first));
-                uint within = (1u << Math.Min(box.Wide - x, Together)) - 1; // a triangle may go on where another body's part begins
-                for (uint which = ~outside.ExtractMostSignificantBits() & within; which != 0; which &= which - 1)
+        float* some = stackalloc float[3 * Together]; // PERF: a single number is fetched from memory at once, and from a vector by a detour
+        fixed (uint* points = cloth.Points, picture = &Picture[box.At])
+        fixed (float* nearest = &this.nearest[box.At])
+            for (int line = 0; line < box.High; line++, firstB += Vector256.Create(box.Up.X), firstC += Vector256.Create(box.Up.Y))
+                for (int x = 0; x < box.Wide; x += Together)
                 {
-                    int k = BitOperations.TrailingZeroCount(which);
-                    nearest[first + k] = here[k];
-                    Vector128<float> b4 = Vector128.Create(ofB[k]), c4 = Vector128.Create(ofC[k]);
-                    Vector128<float> lit = lightB * b4 + (lightC * c4 + light), shining = glossB * b4 + (glossC * c4 + gloss);
-                    Vector128<ushort> worn = cloth.IsFine ? FourPixels.Between(points, lit[3], shining[3], cloth.Wide, last)
-                        : Vector128.WidenLower(Vector128.CreateScalarUnsafe(points[(int)shining[3] * cloth.Wide + (int)lit[3] & last]).AsByte());
-                    Picture[first + k] = Film(worn, lit, shining) | (uint)(1 + (here[k] - part.Far) * alpha) << 24;
+                    int first = line * width + x;
+                    Vector256<float> ofB = firstB + Vector256.Create(box.Right.X * x), ofC = firstC + Vector256.Create(box.Right.Y * x);
+                    Vector256<float> here = ofB * nearB + ofC * nearC + Vector256.Create(nearA);
+                    // Whatever is negative has its highest bit set.
+                    Vector256<float> outside = ofB | ofC | (Vector256<float>.One - ofB - ofC) | (here - Vector256.Load(nearest + first));
+                    uint within = (1u << Math.Min(box.Wide - x, Together)) - 1; // a triangle may go on where another body's part begins
+                    uint which = ~outside.ExtractMostSignificantBits() & within;
+                    if (which == 0) continue;
+                    ofB.Store(some);
+                    ofC.Store(some + Together);
+                    here.Store(some + 2 * Together);
+                    for (; which != 0; which &= which - 1)
+                    {
+                        int k = BitOperations.TrailingZeroCount(which);
+                        float close = some[2 * Together + k];
+                        nearest[first + k] = close;
+                        Vector256<float> seen = Vector256.MultiplyAddEstimate(lookB, Vector256.Create(some[k]),
+                            Vector256.MultiplyAddEstimate(lookC, Vector256.Create(some[Together + k]), look));
+                        Vector128<float> light = seen.GetLower(), gloss = seen.GetUpper();
+                        Vector128<ushort> worn = cloth.IsFine ? FourPixels.Between(ref *points, light[3], gloss[3], cloth.Wide, last)
+                            : Vector128.WidenLower(Vector128.CreateScalarUnsafe(points[(int)gloss[3] * cloth.Wide + (int)light[3] & last]).AsByte());
+                        picture[first + k] = Film(worn, light, gloss) | (uint)(1 + (close - far) * alpha) << 24;
+                    }
                 }
-            }
     }
 
     /// <summary>As <see cref="FigureShader"/> ends, for a pixel without alpha.</summary>
@@ -324,7 +347,7 @@ internal sealed partial class BodyPainter
         Vector128<float> colour = Vector128.ConvertToSingle(Vector128.WidenLower(worn).AsInt32());
         Vector128<float> seen = Vector128.MinNative(colour * light + gloss * (255 + RimOfDark * colour[3]), Vector128.Create(Brightest * 255));
         seen = Vector128.MinNative(seen * (Vector128.Create(Exposure) - seen * (Shoulder / 255)), Vector128.Create(255f, 255, 255, 0));
-        Vector128<ushort> numbers = Vector128.Narrow(Vector128.ConvertToInt32Native(seen).AsUInt32(), default);
-        return Vector128.Narrow(numbers, default).AsUInt32().ToScalar();
+        Vector128<byte> lowest = Vector128.Create((byte)0, 4, 8, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
+        return Vector128.Shuffle(Vector128.ConvertToInt32Native(seen).AsByte(), lowest).AsUInt32().ToScalar();
     }
 }

@@ -30,7 +30,7 @@ internal static class Tailor
     {
         /// <param name="x">From 0 to 1, as <paramref name="y"/>.</param>
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public Vector128<ushort> At(float x, float y) => FourPixels.Between(Points, x * Wide, y * High, Wide, Wide * High - 1);
+        public Vector128<ushort> At(float x, float y) => FourPixels.Between(ref Points[0], x * Wide, y * High, Wide, Wide * High - 1);
     }
 
     /// <param name="halved">So often, from a kit's own size.</param>
