@@ -39,9 +39,10 @@ public sealed partial class UiRoot
     private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
 
     /// <summary>From above: a press without a mark on the screen would seem dead. Where there is only something to read, that is the way back.</summary>
-    private Widget? First(Canvas window)
+    private Widget? First(Canvas window) => Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null) ?? InBar(window);
+
+    private Widget? InBar(Canvas window)
     {
-        if (Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null) is { } here) return here;
         foreach (Canvas bar in canvases)
             if (Joins(bar, window) && Nearest(bar, default, Vector2.UnitY, null) is { } back) return back;
         return null;
@@ -53,6 +54,7 @@ public sealed partial class UiRoot
         Widget? next = null;
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
+        if (y < 0 && from.Canvas == window) next ??= InBar(window); // above everything, however far aside its buttons are
         if (next == null) return;
         ScrollView? scroll = ScrollAbove(next);
         if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;

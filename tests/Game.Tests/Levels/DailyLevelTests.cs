@@ -205,7 +205,7 @@ public class DailyLevelTests
         Vector3 spot = game.Ball.Position;
         Hold(world, Key.PadB, 0.13f);
         Assert.True(world.RunUntil(() => !Lies(), 2));
-        world.Run(2);
+        world.Run(1.05f);
         Assert.False(Lies());
         world.Input.SetKey(Key.PadB, true);
         Assert.True(world.RunUntil(Lies, 0.1f));

@@ -448,6 +448,18 @@ public class MenuTests : OpenedMenu
         Assert.Equal((to, GameModeType.Season), (Menu.Here.Context, Menu.Here.Mode));
     }
 
+    /// <summary>Something waits behind the home button: the gamepad gets there from the last card, too.</summary>
+    [Fact]
+    public void Up_leads_to_the_bar_from_everywhere()
+    {
+        OpenMenu("everything");
+        Menu.GoTo(new Spot(MenuContext.Events));
+        Run(2);
+        for (int i = 0; i < 10; i++) Press(Key.PadRight);
+        Press(Key.PadUp);
+        Assert.Contains(world.Ui.Focus?.Name, (string[])["back", "home"]);
+    }
+
     /// <summary>The tables of a cup's groups have nothing to choose: the gamepad stands on the way back.</summary>
     [Fact]
     public void Where_there_is_only_something_to_read_the_keys_lead_back()

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 
@@ -11,7 +12,9 @@ internal sealed class TargetShootCareer : KickRun
     public static readonly Needs Needs = new(Places: "start", Zones: "targets:4");
 
     private const int Opened = 4;
-    private const float EachKick = 2.5f;
+    /// <summary>Seconds for a ball, and for a look at one that hits nothing any more: the clock runs.</summary>
+    private const float EachKick = 2.5f, Seen = 0.5f;
+    private float missedFor;
 
     private PratciseCheckpoint[] targets = [];
     private bool[] open = [];
@@ -45,6 +48,7 @@ internal sealed class TargetShootCareer : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
+        missedFor = 0;
         if (Array.IndexOf(open, true) < 0) BeginRun(); // more balls than open discs
         for (int i = 0; i < targets.Length; i++) targets[i].Object.SetActive(open[i]);
     }
@@ -58,7 +62,9 @@ internal sealed class TargetShootCareer : KickRun
     {
         if (IsTimed)
         {
-            if (SinceKick >= EachKick) NextKick();
+            bool hasMissed = Ball.IsSpent() || MathF.Abs(Ball.Position.X) > PitchMeasures.HalfLength + 1;
+            missedFor = hasMissed ? missedFor + Time.DeltaTime : 0;
+            if (SinceKick >= EachKick || missedFor > Seen) NextKick();
         }
         else if (Ball.IsSpent()) Fail(Why.Target);
     }
