@@ -54,8 +54,8 @@ public sealed partial class Sculptor
             Map = MapShirt,
             Softness = 0.010f,
             Loose = p => p.X < 0.2f ? Sdf.Step(1.12f, 0.90f, p.Y) : 0,
-            // round shoulders, however far away
-            Importance = p => p.Y > 1.36f && p.X > 0.10f ? 4 : 1,
+            // Round shoulders, however far away; and an armpit, or a stretched arm would lift the shirt off the hips like a cape.
+            Importance = p => p.Y > 1.36f && p.X > 0.10f ? 4 : p.Y > 1.16f && p.X > 0.14f ? 7 : 1,
         };
     }
 
