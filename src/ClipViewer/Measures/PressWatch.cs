@@ -18,7 +18,7 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 internal sealed class PressWatch(MatchWatch match)
 {
     private enum Press { Pass, Shoot, Trick, Sprint, Turn }
-    private enum Device { Keys, Gamepad, Mouse }
+    private enum Device { Keys, Gamepad, Mouse, Finger }
 
     /// <summary>Seconds between two presses, from the last key of the user to the next press, and of a tap.</summary>
     private const float Pause = 0.8f, LetsGo = 0.05f, Tap = 0.08f;
@@ -118,8 +118,9 @@ internal sealed class PressWatch(MatchWatch match)
             (SoccerPlayer? first, float after) = game.Ball.HasOwner ? default : hands.FirstOf(man.ParentTeam);
             soonest = first != null && after < hands.FirstOf(game.OtherTeam(man.ParentTeam!)).After ? first : null;
             course.Clear();
-            var device = (Device)whims.Next(3);
+            var device = (Device)whims.Next(4);
             var press = (Press)whims.Next(5);
+            if (device == Device.Finger && press is not (Press.Pass or Press.Shoot)) device = Device.Keys; // the rest is for thumbs
             if (device == Device.Mouse && (press == Press.Sprint || (press == Press.Trick && !man.HasBall))) device = Device.Keys;
             now = (press, device, moment);
             if (press == Press.Turn) PushAside(man); else GoDown(game, man);
@@ -139,7 +140,7 @@ internal sealed class PressWatch(MatchWatch match)
     private void GoDown(Game game, SoccerPlayer man)
     {
         (Press press, Device device, _) = now;
-        if (device != Device.Mouse || press == Press.Trick)
+        if (device < Device.Mouse || press == Press.Trick)
         {
             Input.SetKey(Buttons[(int)press][(int)device], true);
             return;
@@ -151,7 +152,12 @@ internal sealed class PressWatch(MatchWatch match)
         from = Pixel((press == Press.Pass ? mate : man).Position + Vector3.UnitY);
         Vector2 goal = Pixel(new Vector3(PitchMeasures.HalfLength * man.ParentTeam!.FieldSide.Attack(), 2, 0));
         to = press == Press.Pass ? from : from + Vector2.Normalize(goal - from) * flick;
-        Input.SetMouse(from, true);
+        Point(from, true);
+    }
+
+    private void Point(Vector2 at, bool down)
+    {
+        if (now.Device == Device.Finger) Input.SetFinger(1, at, down); else Input.SetMouse(at, down);
     }
 
     /// <summary>A quarter or half a turn off where he looks, but not off the pitch.</summary>
@@ -192,7 +198,7 @@ internal sealed class PressWatch(MatchWatch match)
         (Press press, Device device, string moment) = now;
         float since = (float)(time - pressed);
         bool isHeld = press is Press.Sprint or Press.Turn;
-        if (device == Device.Mouse && press is Press.Pass or Press.Shoot) Input.SetMouse(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
+        if (device >= Device.Mouse && press is Press.Pass or Press.Shoot) Point(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
         else if (device == Device.Mouse && press == Press.Turn)
         {
             const float ahead = 8; // a hand that leads stays before him
@@ -235,7 +241,7 @@ internal sealed class PressWatch(MatchWatch match)
 
     private void Leave(double time)
     {
-        Input.SetMouse(to, false);
+        Point(to, false);
         Input.SetStick(default);
         foreach (Key[] keys in Buttons)
             foreach (Key key in keys) Input.SetKey(key, false);

@@ -88,12 +88,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (!isDecidedBefore && NextAfter(me, team) is { } next) Choose(next); else KeepHim();
     }
 
-    /// <returns>Who gets a free ball before any opponent does: nobody wants a third man meanwhile.</returns>
+    /// <returns>Who gets a free ball before any opponent does, or hardly later: nobody wants a third man meanwhile.</returns>
     private SoccerPlayer? FirstAtOurs(SoccerPlayer me, Team team)
     {
+        const float hardly = 0.2f; // seconds
         if (!IsMatchPlay || Ball is not { HasOwner: false }) return null;
         SoccerPlayer first = First(team) is { } other && Needs(other) < Needs(me) ? other : me;
-        return BallsWay.After(first) < BallsWay.UntilTheirs ? first : null;
+        return BallsWay.After(first) < BallsWay.UntilTheirs + hardly ? first : null;
     }
 
     private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)

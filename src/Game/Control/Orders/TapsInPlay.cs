@@ -24,7 +24,11 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         bool mineArrives = !DrawsToWin && (LooseBall.Arrives || IsOurs || MeansLooseBall);
-        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) FirstTime.WantShot(bySwipe: true);
+        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton)
+        {
+            FirstTime.WantShot(bySwipe: true);
+            Switching.ShowHim();
+        }
         else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForCarrier(); // their foot was there first: he goes for the ball, not the goal
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
