@@ -13,7 +13,8 @@ internal sealed class Kerning
     private sealed class Subtable
     {
         public readonly Dictionary<ushort, int> Covered = [];
-        public readonly Dictionary<uint, float> Pairs = [];
+        /// <summary>PERF: looks a pair up in the file. To read all of them first kept every start waiting.</summary>
+        public Func<int, ushort, float?>? Pairs;
         public Dictionary<ushort, int>? FirstClass, SecondClass;
         public float[,]? Classes;
     }
@@ -22,10 +23,10 @@ internal sealed class Kerning
     {
         foreach (Subtable table in subtables)
         {
-            if (!table.Covered.ContainsKey(left)) continue;
+            if (!table.Covered.TryGetValue(left, out int index)) continue;
             if (table.Classes is { } classes)
                 return classes[table.FirstClass!.GetValueOrDefault(left), table.SecondClass!.GetValueOrDefault(right)];
-            if (table.Pairs.TryGetValue((uint)left << 16 | right, out float value)) return value;
+            if (table.Pairs!(index, right) is { } value) return value;
         }
         return 0;
     }
@@ -68,15 +69,7 @@ internal sealed class Kerning
         bool advances = (first & 4) != 0;
         if (file.U16(table) == 1)
         {
-            foreach ((ushort left, int index) in result.Covered)
-            {
-                int set = table + file.U16(table + 10 + 2 * index);
-                for (int i = 0; i < file.U16(set); i++)
-                {
-                    int record = set + 2 + i * (2 + size);
-                    if (advances) result.Pairs[(uint)left << 16 | (uint)file.U16(record)] = file.S16(record + 2 + before) / em;
-                }
-            }
+            result.Pairs = Find;
             return result;
         }
         result.FirstClass = ReadClasses(file, table + file.U16(table + 8));
@@ -87,6 +80,20 @@ internal sealed class Kerning
                 if (advances)
                     result.Classes[a, b] = file.S16(table + 16 + (a * result.Classes.GetLength(1) + b) * size + before) / em;
         return result;
+
+        // Those of a left glyph stand in the order of the right one.
+        float? Find(int index, ushort right)
+        {
+            int set = table + file.U16(table + 10 + 2 * index), low = 0, high = advances ? file.U16(set) - 1 : -1;
+            while (low <= high)
+            {
+                int middle = (low + high) / 2, record = set + 2 + middle * (2 + size), glyph = file.U16(record);
+                if (glyph == right) return file.S16(record + 2 + before) / em;
+                if (glyph < right) low = middle + 1;
+                else high = middle - 1;
+            }
+            return null;
+        }
     }
 
     private static void ReadCoverage(FontReader file, int table, Dictionary<ushort, int> into)

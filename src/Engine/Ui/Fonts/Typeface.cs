@@ -100,7 +100,8 @@ public sealed class Typeface
         {
             string name = index.ReadString();
             int at = start + index.ReadInt32(), length = index.ReadInt32();
-            files[Path.GetFileNameWithoutExtension(name).Replace("Inter-", "")] = bundle.AsSpan(at, length).ToArray();
+            string weight = Path.GetFileNameWithoutExtension(name).Replace("Inter-", "");
+            if (Names.Contains(weight)) files[weight] = bundle.AsSpan(at, length).ToArray();
         }
         return files;
     }
