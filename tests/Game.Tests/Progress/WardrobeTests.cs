@@ -119,18 +119,16 @@ public class WardrobeTests
     }
 
     [Fact]
-    public void What_is_bought_from_the_hub_hangs_in_the_wardrobe()
+    public void Whoever_buys_a_kit_may_play_in_it_at_once()
     {
         var player = new Visitor();
         int kit = Database.Shop!.AllCosmetics.First().ID;
         player.Menu.ShopClicked(kit);
         player.Calm();
         Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
-        player.World.Ui.GoBack();
-        player.Calm();
-        player.Open(GameModeType.QuickMatch);
-        Assert.True(player.Press("Home kit 3"));
-        player.Press("play");
+        for (int i = 0; i < 90; i++) player.World.Step(1 / 60f); // he looks at it
+        Assert.True(player.Press("take"));
+        for (int i = 0; i < 90 && !player.Press("play"); i++) player.World.Step(1 / 60f);
         GameInfo info = GameInfo.Instance;
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
     }

@@ -135,6 +135,11 @@ public sealed partial class QuickMatchNew : GameMode
     public override void Open(Spot spot)
     {
         if (!IsPreview) SetupQuickMatch();
+        if (!IsPreview && spot.Id > 0) // he comes for a match in this kit, and may then take another one
+        {
+            home.Model.SetCurrentKit(KitType.Alternative, spot.Id);
+            Menu.Here = spot with { Id = 0 };
+        }
         Show();
         foreach (TeamHalf side in (ReadOnlySpan<TeamHalf>)[home, away]) side.Model.DefaultAnimation();
         if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);

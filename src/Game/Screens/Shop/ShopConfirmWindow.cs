@@ -29,7 +29,8 @@ public sealed class ShopConfirmWindow : GameWindow
     };
 
     /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
-    public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false)
+    /// <param name="offer">What to do with one that is owned.</param>
+    public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false, string? offer = null)
     {
         model ??= Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, CanChangeKit = false });
         TeamDefinition team = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.RealCareer))
@@ -39,12 +40,12 @@ public sealed class ShopConfirmWindow : GameWindow
         model.PreviewKit = kit;
         model.DefaultAnimation();
         (model.View.Low, model.View.High, model.View.Fill) = (1.42f, 3.8f, 0); // it is the shirt that one buys
-        return Ask(title, kind, model.View, price, why, Theme.Panel(CosmeticProduct.GroundOf(kit.Kit), 24));
+        return Ask(title, kind, model.View, price, why, Theme.Panel(CosmeticProduct.GroundOf(kit.Kit), 24), offer);
     }
 
     /// <param name="why">In place of a price: how one comes by what cannot be bought now.</param>
     /// <param name="ground">Behind the picture; null: the sky.</param>
-    public Wait Ask(string title, string kind, Widget picture, int price, string? why = null, Face? ground = null)
+    public Wait Ask(string title, string kind, Widget picture, int price, string? why = null, Face? ground = null, string? offer = null)
     {
         (IsUp, IsConfirmed) = (true, false);
         stage.Children.Clear();
@@ -76,7 +77,7 @@ public sealed class ShopConfirmWindow : GameWindow
                                 why == null ? Price(price) : new Text(why, Theme.Name(34, 800), Theme.Ink) { Right = 4, MaxWidth = 380 },
                             },
                         },
-                        Answers(canBuy: why == null),
+                        Answers(why == null ? "buy" : "take", why == null ? "label_buy" : offer),
                     },
                 },
             },
@@ -95,15 +96,13 @@ public sealed class ShopConfirmWindow : GameWindow
         },
     };
 
-    private Row Answers(bool canBuy)
+    /// <param name="word">Null: there is nothing to say yes to.</param>
+    private Row Answers(string yes, string? word)
     {
         var answers = new Row(28) { Height = 104, Align = Align.Stretch };
-        answers.Children.Add(canBuy ? No("label_notnow", Theme.WhiteButton) : No("label_back", Theme.SunButton));
-        if (canBuy)
-            answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58)
-            {
-                Grow = 1.3f, Clicked = () => ButtonClicked(true),
-            });
+        answers.Children.Add(word != null ? No("label_notnow", Theme.WhiteButton) : No("label_back", Theme.SunButton));
+        if (word != null)
+            answers.Children.Add(new PlateButton(yes, Loc.Get(word), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => ButtonClicked(true) });
         return answers;
     }
 

@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Screens.Shop;
 /// <summary>Kits for coins, each dearer than the one before, and at the end those that are only won.</summary>
 public sealed class ShopUI : MenuWindow
 {
-    private const float FootHeight = 60;
+    /// <summary>The second: so long he looks at what he has bought before he is asked whether he wants to play in it.</summary>
+    private const float FootHeight = 60, Enjoys = 0.7f;
     /// <summary>The preference with the coins that he had when he last looked.</summary>
     private const string SeenKey = "shopSeenWith";
 
@@ -76,8 +77,7 @@ public sealed class ShopUI : MenuWindow
         Menu.Here = Menu.Here with { Id = kit.ID }; // whoever is led away from it comes back to it
         if (product.IsOwned)
         {
-            if (Wear(kit)) product.PlayPurchasedAnimation();
-            else yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, 0, why: Loc.Get("kit_wearing"));
+            if (Wear(kit)) product.PlayPurchasedAnimation(); else yield return Wait.For(LetPlayIn(kit));
             World.Ui.Focus = product;
             yield break;
         }
@@ -91,10 +91,20 @@ public sealed class ShopUI : MenuWindow
         World.Ui.Focus = product; // the keys go on there, also after a press with the mouse
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
-        Wear(kit);
+        bool isWorn = Wear(kit);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         UpdateKits();
         product.PlayPurchasedAnimation();
+        if (isWorn) yield break;
+        yield return Wait.RealSeconds(Enjoys);
+        yield return Wait.For(LetPlayIn(kit));
+    }
+
+    /// <summary>Whoever owns one wants to be seen in it.</summary>
+    private IEnumerator<Wait> LetPlayIn(CosmeticDefinition kit)
+    {
+        yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, 0, why: Loc.Get("kit_wearing"), offer: "pratcise_play");
+        if (confirmWindow.IsConfirmed) Menu.Detour(new Spot(GameModeType.QuickMatch, kit.ID));
     }
 
     /// <summary>In the mode from which he has come for it.</summary>
