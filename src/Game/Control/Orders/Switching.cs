@@ -12,7 +12,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
     /// moment.
     /// </summary>
-    private const float Calm = 0.5f, ThereAndBack = 1;
+    private const float Calm = 0.75f, ThereAndBack = 1;
     /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
     private const float ChosenStays = 1.2f;
     /// <summary>
@@ -282,11 +282,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < near;
     }
 
-    /// <summary>It has bounced off somebody and is still near him, but runs on to this one.</summary>
+    /// <summary>It has bounced off somebody and is still near him, but runs on to this one, and to no opponent before.</summary>
     private bool LeavesHimBehind(SoccerPlayer me, SoccerPlayer next)
     {
         const float muchSooner = 1;
-        return Ball is { HasOwner: false, WasReflected: true } && BallsWay.After(next) + muchSooner < BallsWay.After(me);
+        float after = BallsWay.After(next);
+        return Ball is { HasOwner: false, WasReflected: true } && after + muchSooner < BallsWay.After(me) && after < BallsWay.UntilTheirs;
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
