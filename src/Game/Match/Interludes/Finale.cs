@@ -2,7 +2,10 @@ namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a scorer and his four friends end in.</summary>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
-/// <param name="Friends">The first and third come from the right, the others from the left.</param>
+/// <param name="Friends">
+/// The first and third come from the right, the others from the left. Each keeps to his lane until he is nearly up to the scorer: a place
+/// farther behind and nearer to him than that lane is never reached.
+/// </param>
 internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friends)
 {
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
@@ -21,7 +24,7 @@ internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friend
             new(new(2.8f, 1), 45, Joy.JumpAndPunch), new(new(-4.4f, 1.9f), -30, Joy.ArmsWide)),
         InHisArms = new(Joy.Catches, -60,
             Reveller.InArms, new(new(-2.4f, 0.3f), -40, Joy.Fists),
-            new(new(2.9f, 1.8f), 35, Joy.ArmsWide), new(new(-4.5f, 1.8f), -25, Joy.JumpAndPunch)),
+            new(new(2.9f, 1.4f), 35, Joy.ArmsWide), new(new(-4.5f, 1.8f), -25, Joy.JumpAndPunch)),
         HalfRing = new(Joy.Hops, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
         Hailed = new(Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him

@@ -23,7 +23,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private const float OnGrass = 0.6f;
     /// <summary>How much larger the ball is before the crowd.</summary>
     private const float Grows = 0.12f;
-    /// <summary>Beside men who are as large as the game has them it needs no help to be found: there it is no larger than a ball.</summary>
+    /// <summary>In a close-up it needs no help to be found: beside men it is no larger than a ball.</summary>
     private const float TrueToLife = 0.77f;
     /// <summary>
     /// The height of the picture at the ball, in units. In a close-up, up to the first, boards are not dimmed; in play, from the second on,
@@ -41,6 +41,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         shade = Disc(Shade, radius * ShadeReaches);
 
     private SeenStature? stature;
+    /// <summary>0 in a close-up, 1 in play.</summary>
+    private float far = 1;
     /// <summary>0 beside a man, 1 where nobody is.</summary>
     private float alone = 1;
 
@@ -61,9 +63,9 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     public void Follow()
     {
         BeforeCrowd = 0;
+        far = World.Stage.Camera is { } eye ? Mathx.InverseLerp(CloseUp, Play, HeightOfPicture(eye, Object.Position)) : 1;
         if (World.Stage.Camera is { } camera && Get<Ball>()?.Owner is not { BallInHands: true }) LookFrom(camera, Object.Position);
-        float men = (stature ??= SeenStature.In(World)).Now, far = Mathx.InverseLerp(1, PitchMeasures.Stature, men);
-        float larger = men * Mathx.Lerp(TrueToLife, 1, far) * (1 + Grows * BeforeCrowd);
+        float larger = (stature ??= SeenStature.In(World)).Now * Mathx.Lerp(TrueToLife, 1, far) * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
         rim.LocalScale = new Vector3(larger);
         bool isSeen = picture.Get<MeshRenderer>() is { Visible: true };
@@ -80,9 +82,11 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         const float grass = 2, stands = -3; // units to the boards
         Vector3 eye = camera.Object.Position, way = ball - eye;
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
-        float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
-        BeforeCrowd = before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
+        BeforeCrowd = before * far * (1 - IsAtNet(ball));
     }
+
+    private static float HeightOfPicture(Camera camera, Vector3 ball) =>
+        2 * Vector3.Distance(ball, camera.Object.Position) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
 
     /// <summary>At the net it is as it is: else a ball beside the goal would seem to be in.</summary>
     private static float IsAtNet(Vector3 ball) => ball.Y > PitchMeasures.GoalHeight ? 0 : BehindLine(ball);
