@@ -40,6 +40,18 @@ public static class Utils
     public static string FormatTime(TimeSpan left) =>
         left <= TimeSpan.Zero ? FormatTime(0, 0, 0) : FormatTime((int)left.TotalHours, left.Minutes, left.Seconds);
 
+    /// <summary>The letters from À to Ý without their marks: the game runs without the system's tables of languages.</summary>
+    private const string Plain = "AAAAAAACEEEEIIIIDNOOOOO×OUUUUY";
+
+    /// <summary>As in a dictionary. An accent changes nothing: "Österreich" stands among the O.</summary>
+    public static int CompareNames(string? x, string? y)
+    {
+        return string.CompareOrdinal(KeyOf(x), KeyOf(y));
+
+        static string KeyOf(string? name) =>
+            string.Concat((name ?? "").ToUpperInvariant().Select(c => c is >= 'À' and <= 'Ý' ? Plain[c - 'À'] : c));
+    }
+
     public static string WhiteBold<T>(T value) => string.Format(Core.WhiteBoldRichText, value);
     public static string Bright<T>(T value) => string.Format(Core.BrightRichText, value);
 

@@ -42,6 +42,8 @@ public partial class LanguageTests
         Loc.ChangeLanguage(language, save: false);
         var listed = Database.Teams!.Nations.Order(SelectTeamItemComparer.Instance).Select(t => t.ShortName);
         Assert.Equal(inOrder, listed.Where(inOrder.Contains));
+        var table = Database.Teams.Nations.Select(t => new SeasonProgressTeam(t.ID)).Order(SeasonProgressComparer.Default); // nobody has played
+        Assert.Equal(inOrder, table.Select(row => Database.Teams.GetTeamById(row.ClubId)!.ShortName).Where(inOrder.Contains));
     }
 
     [Theory]

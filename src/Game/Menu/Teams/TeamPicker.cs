@@ -180,16 +180,10 @@ public sealed class TeamPicker : Group
     public void RefreshTeam() => Chosen?.Setup(Chosen.Team, MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(Chosen.Team.ID));
 }
 
-/// <summary>Every list of teams: by the name that is read there. An accent changes nothing: "Österreich" stands among the O.</summary>
+/// <summary>Every list of teams: by the name that is read there.</summary>
 public sealed class SelectTeamItemComparer : IComparer<TeamDefinition>
 {
-    /// <summary>The letters from À to Ý without their marks: the game runs without the system's tables of languages.</summary>
-    private const string Plain = "AAAAAAACEEEEIIIIDNOOOOO×OUUUUY";
-
     public static readonly SelectTeamItemComparer Instance = new();
 
-    public int Compare(TeamDefinition? x, TeamDefinition? y) => string.CompareOrdinal(KeyOf(x), KeyOf(y));
-
-    private static string KeyOf(TeamDefinition? team) =>
-        string.Concat((team?.ShortName ?? "").ToUpperInvariant().Select(c => c is >= 'À' and <= 'Ý' ? Plain[c - 'À'] : c));
+    public int Compare(TeamDefinition? x, TeamDefinition? y) => Utils.CompareNames(x?.ShortName, y?.ShortName);
 }

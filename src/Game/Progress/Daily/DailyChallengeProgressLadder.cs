@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.Daily;
@@ -56,7 +55,7 @@ public sealed class DailyChallengeProgressLadderItemComparer : IComparer<DailyCh
         if (x == null || y == null) return (x == null).CompareTo(y == null);
         if (x.Points != y.Points) return y.Points.CompareTo(x.Points);
         if (x.IsPc || y.IsPc) return y.IsPc.CompareTo(x.IsPc);
-        return string.Compare(x.PlayerName, y.PlayerName, CultureInfo.CurrentCulture, CompareOptions.None);
+        return Utils.CompareNames(x.PlayerName, y.PlayerName);
     }
 }
 
