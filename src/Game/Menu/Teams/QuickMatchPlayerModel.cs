@@ -108,19 +108,21 @@ public sealed class QuickMatchPlayerModel : Component
         UpdateTexture();
     }
 
-    /// <summary>Hosts play in their own colours; a visitor who looks like them changes, and they do when he has nothing better.</summary>
-    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that.</param>
+    /// <summary>
+    /// The player's team comes in what he has chosen: he knows himself by it, also in a second leg. The others go by that; only where nothing of
+    /// theirs is clear do both change.
+    /// </summary>
+    /// <param name="isMine">The host is the player's.</param>
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
     {
-        if (!isMine) SetCurrentKit(KitType.Home);
-        if (Jersey is not { } hosts || visitor.Jersey is not { } worn) return;
-        if (isMine) visitor.GoBy(hosts);
-        else if (!Data.Kits.AreClear(hosts, worn))
-        {
-            (KitType mine, KitType theirs) = Data.Kits.Distinct(kit => Looks.Kit(Team!, kit), kit => visitor.Looks.Kit(visitor.Team!, kit));
-            SetCurrentKit(mine);
-            visitor.SetCurrentKit(theirs);
-        }
+        (QuickMatchPlayerModel mine, QuickMatchPlayerModel theirs) = isMine ? (this, visitor) : (visitor, this);
+        if (!isMine) SetCurrentKit(KitType.Home); // and stay in their own colours if they can
+        if (mine.Jersey is not { } worn || theirs.Jersey is not { } opponents) return;
+        if (isMine || !Data.Kits.AreClear(opponents, worn)) theirs.GoBy(worn);
+        if (isMine || Data.Kits.AreClear(Jersey!, worn)) return;
+        (KitType host, KitType guest) = Data.Kits.Distinct(kit => Looks.Kit(Team!, kit), kit => visitor.Looks.Kit(visitor.Team!, kit));
+        SetCurrentKit(host);
+        visitor.SetCurrentKit(guest);
     }
 
     /// <summary>He comes in what is told best from another one's shirt.</summary>
