@@ -200,6 +200,7 @@ public sealed class BodyPose(Animator animator)
     public float Alert { get => Life.Alert; set => Life.Alert = value; }
     public bool ReadyOnTheMove { get => Life.ReadyOnTheMove; set => Life.ReadyOnTheMove = value; }
     public void Jolt(Vector3 push) => Jolts.Jolt(push);
+    public void Stumble() => Jolts.Stumble();
     public void Poke(Vector3 ball, Vector3 way) => Jolts.Poke(ball, way);
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);

@@ -16,15 +16,31 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
     public void Jolt(Vector3 push)
     {
         const float hard = 560;
+        if (Stumbles) return;
         swaying += Vector3.Transform(push, Quaternion.Inverse(Animator.Object.Rotation)) * hard;
+    }
+
+    private double stumbled = double.NegativeInfinity;
+
+    /// <summary>Now a clip says how he loses his balance and finds it again: a push on top would fling him about like a doll on a spring.</summary>
+    public void Stumble() => stumbled = Animator.World.Time.Now;
+
+    private bool Stumbles
+    {
+        get
+        {
+            const double lasts = 0.6; // seconds
+            return Animator.World.Time.Now - stumbled < lasts;
+        }
     }
 
     /// <summary>Seen from the stands a body is a line: the whole of it hangs over, arms wide, and a foot is set out to catch it.</summary>
     public void SwayBack(float dt)
     {
-        const float stiff = 75, calms = 10, step = 0.02f, over = 0.05f; // over: degrees too small to be seen
+        const float step = 0.02f, over = 0.05f; // over: degrees too small to be seen
         if (dt >= BodyPose.Forgotten) sway = swaying = default;
         if (sway.LengthSquared() + swaying.LengthSquared() < over * over) return;
+        (float stiff, float calms) = Stumbles ? (200f, 28f) : (75, 10);
         for (float left = dt; left > 0; left -= step)
         {
             float now = MathF.Min(left, step);
@@ -32,13 +48,13 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             sway += swaying * now;
         }
         // Centimetres and degrees for each degree of the trunk.
-        const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 2.4f, swings = 1.2f, feet = 0.9f;
+        const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 1.9f, swings = 1.2f, feet = 0.9f;
         float much = sway.Length();
         Values[PelvisX] += sway.X * hips;
-        Values[PelvisZ] += sway.Z * hips;
+        Values[PelvisZ] += sway.Z * (sway.Z < 0 ? bows : hips); // nobody can hang far behind his heels
         Values[PelvisY] -= much * sinks;
         Values[PelvisTilt] += sway.X;
-        Values[PelvisPitch] += MathF.Min(sway.Z, sway.Z * bows);
+        Values[PelvisPitch] += sway.Z * bows;
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1;

@@ -66,6 +66,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (slide) Legs.StopCharacter(true, true);
         Animator?.SetFloat(NewPlayerController.PushedTo, push == default ? 0 : Mathx.DeltaAngle(Legs.Transform.Yaw, Mathx.YawOf(push)));
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
+        Animator?.Body.Stumble();
     }
 
     /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should: as long as the leg is out.</summary>

@@ -30,6 +30,14 @@ public static class GroundPictures
         }, Colour.White);
     }
 
+    /// <summary>Light from a ring inwards: bright beside its line, faint in the middle, where the ball lies.</summary>
+    public static readonly Material Glow = Picture("glow", p =>
+    {
+        const float inner = 0.74f, faint = 0.3f;
+        float away = p.Length();
+        return Soft(away - inner) * Mathx.Lerp(faint, 1, away * away / (inner * inner));
+    }, Colour.White);
+
     private static readonly Material?[] RingsLeft = new Material?[25];
     /// <summary>Eight dashes.</summary>
     public static readonly Material BrokenRing = Shape("broken ring", p =>

@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
+/// Marks under a player: a sun ring for the one the user steers, which lights up the grass within while the ball is his, and brackets
 /// for the opponent he goes for. Their object stays where the body is seen, and other marks hang from it. As he sprints his ring runs empty:
 /// a gauge beside him would be one thing more that lies over ball and men.
 /// </summary>
@@ -13,10 +13,8 @@ public sealed class TackleIndicators : Component
     private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.4f);
     private static readonly Vector3 Wide = new(1.1f);
 
-    /// <summary>How strongly the shirt's colour fills the ring of the man with the ball.</summary>
-    private const float Filled = 0.6f;
-    /// <summary>So much darker than the shirt: the ball is seen on it, also a pink one at the feet of a man in pink.</summary>
-    private const float Darker = 0.4f;
+    /// <summary>How strongly the ring of the man with the ball shines inwards. Anything darker than the ground would be a hole in it.</summary>
+    private const float Shines = 0.6f;
     /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
     private const float Calm = 0.15f;
     /// <summary>From the neck up to where a pointer's tip belongs; and its least height over the grass, for a man who lies there.</summary>
@@ -26,7 +24,7 @@ public sealed class TackleIndicators : Component
     private Animator? body;
     private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
-    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!;
+    private SpriteRenderer tackler = null!, glow = null!, tacklee = null!, ripple = null!;
     private float sinceWon = float.MaxValue, sinceCame = float.MaxValue;
 
     /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
@@ -44,7 +42,7 @@ public sealed class TackleIndicators : Component
         Top = Object.AddChild("top", new Vector3(0, PitchMeasures.SeenHeight, 0));
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
-        shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
+        glow = Object.Lay("ball at his feet", GroundPictures.Glow, GroundPictures.RingSize, GroundPictures.Sun, ground);
         ripple = Object.Lay("ball won", GroundPictures.Ring, GroundPictures.RingSize, Lit, ground);
         tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, GroundPictures.RingSize, GroundPictures.Coral, ground);
     }
@@ -53,7 +51,7 @@ public sealed class TackleIndicators : Component
     {
         if (t && !tackler.Visible) Come();
         tackler.Visible = t;
-        shirt.Visible = t && Worn != null;
+        glow.Visible = t;
         if (t) tacklee.Visible = false;
         Fill();
     }
@@ -92,12 +90,12 @@ public sealed class TackleIndicators : Component
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
     }
 
-    /// <summary>For the ball at his feet: under one that he plays in the air it would be a hole in the grass.</summary>
+    /// <summary>For the ball at his feet, not for one that he plays in the air.</summary>
     private void Fill()
     {
         const float low = 1.2f; // units
         bool isAtHisFeet = man is { HasBall: true } && Ball.Instance is { Position.Y: < low };
-        if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(isAtHisFeet ? Filled * IsAtTheGrass : 0);
+        glow.Colour = GroundPictures.Sun.Fade(isAtHisFeet ? Shines * IsAtTheGrass : 0);
     }
 
     /// <summary>What is left is seen nearest to the camera, before his feet, wherever he turns.</summary>
@@ -144,14 +142,11 @@ public sealed class TackleIndicators : Component
     private static Vector3 Middle(BodyPose pose) =>
         (pose.Joint(Bone.Head) / 2 + (pose.Joint(Bone.ToeL) + pose.Joint(Bone.ToeR)) / 4).Flat();
 
-    /// <summary>His shirt's colour; none in drills and levels, where no team wears a kit.</summary>
-    private Colour? Worn => man?.ParentTeam?.ShirtOf(man);
-
     public void SetIsTacklee(bool t)
     {
         tacklee.Visible = t;
-        if (t) tackler.Visible = shirt.Visible = false;
+        if (t) tackler.Visible = glow.Visible = false;
     }
 
-    public void Hide() => tackler.Visible = shirt.Visible = tacklee.Visible = false;
+    public void Hide() => tackler.Visible = glow.Visible = tacklee.Visible = false;
 }
