@@ -15,9 +15,10 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
     /// <param name="push">In the world; as long as 1 is a hard one.</param>
     public void Jolt(Vector3 push)
     {
-        const float hard = 560;
+        const float hard = 460;
         if (Stumbles) return;
         swaying += Vector3.Transform(push, Quaternion.Inverse(Animator.Object.Rotation)) * hard;
+        swaying *= MathF.Min(1, hard / MathF.Max(swaying.Length(), 1)); // two at once fling nobody to the ground
     }
 
     private double stumbled = double.NegativeInfinity;
