@@ -600,4 +600,26 @@ public class KickingTests
         Assert.InRange(Vector3.Distance(place.Flat(), passer.PassTarget!.Position.Flat()), 0, 3);
         Assert.Equal(isFar ? far : near, passer.PassTarget);
     }
+
+    /// <summary>
+    /// The ball was his before he pressed to win it. A press that ends soon kicks nothing away; but who goes on holding sees it at his foot, and
+    /// shoots.
+    /// </summary>
+    [Theory, InlineData(0.3f, false), InlineData(3, true)]
+    public void A_hold_that_begins_with_the_ball_ends_in_a_shot(float holds, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        pitch.Away.Players.LineUpAt(80);
+        player.SetPosition(new Vector3(-12, 0, 0), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.RunUntil(() => !player.HasBall, holds);
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
 }

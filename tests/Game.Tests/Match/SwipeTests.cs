@@ -224,6 +224,44 @@ public class SwipeTests(ITestOutputHelper output)
         void Point(Vector3 at, bool down) => match.World.Input.SetMouse(match.Seen(at) * match.World.Input.ScreenSize, down);
     }
 
+    /// <summary>
+    /// A rebound lies behind him, and a defender's foot has just come to it: who draws into the goal wants to shoot, and never to slide away from the
+    /// ball.
+    /// </summary>
+    [Theory]
+    [InlineData(8, -7, 2), InlineData(8, -9, 0), InlineData(16, -9, 2), InlineData(16, -9, -4)]
+    public void A_stroke_into_the_goal_is_no_slide_away_from_the_ball(float fromLine, float ahead, float aside)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[10]!, rival = match.Theirs.Players[5]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        int side = match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        me.SetPosition(goal - new Vector3(fromLine * side, 0, 4), true);
+        match.GiveBall(rival);
+        match.Game.SwitchControlledPlayer(me, true, true);
+        match.Run(0.8f); // the camera comes
+        me.SetPosition(goal - new Vector3(fromLine * side, 0, 4), true);
+        rival.SetPosition(me.Position + new Vector3(ahead * side, 0, aside), true);
+        match.GiveBall(rival);
+        match.Game.SwitchControlledPlayer(me, true, true);
+        match.Run(0.05f);
+        Assert.Equal(me, match.Game.ControlledPlayer);
+        Vector3 from = me.Position with { Y = 2 }, to = goal with { Y = 2, Z = 0 };
+        for (int i = 0; i <= 5; i++) Point(Vector3.Lerp(from, to, i / 5f), true);
+        Point(to, false);
+        Assert.False(match.RunUntil(() => me.State == PlayerState.Tackling || me.Controller.IsOnTheGround, 0.4f));
+
+        void Point(Vector3 at, bool down)
+        {
+            match.World.Input.SetMouse(match.Seen(at) * match.World.Input.ScreenSize, down);
+            match.Run(1 / 60f);
+        }
+    }
+
+
     /// <summary>A click lasts a tenth of a second, and by then a tackler would have the ball: the pass leaves as soon as it is clear whom it means.</summary>
     [Fact]
     public void A_click_on_a_mate_under_a_tackle_does_not_wait_for_its_end()

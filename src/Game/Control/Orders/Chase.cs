@@ -137,6 +137,13 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
+    /// <summary>For whoever has it, or to where it lies; his ring answers in any case.</summary>
+    public void GoForBall()
+    {
+        if (!GoForCarrier()) RunAfterBall();
+        Switching.ShowHim();
+    }
+
     /// <summary>By a key or a button.</summary>
     public void Hold()
     {

@@ -35,7 +35,14 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
     private bool IsChase => mayBeChase && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
 
-    public void Forget() => ShootDown = isEarly = false;
+    /// <summary>
+    /// Pressed to win a ball that was his already. Who goes on holding has seen by now that it is, and draws back his foot: no press that begins
+    /// with the ball is without a kick.
+    /// </summary>
+    private bool cameLate;
+    private const float SeesThatItIsHis = 0.6f;
+
+    public void Forget() => ShootDown = isEarly = cameLate = false;
 
     public void ShootButtonDown()
     {
@@ -48,7 +55,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (isTheirs) Chase.StretchALeg();
         isSpent = (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
             || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots));
-        knowsThatItIsHis = false;
+        (knowsThatItIsHis, cameLate) = (false, isSpent && HasBall && SteersOutfield);
         if (isSpent && !isTheirs) PassPress.CallOffLatest();
         if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall || Kicks.IsPassing)
@@ -95,6 +102,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null) return;
         if (!CanPressShootButton || !HasBall)
         {
+            cameLate = false;
             PowerBooster?.Hide();
             // Poked off his foot while the gauge was filling: it may come back to it.
             if (ShootDown && !HasBall) (isEarly, mayBeChase) = (true, false);
@@ -105,6 +113,11 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         }
         if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
+        if (cameLate && Time.Now - pressed > SeesThatItIsHis)
+        {
+            (cameLate, isSpent, pressed) = (false, false, Time.Now);
+            Charge();
+        }
         if (!ShootDown) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
         ShowGauge();
@@ -114,7 +127,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!isFull && !cannotWait) return;
         ShootButtonUp();
         ShootButtonClick();
-        (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
+        (isSpent, cameLate, pressed) = (true, false, double.NegativeInfinity); // however soon he lets go now, it is no tap
     }
 
     /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>

@@ -30,12 +30,33 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             Switching.ShowHim();
         }
         else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForCarrier(); // their foot was there first: he goes for the ball, not the goal
+        else if (IsMatchPlay && LeadsAwayFromBall)
+        {
+            if (SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal) FirstTime.WantShot(bySwipe: true); // if he gets it at once
+            Chase.GoForBall();
+        }
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
             CurrentController.UpdateSprint(false);
-            Vector2 way = Gestures.SwipeEndPos - Gestures.SwipeStartPos;
-            Special.SlideTackle(way != Vector2.Zero ? StickView.OnPitch(World, new Vector3(way, 0)) : CurrentController.LookDirection);
+            Special.SlideTackle(Way);
+        }
+    }
+
+    /// <summary>Over the pitch, as it was drawn.</summary>
+    private Vector3 Way => Gestures.SwipeEndPos - Gestures.SwipeStartPos is var drawn && drawn != Vector2.Zero
+        ? StickView.OnPitch(World, new Vector3(drawn, 0)) : CurrentController!.LookDirection;
+
+    /// <summary>Nobody slides away from the ball, neither from where it is nor from where it will be when he gets there.</summary>
+    private bool LeadsAwayFromBall
+    {
+        get
+        {
+            const float clearly = -0.3f; // cosine
+            Vector3 way = Way.Flat().Normalized(), me = Player!.Position;
+            return Leads(Ball!.Position) < clearly && Leads(BallsWay.In(Player.SlideAnimTime)) < clearly;
+
+            float Leads(Vector3 to) => Vector3.Dot(way, (to - me).Flat().Normalized());
         }
     }
 
