@@ -9,7 +9,9 @@ internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
-    private const float Apart = 7.5f, Aside = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
+    private const float Apart = 7.5f, Aside = 2.5f, Knock = 50;
+    /// <summary>Each wears his number on his chest: over his head it would hide whoever stands behind him. Those far away have larger ones.</summary>
+    private const float Chest = 2.1f, BeforeIt = 1, SignWidth = 2.1f, SignGrows = 0.3f;
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
     private bool[] hit = [];
@@ -25,7 +27,7 @@ internal sealed class PanakShootingCareer : AimedKicks
         panaks = [.. Enumerable.Range(1, (int)Number("panaks")).Select(points => new Dummy(this, "dummy-yellow", default, points, reach: 2))];
         hit = new bool[panaks.Length];
         signs = [.. panaks.Select(_ => Object.AddChild("points"))];
-        for (int i = 0; i < signs.Length; i++) GroundMarks.Sign(signs[i], ZoneMark.Number(PointsEach * (i + 1)), default, width: 3.4f);
+        for (int i = 0; i < signs.Length; i++) GroundMarks.Sign(signs[i], ZoneMark.Number(PointsEach * (i + 1)), default, width: SignWidth + SignGrows * i);
     }
 
     protected override void BeginRun()
@@ -50,7 +52,7 @@ internal sealed class PanakShootingCareer : AimedKicks
             float most = Aside * (i + 1);
             Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * Random.Range(-most, most);
             panaks[i].Stand(at, Mathx.YawOf(ball - at));
-            signs[i].Position = at + new Vector3(0, SignHeight + SignRises * i, 0);
+            signs[i].Position = at + (ball - at).Normalized() * BeforeIt + new Vector3(0, Chest, 0);
         }
     }
 
