@@ -183,7 +183,7 @@ public sealed class PracticeResultUI : GameWindow
         if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type == LevelChallengeType.Time)
         {
-            if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
+            if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime((int)ValueOf(level, data), out _, out _));
             else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
         }
         if (data.Headway is var (sign, word, now, of)) resultTexts[usedResultTexts++].Set(sign, word, null, Share(now, of));
