@@ -37,7 +37,7 @@ public sealed class AchievementUI : MenuWindow
         achievementsScroll = new(Achievement.Step, () => new Achievement
             {
                 Claim = Claim, GoThere = GoThere,
-                GoOn = () => achievementsScroll.Items.Any(progress.IsClaimable) ? null : Waiting?.Clicked ?? (static () => { }),
+                GoOn = () => achievementsScroll.Items.Any(progress.IsClaimable) ? null : OpenWaiting,
             },
             (row, achievement, _) => row.UpdateAchievement(achievement, progress, isNext: achievement == FirstWaiting))
         {
@@ -89,6 +89,13 @@ public sealed class AchievementUI : MenuWindow
 
     /// <summary>Where coins wait; the general ones come by themselves and are looked at last.</summary>
     private AchievementCategory? Waiting => Tiles.Skip(1).Append(Tiles.First()).FirstOrDefault(tile => Of(tile).Any(progress.IsClaimable));
+
+    private void OpenWaiting()
+    {
+        if (Waiting is not { } tile) return;
+        tile.Clicked?.Invoke();
+        achievementCategoriesScroll.GlideTo(tile);
+    }
 
     private static IEnumerable<AchievementDefinition> Of(AchievementCategory tile) =>
         Database.Achievements!.GetAchievementsByCategory(tile.Category.CategoryType);
