@@ -104,7 +104,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         RestartPlayerPosition();
         Place(first);
         ComposePicture(cut: true, withWords: first);
-        if (first) ShowInstructions(); else Play();
+        if (first) ShowInstructions(); else if (!Game.StandsBy) Play();
     }
 
     public sealed override void Play()

@@ -15,7 +15,7 @@ public sealed partial class PratciseGame
     private const float SoonestAnswer = 0.2f;
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
     private const float Impatient = 1;
-    /// <summary>A new attempt stands still for so long in any case: everything in it is about to move.</summary>
+    /// <summary>In a new attempt nobody moves for so long in any case: he has to see where all of them stand.</summary>
     private const float FindsHimself = 0.45f;
     /// <summary>And so much longer for whoever does nothing.</summary>
     private const float LooksRound = 1.5f;
@@ -42,8 +42,11 @@ public sealed partial class PratciseGame
     private bool hasAnswered;
     /// <summary>He has done something in this attempt. Nobody loses a level while he is away.</summary>
     private bool isThere;
+    /// <summary>The attempt is there to be looked at and begins with his first move.</summary>
+    public bool StandsBy { get; private set; }
 
-    public void Restart(bool first = false)
+    /// <param name="looksRound">Where he has to get past somebody he may see first who stands where.</param>
+    public void Restart(bool first = false, bool looksRound = false)
     {
         bool instructs = first || RepeatsInstructions;
         phase = instructs ? Phase.Ready : Phase.Attempt;
@@ -55,9 +58,11 @@ public sealed partial class PratciseGame
         Screens.HideBlocks();
         if (Data is not { } level) return;
         level.StopEmocie();
+        StandsBy = !instructs && looksRound && HasToRun;
         level.Restart(instructs);
         level.ResetSprint();
         if (instructs) ShowPrompt();
+        if (StandsBy) Run(GetReady());
         // The first picture must show the whole task, the last one whoever celebrates.
         Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
     }
@@ -85,7 +90,7 @@ public sealed partial class PratciseGame
             PlayerSettings.Hands = Hands.OnMouse;
             HintClicked();
         }
-        if (IsPlaying)
+        if (IsPlaying && !StandsBy)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
             Data?.TeamB.TeamAI?.Tick(Time.DeltaTime);
@@ -150,10 +155,9 @@ public sealed partial class PratciseGame
         else if (phase == Phase.AttemptOver)
         {
             bool haveRested = handsRested || !HoldsAWay;
-            Restart();
+            Restart(looksRound: true);
             handsRested = haveRested;
-            if (phase == Phase.Ready) return;
-            if (HasToRun) Run(GetReady()); else WhistleAgain();
+            if (phase == Phase.Attempt && !StandsBy) WhistleAgain();
         }
         else if (Data?.Prepare() == false) ShowPrompt();
         else
@@ -180,19 +184,22 @@ public sealed partial class PratciseGame
         Mode == PratciseGameMode.Normal && GameControls.Allowed.HasFlag(Can.Move) && (GameControls.Allowed & (Can.Trick | Can.Special)) != 0;
 
     /// <summary>
-    /// Everything stands, the clock too, until he makes the first move, or has had time to. He has tapped already: no word asks for more.
+    /// All stand at their places and breathe, and the clock waits, until he makes the first move, or has had time to. He has tapped already: no
+    /// word asks for more.
     /// </summary>
     private IEnumerator<Wait> GetReady()
     {
-        Time.Stop(Screens.HorneUI);
         yield return Wait.RealSeconds(FindsHimself);
+        GameControls.InputEnabled = true;
         double latest = Time.UnscaledNow + LooksRound;
         while (phase == Phase.Attempt && !BeginsToPlay && Time.UnscaledNow < latest)
         {
             yield return Wait.Frame;
             if (IsPaused) latest = Time.UnscaledNow + LooksRound;
         }
-        Time.Go(Screens.HorneUI);
+        if (!StandsBy || phase != Phase.Attempt) yield break;
+        StandsBy = false;
+        Data?.Play();
         WhistleAgain();
     }
 

@@ -164,7 +164,9 @@ public sealed class PracticeTests
             if (game.Result != LevelResult.None) break;
             Tap();
             if (game.WaitForTap) Tap(); // read after two slips
+            Run(0.46f);
             Assert.True(game is { WaitForTap: false, GameControls.InputEnabled: true });
+            world.Strike(Key.Right); // all stand until he moves
         }
         Run(2);
         Assert.True(world.Ui.Press("continue"));
@@ -237,7 +239,7 @@ public sealed class PracticeTests
         Run(6);
         game.ResumeClicked();
         Run(0.5f);
-        Assert.Equal((hasGoneOn ? 2 : 1, hasGoneOn), (game.ActualAttempts, world.Time.Scale == 0));
+        Assert.Equal((hasGoneOn ? 2 : 1, hasGoneOn), (game.ActualAttempts, game.StandsBy));
     }
 
     /// <summary>In the words of the hand that has opened it; and a second click is no press on the pitch that opens it anew.</summary>
@@ -334,6 +336,7 @@ public sealed class PracticeTests
         for (int slip = 0; slip < 2; slip++)
         {
             Assert.False(game.WaitForTap);
+            Run(2); // all stand until he moves, or has had time to
             game.Data!.Fail();
             Run(1);
             Tap();
