@@ -158,6 +158,21 @@ public static class FootballMath
         return PriesecnikY(before, position, Core.BallZeroY);
     }
 
+    /// <summary>Where it lies still when it has bounced and rolled out.</summary>
+    /// <param name="rolling">How much the grass brakes it, as a share of its weight.</param>
+    public static Vector3 RollsOutAt(Vector3 position, Vector3 velocity, float drag, float rolling)
+    {
+        Vector3 roll = default;
+        for (int i = 0; i < MostRestSteps && velocity != default; i++)
+        {
+            Vector3 before = position;
+            Flight.Step(ref position, ref velocity, BallGravity, drag, Step);
+            TouchGround(before, ref position, ref velocity, ref roll, rolling, Step);
+            if (roll.LengthSquared() > velocity.Flat().LengthSquared()) roll = velocity.Flat(); // the grass slows its turning, too
+        }
+        return position;
+    }
+
     /// <summary>After each step of a flight: it bounces, or rolls on and slows down.</summary>
     /// <param name="rolling">How much the grass brakes it, as a share of its weight.</param>
     internal static void TouchGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float rolling, float dt)

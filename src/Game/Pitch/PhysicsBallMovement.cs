@@ -86,6 +86,10 @@ public sealed class PhysicsBallMovement : Component
         return new Course(this, from, LaunchTo(from, target, kick, 1, 1).Velocity);
     }
 
+    /// <summary>Where it would lie still after such a pass, if nothing stood in its way.</summary>
+    public Vector3 WouldRest(Vector3 passedTo, float power) =>
+        FootballMath.RollsOutAt(Object.Position, LaunchTo(Object.Position, passedTo, Kick.Pass, power, 1).Velocity, DragKoef, Body.Rolling);
+
     private static (Vector3 Target, Kick Kick) HowToPlay(Vector3 from, Vector3 place, bool lifted)
     {
         const float alongTheGrass = 45, flies = 0.55f; // units, and the part of such a way after which it comes down and rolls on

@@ -88,6 +88,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     {
         (Game, Definition) = (PratciseGame.Instance!, def);
         SetTheStage();
+        Game.Screens.PowerBooster.Fills = IPowerBar.UsuallyFills * Layout.Gauge;
         Build();
         HandOver(Me);
         Game.GameControls.SetTeams(TeamA, TeamB);

@@ -41,6 +41,8 @@ public sealed record LevelLayout
     /// <summary>Power of a tapped pass, and the least power of a swiped shot.</summary>
     public float TapPassPower { get; set; } = 1;
     public float LeastSwipePower { get; set; } = 0.5f;
+    /// <summary>Pace at which the power bar fills, as a share of the usual one: slow where the power itself is the task.</summary>
+    public float Gauge { get; set; } = 1;
 
     public LevelPlace[] Places { get; set; } = [];
     public LevelZone[] Zones { get; set; } = [];

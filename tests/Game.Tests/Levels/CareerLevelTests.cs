@@ -188,6 +188,21 @@ public class CareerLevelTests
         Assert.Equal(turns, yaw.Most - yaw.Least > 20);
     }
 
+    [Theory, InlineData(0.45f), InlineData(0.7f), InlineData(1)]
+    public void A_pass_comes_to_rest_where_its_ring_lay(float held)
+    {
+        World world = Worlds.New();
+        PratciseGame game = world.OpenLevel("career-spot");
+        world.Strike(Key.Space, after: 0.5f);
+        world.Input.SetKey(Key.K, true);
+        world.Run(held);
+        Vector3 ring = game.GameControls.PassRestsAt!.Value;
+        world.Input.SetKey(Key.K, false);
+        world.Run(0.6f);
+        for (int i = 0; i < 80 && game.Ball.IsMoving; i++) world.Run(0.1f);
+        Assert.InRange(Vector3.Distance(ring.Flat(), game.Ball.Position.Flat()), 0, 2.5f); // inside it
+    }
+
     [Fact]
     public void He_aims_where_a_stick_points_at_once()
     {

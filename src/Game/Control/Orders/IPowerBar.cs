@@ -3,8 +3,9 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>Fills while a button is held; its share is the power of the kick.</summary>
 public interface IPowerBar
 {
-    /// <summary>Share of the bar a second, in real time.</summary>
-    const float Fills = 1.5f;
+    /// <summary>Share of the bar a second, in real time, and the same where nobody asks for another pace.</summary>
+    float Fills { get; }
+    const float UsuallyFills = 1.5f;
 
     float ShotPower { get; }
     bool IsHidden { get; }

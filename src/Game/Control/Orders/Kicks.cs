@@ -102,7 +102,6 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="lit">Whom he has seen marked for it until now.</param>
     public void PassToBest(SoccerPlayer? lit = null)
     {
-        const float firmness = 0.8f; // how far is settled: a limp pass would end halfway
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         if (!CurrentController.CanPass)
         {
@@ -118,11 +117,21 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        player.SetShotPower(firmness);
+        player.SetShotPower(Firmness);
         if (Receivers.PassesToAMan && (lit ?? Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(power))) is { } receiver)
             Delivery.PassInto(player, receiver, direction, Receivers.MeantLength(power));
-        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power), isSwipe: false);
+        else PassWrapper(IntoTheOpen(player, direction, power), isSwipe: false);
     }
+
+    /// <summary>How far a pass goes is settled by its place: a limp one would end halfway.</summary>
+    private const float Firmness = 0.8f;
+
+    private static Vector3 IntoTheOpen(SoccerPlayer player, Vector3 direction, float power) =>
+        player.Controller.Transform.Position + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power);
+
+    /// <summary>Where a pass to nobody would lie still in the end if the key were let go now; nothing while none is pressed.</summary>
+    public Vector3? PassRestsAt => PassPress.PassDown && PowerBooster is { IsHidden: false } bar && Player is { HasBall: true, ParentTeam: { } team } player
+        ? Ball!.Movement.WouldRest(IntoTheOpen(player, Receivers.PassAim(team), bar.ShotPower), Firmness) : null;
 
     /// <summary>Towards a point, to the man nearest to it.</summary>
     private void PassWrapper(Vector3 passPoint, bool isSwipe)

@@ -26,7 +26,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private double earlySince;
     /// <summary>The key went down, whatever he could do with it then: as long as it is held, so far goes the ball.</summary>
     private double pressed;
-    private float Held => (float)(Time.UnscaledNow - pressed) * IPowerBar.Fills;
+    private float Held => (float)(Time.UnscaledNow - pressed) * (PowerBooster?.Fills ?? IPowerBar.UsuallyFills);
     /// <summary>When the ball slipped off his foot under such a press.</summary>
     private double knockedOff = double.NegativeInfinity;
     /// <summary>Which of the user's men last had the ball, and until when.</summary>

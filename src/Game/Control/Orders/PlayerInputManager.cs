@@ -272,6 +272,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => HandingOver.To ?? Receivers.LikelyReceiver;
     public bool ChargesPass => PassPress.PassDown;
+    public Vector3? PassRestsAt => Kicks.PassRestsAt;
     /// <summary>If the key were let go now, the pass would come from above.</summary>
     public bool LiftsPass => PassPress.IsLong;
     public bool WantsToChase => Chase.IsWanted;

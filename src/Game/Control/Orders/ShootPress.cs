@@ -94,7 +94,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!Kicks.HasGauge || PowerBooster is not { IsHidden: true } bar || !CurrentController!.CanShoot) return;
         if (State == GameState.BrankarKickIn) bar.SetTarget(Ball!.Position); else bar.SetTarget(Player);
-        bar.ResetShotPower((float)(Time.Now - pressed) * IPowerBar.Fills);
+        bar.ResetShotPower((float)(Time.Now - pressed) * bar.Fills);
     }
 
     public void ShootButtonHeld()

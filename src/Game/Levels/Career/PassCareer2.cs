@@ -17,7 +17,7 @@ internal sealed class PassCareer2 : LevelFrame
     {
         targets = Zones("targets");
         flag = Toys.Put(Object, "finish-post", default, solid: false);
-        AimLine.On(this, Game);
+        AimLine.On(this, Game).ShowsEnd = true;
     }
 
     protected override void Place(bool first)

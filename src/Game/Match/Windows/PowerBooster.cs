@@ -54,6 +54,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private float stands;
 
     public float ShotPower => shotPowerSlider.Value;
+    public float Fills { get; set; } = IPowerBar.UsuallyFills;
 
     protected override Canvas Build()
     {
@@ -65,7 +66,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     public bool UpdateShotPower()
     {
-        if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * IPowerBar.Fills);
+        if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * Fills);
         return ShotPower >= 1;
     }
 

@@ -14,8 +14,6 @@ public sealed partial class LevelBot
     private const float AfterKick = 0.6f;
     /// <summary>Degrees.</summary>
     private const float MostBeside = 4;
-    /// <summary>The gauge fills so fast, in whole gauges a second.</summary>
-    private const float BarSpeed = 1.5f;
 
     /// <summary>Each second of aiming he takes it less exactly: with a slow hand on the stick the arrow swings for ever.</summary>
     private const float Impatience = 1;
@@ -134,5 +132,9 @@ public sealed partial class LevelBot
         if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, pace.HoldFor(MathF.Abs(up) / pace.Lifts / Core.ShootingArrowMovementSpeed));
     }
 
-    private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);
+    private float Held(float power)
+    {
+        float fills = Game.Screens.PowerBooster.Fills; // whole gauges a second
+        return Math.Clamp((power + Slip(0.25f)) / fills, 0.05f, 1 / fills);
+    }
 }
