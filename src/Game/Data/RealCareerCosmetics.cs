@@ -30,7 +30,26 @@ public sealed class RealCareerCosmeticDefinition
 }
 
 /// <summary>How a ball is painted.</summary>
-public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third);
+public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third)
+{
+    /// <summary>At most one of its colours is more than a tint: on snow it would be lost.</summary>
+    [JsonIgnore]
+    public bool IsWhite
+    {
+        get
+        {
+            const int enough = 2;
+            return ((Colour[])[First, Second, Third]).Count(IsStrong) < enough;
+        }
+    }
+
+    private static bool IsStrong(Colour c)
+    {
+        const float dark = 0.4f, full = 0.3f;
+        float most = MathF.Max(c.R, MathF.Max(c.G, c.B)), least = MathF.Min(c.R, MathF.Min(c.G, c.B));
+        return most < dark || most - least > full;
+    }
+}
 
 /// <summary>All that a club can be dressed with; each list begins with what every club has.</summary>
 public sealed class RealCareerDatabase : IJsonOnDeserialized

@@ -42,7 +42,8 @@ public static class BallPicture
     private static readonly Mesh Sphere = Round();
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
-    public static void Put(SceneObject ball, Texture? paint)
+    /// <param name="isWhite">It would be lost on snow.</param>
+    public static void Put(SceneObject ball, Texture? paint, bool isWhite = true)
     {
         ball.Add(new SeenBall());
         SceneObject picture = ball.AddChild("picture");
@@ -51,7 +52,7 @@ public static class BallPicture
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new BeforeLegs());
         picture.Add(new InTheShade(look));
-        picture.Add(new WinterBall(look));
+        picture.Add(new WinterBall(look, isWhite));
         SceneObject rim = ball.AddChild("rim");
         rim.Add(new BeforeLegs { Before = 2.2f * Radius }); // before all of the ball, however large it looks
         BallRim edge = ball.Add(new BallRim(look, picture, rim, Radius));
@@ -115,8 +116,11 @@ public static class BallPicture
         }
     }
 
-    /// <summary>A white ball would be lost on white: where snow lies it is pink, which no hair is, whatever is painted on it, and its ring with it.</summary>
-    private sealed class WinterBall(Material look) : Component
+    /// <summary>
+    /// A white ball would be lost on white: where snow lies it is pink, which no hair is. Whoever has bought a coloured one sees that. Its ring is
+    /// pink in any case.
+    /// </summary>
+    private sealed class WinterBall(Material look, bool isWhite) : Component
     {
         private Weather? weather;
 
@@ -124,7 +128,7 @@ public static class BallPicture
         {
             weather ??= World.First<Weather>();
             if (weather is not { StadionWeather: WeatherType.Snow }) return;
-            look.Colour = look.Colour with { G = look.Colour.G * 0.2f, B = look.Colour.B * 0.6f };
+            if (isWhite) look.Colour = look.Colour with { G = look.Colour.G * 0.2f, B = look.Colour.B * 0.6f };
             if (Object.Parent?.Get<Ball>() is { } ball) ball.RingColour = new Colour(0.94f, 0.18f, 0.56f);
         }
     }

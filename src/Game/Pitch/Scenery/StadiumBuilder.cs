@@ -38,7 +38,7 @@ public static class StadiumBuilder
     /// <summary>Ball and shadow, as they are seen.</summary>
     public static void Dress(Ball ball)
     {
-        BallPicture.Put(ball.Object, TeamLooks.Here.Ball);
+        BallPicture.Put(ball.Object, TeamLooks.Here.Ball, TeamLooks.Here.IsBallWhite);
         ball.World.Create("ball's shadow").Add(new FollowShadowBall { MinAlpha = 0.8f });
     }
 

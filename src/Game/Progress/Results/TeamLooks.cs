@@ -67,5 +67,9 @@ public readonly record struct TeamLooks
         Chosen(team.ID, RealCareerCosmeticDefinitionType.Logos) is { UseDefault: false } logo ? logo.Texture : team.Flag;
 
     /// <summary>Null: the usual one.</summary>
-    public Texture? Ball => Chosen(ownClub, RealCareerCosmeticDefinitionType.Balls) is { UseDefault: false } ball ? ball.Texture : null;
+    public Texture? Ball => ChosenBall?.Texture;
+    public bool IsBallWhite => ChosenBall?.Ball is not { IsWhite: false };
+
+    private RealCareerCosmeticDefinition? ChosenBall =>
+        Chosen(ownClub, RealCareerCosmeticDefinitionType.Balls) is { UseDefault: false } ball ? ball : null;
 }
