@@ -26,9 +26,9 @@ internal sealed partial class ControlHints
                 new KeyHint(ControlAction.Shoot, "control_shoot") { Lesson = 1, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "control_sprint")
                 {
-                    Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.May(Can.ForTricks), // one key, one hint: the next names both
+                    Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.AreForTricks, // one key, one hint: the next names both
                 },
-                new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.ForTricks },
+                new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.Special, Suits = static hands => hands.AreForTricks },
             ],
             [
                 .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15,
