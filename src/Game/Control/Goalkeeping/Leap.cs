@@ -17,7 +17,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     /// His clip jumps for a ball over his head. For a lower one he stays so much lower at most, or it would go through his chest. And so long he
     /// is up by himself: before the catch a part of the time until then, and seconds after it.
     /// </summary>
-    private const float LowestJump = -1.2f, UpBefore = 0.36f, UpAfter = 0.16f;
+    private const float LowestJump = -1.2f, UpBefore = 0.36f, UpAfter = 0.32f;
     /// <summary>Over his root: higher his fingers don't come.</summary>
     private const float Reaches = 6.4f;
 
@@ -58,12 +58,17 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     }
 
     /// <summary>A body that flies is as high as a man's chest, and heavy: it comes down no sooner than a stone would.</summary>
-    private const float AsAStone = 0.6f;
+    private const float AsAStone = 0.6f, OnHisFeet = 0.5f;
 
     /// <summary>He comes down lying, not before: the pace of his clip after the catch.</summary>
     public float Descent(ProceduralAnimation dive)
     {
-        float usual = dive.TypeParam is GoalkeeperGraph.MasterCatch or GoalkeeperGraph.MediumCatch ? AsAStone : 1;
+        float usual = dive.TypeParam switch
+        {
+            GoalkeeperGraph.MasterCatch or GoalkeeperGraph.MediumCatch => AsAStone,
+            GoalkeeperGraph.EasyJump => OnHisFeet,
+            _ => 1,
+        };
         return IsUp ? MathF.Min(usual, (Lands * dive.XCurve!.Length - dive.EventTime) / falls) : usual;
     }
 }

@@ -31,6 +31,7 @@ public sealed partial class NewBrankarController
     /// <summary>On his feet he blocks a low shot with a leg.</summary>
     public override void KnocksBall(Vector3 way)
     {
+        hasParried = true;
         if (Ball is { IsInAir: false } low && !IsInJumpFull && !IsInVybehFull) Animator?.Body.Poke(low.Position, way);
     }
 

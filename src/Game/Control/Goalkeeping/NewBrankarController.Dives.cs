@@ -254,6 +254,7 @@ public sealed partial class NewBrankarController
     {
         if (turn) StopCharacter(true);
         turnToFocus = turn;
+        hasParried = false;
         Mirror(right);
         if (procedural != null) leap.Begin(leapsUp, procedural.EventTime / Animator!.Speed);
         Animator!.SetInteger(JumpNum, num);

@@ -40,18 +40,22 @@ public sealed partial class NewBrankarController
         ReachForBall();
     }
 
+    /// <summary>He has turned it aside: no hands go after it any more, they come down with him from where they were beside those of his clip.</summary>
+    private bool hasParried;
+    private Vector3 handsBeside;
+
     /// <summary>Only for the eye: in a save the hands go to where the ball really is.</summary>
     private void ReachForBall()
     {
         if (Animator == null) return;
         // One who stands where the ball comes is never past it.
-        bool saves = Ball is { HasOwner: false }
+        bool saves = Ball is { HasOwner: false } && !hasParried
             && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp);
         bool picksUp = Ball is { HasOwner: false, IsInAir: false } && !IsAnimating && IsOn(DefaultCollider)
             && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
-        Animator.Body.IsEmptyHanded = !Player.HasBall && IsDownForMates;
+        Animator.Body.IsEmptyHanded = !Player.HasBall && (IsDownForMates || (hasParried && actionState == jumpCatch));
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
@@ -60,9 +64,15 @@ public sealed partial class NewBrankarController
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
             : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
-        if (saves) Animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
+        if (saves)
+        {
+            Vector3 hands = Transform.ToWorld(Animator.Body.BetweenHandsOfClips());
+            Animator.Body.HandsAt = WhereItPasses(hands);
+            handsBeside = Animator.Body.HandsAt - hands;
+        }
         else if (misses) Animator.Body.HandsAt = AsFarAsTheyGo(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
         else if (Player.BallInHands || picksUp) Animator.Body.HandsAt = Ball!.SeenAt;
+        else if (hasParried && Animator.Body.Reach > 0) Animator.Body.HandsAt = Transform.ToWorld(Animator.Body.BetweenHandsOfClips()) + handsBeside;
     }
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
@@ -125,7 +135,7 @@ public sealed partial class NewBrankarController
         else if (id == jumpCatch) CatchWith(JumpCollider, false);
         else if (id == runOutCatch)
         {
-            isDown = false;
+            isDown = hasParried = false;
             // Or he makes himself wide at the carrier's feet, and a shot from there meets him. One that was quicker has been answered.
             if (Ball is { HasOwner: true }) beaten = reading.LosesDuel();
             CatchWith(SmotherCollider, false);
