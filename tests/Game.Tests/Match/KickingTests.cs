@@ -622,4 +622,54 @@ public class KickingTests
         pitch.World.Input.SetKey(Key.L, false);
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
+
+    /// <summary>A man at his heels and a sprint make him miss from afar; right before the goal he hits it, wherever he aims.</summary>
+    [Theory, InlineData(Key.W), InlineData(Key.S), InlineData(null)]
+    public void From_right_before_the_goal_a_hurried_shot_is_on_target(Key? aside)
+    {
+        for (ulong seed = 1; seed <= 10; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            match.Run(1);
+            int side = match.Mine.FieldSide.Attack();
+            SoccerPlayer me = match.Mine.Players[10]!, rival = match.Theirs.Players[5]!;
+            match.Theirs.Players.Skip(1).LineUpAt(0);
+            match.Mine.Players.Skip(1).LineUpAt(0);
+            match.World.Input.SetKey(side > 0 ? Key.D : Key.A, true);
+            if (aside is { } key) match.World.Input.SetKey(key, true);
+            match.World.Input.SetKey(Key.J, true);
+            me.SetPosition(match.GoalLine(match.Theirs) - new Vector3(24 * side, 0, 2 * seed - 10f), true);
+            match.GiveBall(me);
+            match.Run(0.45f);
+            rival.SetPosition(me.Position - new Vector3(4 * side, 0, 0), true);
+            match.Press(Key.L, 0.15f);
+            match.Until("he shoots", () => me.State == PlayerState.Shooting, 0.5f);
+            Vector3 at = me.GoalAim!.Value.Point;
+            Assert.True(MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth && at.Y < PitchMeasures.GoalHeight, $"seed {seed}: {at}");
+        }
+    }
+
+    /// <summary>A tap for a man behind an opponent: along the grass it would be theirs, so it goes over him.</summary>
+    [Theory]
+    [InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]
+    public void A_tap_goes_over_the_man_between(float away, float between)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int side = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * side);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * side);
+        passer.SetPosition(new Vector3(50 * side, 0, 0), true);
+        match.GiveBall(passer);
+        passer.SetAngle(side * 90);
+        match.World.Input.SetKey(side > 0 ? Key.D : Key.A, true);
+        match.Run(0.25f);
+        mate.SetPosition(passer.Position + new Vector3(away * side, 0, 0), true);
+        match.Theirs.Players[4]!.SetPosition(passer.Position + new Vector3(between * side, 0, 0), true);
+        match.Press(Key.K, 0.1f);
+        match.Until("the pass", () => !match.Ball.HasOwner, 0.6f);
+        match.Until("he has it", () => match.Ball.HasOwner, 3);
+        Assert.True(match.Ball.Owner == mate, $"{match}");
+    }
 }

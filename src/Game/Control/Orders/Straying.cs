@@ -26,6 +26,9 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private const float PressedSpread = 0.5f, HurriedFrom = 8, SprintSpread = 0.12f, MostHurried = 4.5f;
 
+    /// <summary>Units to the middle of the goal: from so near everybody hits it who is not just tackled and does not strike too hard.</summary>
+    private const float PointBlank = 22;
+
     /// <summary>Where the ball goes of somebody who has time. Far shots miss more often, and those of a poor attack; full power scatters them.</summary>
     /// <param name="fault">The greater, the poorer he is at it.</param>
     public Vector3 Of(Vector3 aim, float power, float fault)
@@ -65,16 +68,30 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
             if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
         float most = MathF.Min(MostHurried,
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
-        return goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
+        Vector3 hurried = goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
+        bool isNear = (goes with { Z = 0 } - Ball.Position).Flat().Length() < PointBlank;
+        return isNear && !Situation.IsBeingTackled ? NoWider(hurried, goes) : hurried;
+    }
+
+    /// <summary>
+    /// Haste alone makes nobody miss from right before the goal: there it only brings the ball nearer to the post, and what a keeper does about it
+    /// decides.
+    /// </summary>
+    private static Vector3 NoWider(Vector3 hurried, Vector3 goes)
+    {
+        const float inside = PitchMeasures.BallRadius + 0.4f;
+        float widest = MathF.Max(PitchMeasures.GoalHalfWidth - inside, MathF.Abs(goes.Z));
+        float highest = MathF.Max(PitchMeasures.GoalHeight - inside, goes.Y);
+        return hurried with { Y = MathF.Min(hurried.Y, highest), Z = Math.Clamp(hurried.Z, -widest, widest) };
     }
 
     /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
     public Vector3 WellInside(Vector3 aim, float fault)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
-        const float pointBlank = 22, farther = 40, sure = 0.75f; // units, and of how far it may stray
+        const float farther = 40, sure = 0.75f; // units, and of how far it may stray
         const float safe = 6; // so far aside one may always aim
-        float off = Mathx.Lerp(1, sure, Mathx.InverseLerp(pointBlank, farther, (aim - Ball!.Position).Flat().Length()));
+        float off = Mathx.Lerp(1, sure, Mathx.InverseLerp(PointBlank, farther, (aim - Ball!.Position).Flat().Length()));
         float inside = PitchMeasures.BallRadius + SpreadOf(aim, fault) * off;
         float widest = MathF.Max(safe, PitchMeasures.GoalHalfWidth - inside);
         float highest = MathF.Max(Aiming.HighestShot, PitchMeasures.GoalHeight - inside);

@@ -49,7 +49,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         {
             if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
             float next = LeadOf(feet, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
-            if (next > Lead + (lifted == asksForLift ? 0 : otherWayGains)) (Place, IsLifted, Lead) = (place, lifted, next);
+            bool savesIt = Lead < 0 && next > 0; // else it would be theirs: no way looks like a mistake that is the only one
+            if (next > Lead + (lifted == asksForLift || savesIt ? 0 : otherWayGains)) (Place, IsLifted, Lead) = (place, lifted, next);
             return next > Sure;
         }
     }
