@@ -46,6 +46,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Orders(match).Watch, Orders.Tell) { User = "good" },
         new("holding", "whether he who holds tackle sees his man try, and how soon the ball is won",
             match => new Holding(match).Watch, Holding.Tell) { User = "holder" },
+        new("chasing", "whether he who holds tackle keeps his man in the duel, and soon has the one beside the next carrier",
+            match => new Chasing(match.Name).Watch, Chasing.Tell) { User = "holder" },
         new("rings", "whether the man who wears the ring gets the pass",
             match => new RingWatch(match.Name).Watch, RingWatch.Tell) { User = "good" },
         new("filming", "what the picture misses or cuts, how large men are and how calm it is",

@@ -13,8 +13,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// moment.
     /// </summary>
     private const float Calm = 0.75f, ThereAndBack = 1;
-    /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
-    private const float ChosenStays = 1.2f;
+    /// <summary>Seconds for which the game leaves him whom he has chosen, or has got to win the ball with, unless they play it on.</summary>
+    private const float Stays = 1.2f;
     /// <summary>
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
@@ -164,8 +164,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>
     /// Seconds, and some for the distance: what becomes of the ball nobody knows for sure, and the eye looks for the man who is near it.
     /// </summary>
-    private float Needs(SoccerPlayer man) => BallsWay.After(man) + PerUnit * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
-    private const float PerUnit = 0.05f;
+    private float Needs(SoccerPlayer man) =>
+        BallsWay.After(man) + (Chase.IsOn ? PerUnitInChase : PerUnit) * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
+    /// <summary>Who holds to win it wants to be beside the carrier, and not to wait on his way behind a nearer mate.</summary>
+    private const float PerUnit = 0.05f, PerUnitInChase = 0.1f;
 
     /// <summary>They are there before him, and go on towards his goal; who is at the carrier's shoulder is still in it.</summary>
     private bool RunsAfter(SoccerPlayer man, Team team)
@@ -246,10 +248,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
-    private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
+    private bool HasJustChanged => Time.Now - changed < (chosen == Player || (Chase.IsOn && !HasBeenPlayedOn) ? Stays : Calm);
+
+    /// <summary>Since the ring came to his man.</summary>
+    private bool HasBeenPlayedOn => Ball is { HasOwner: false, WasReflected: true } || Ball!.SinceKick < Time.Now - changed;
 
     /// <summary>He has asked for another man and kept his own: nobody understands why the ring goes to one who is farther off after all.</summary>
-    private bool WouldBeFarther(SoccerPlayer me, SoccerPlayer next) => Time.Now - shown < ChosenStays
+    private bool WouldBeFarther(SoccerPlayer me, SoccerPlayer next) => Time.Now - shown < Stays
         && Vector3.Distance(next.Position, Ball!.Position) > Vector3.Distance(me.Position, Ball.Position);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
@@ -263,12 +268,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Who holds on to win it while they pass means the ball, and not the man who ran after the passer; but whoever is near it again is in the duel.
+    /// Who holds on to win it while they pass means the ball, and not the man who ran after the passer; but whoever is near it again is in the duel,
+    /// and a man whom he has hardly got is left only if he is clearly out of it.
     /// </summary>
     private bool HasGoneOn(SoccerPlayer me)
     {
         const float goesOn = 0.8f, nearby = 12;
-        return Chase.IsOn && Time.Now - Kicks.OwnerSince < goesOn
+        return Chase.IsOn && Time.Now - changed > Stays && Time.Now - Kicks.OwnerSince < goesOn
             && Vector3.Distance(me.Position, Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes) > nearby;
     }
 
@@ -313,11 +319,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>Chosen, steered there, or so near already that the eye is on him: between two men beside a carrier no ring is to go to and fro.</summary>
+    /// <summary>
+    /// Chosen, just given to him, steered there, or so near already that the eye is on him: between two men beside a carrier no ring is to go to
+    /// and fro.
+    /// </summary>
     private bool IsHis(SoccerPlayer me)
     {
         const float beside = 16;
         Vector3 ball = Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes;
-        return chosen == me || Vector3.Distance(me.Position, ball) < beside || (Steering.IsPushed && !Steering.LeadsAwayFrom(ball));
+        return chosen == me || Time.Now - changed < Stays || Vector3.Distance(me.Position, ball) < beside
+            || (Steering.IsPushed && !Steering.LeadsAwayFrom(ball));
     }
 }

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer.Measures;
+
+/// <summary>Whose man he is who holds tackle while they pass: whether he is left in his duel, and soon beside whoever has the ball next.</summary>
+internal sealed class Chasing(string match)
+{
+    /// <summary>Units: so near he is in the duel, and so much nearer somebody seems to be the better man.</summary>
+    private const float Duel = 8, Nearer = 4;
+    /// <summary>Seconds after which one sees what a change was good for, in which another confuses, and after which he comes a pass late.</summary>
+    private const float Later = 0.5f, Confuses = 1, IsLate = 0.6f;
+
+    private static double held, behind, away;
+    private static int changes, judgedPasses;
+    private static readonly List<string> Torn = [], Second = [], Idle = [], Undone = [], Behind = [], Late = [];
+
+    private readonly List<(SoccerPlayer From, SoccerPlayer To, double At)> judged = [];
+    private SoccerPlayer? steered, before;
+    private BallOwner? carrier;
+    private double changed = -1, carriedSince;
+    private bool isTold;
+
+    public void Watch(Game game, double now, float dt)
+    {
+        if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me }
+            || PlayerInputManager.Instance?.Keys.IsHeld(ControlAction.Shoot) != true
+            || (game.Ball.Owner ?? game.Ball.PreviousOwner)?.ParentTeam == me.ParentTeam)
+        {
+            (steered, carrier, changed) = (null, null, -1);
+            judged.Clear();
+            return;
+        }
+        held += dt;
+        if (steered != null && steered != me) Count(game, steered, me, now);
+        steered = me;
+        Judge(game, now);
+        if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } owner) WatchPlace(game, owner, me, now, dt);
+    }
+
+    private void Count(Game game, SoccerPlayer from, SoccerPlayer to, double now)
+    {
+        string what = $"{match}@{now:0.0} {Name(from)}>{Name(to)}";
+        changes++;
+        if (changed >= 0 && now - changed < Confuses) (to == before ? Undone : now - game.Ball.SinceKick > changed ? Second : Idle).Add(what);
+        if (Nearest(game, to, WhereItGoes(game)) is var near && near != to) Behind.Add($"{what} not {Name(near)}");
+        if (Away(from, game.Ball.Position) < Duel && !from.Controller.IsOnTheGround) judged.Add((from, to, now));
+        (before, changed) = (from, now);
+    }
+
+    private static Vector3 WhereItGoes(Game game) => game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
+
+    /// <summary>By now one sees whether the ball has left the man who was at it.</summary>
+    private void Judge(Game game, double now)
+    {
+        foreach ((SoccerPlayer from, SoccerPlayer to, double at) in judged)
+            if (now - at >= Later && Away(from, game.Ball.Position) is var far && far < Duel && far < Away(to, game.Ball.Position))
+                Torn.Add($"{match}@{at:0.0} {Name(from)}>{Name(to)}");
+        judged.RemoveAll(j => now - j.At >= Later);
+    }
+
+    private void WatchPlace(Game game, SoccerPlayer owner, SoccerPlayer me, double now, float dt)
+    {
+        if (owner != carrier)
+        {
+            (carriedSince, isTold) = (now, carrier == null);
+            carrier = owner;
+        }
+        bool isBehind = Nearest(game, me, owner.Position) != me;
+        if (isBehind && Away(me, owner.Position) > Duel) behind += dt;
+        if (isTold || now - carriedSince < IsLate) return;
+        isTold = true;
+        judgedPasses++;
+        away += Away(me, owner.Position);
+        if (!isBehind) return;
+        Late.Add($"{match}@{now:0.0} {Name(me)}<{Name(Nearest(game, me, owner.Position))}");
+    }
+
+    /// <returns>Who in the picture is clearly nearer than this one, or himself.</returns>
+    private static SoccerPlayer Nearest(Game game, SoccerPlayer man, Vector3 to) =>
+        man.ParentTeam!.Players.Where(m => m is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false } && game.Camera.Sees(m.Position)
+            && Away(m, to) < Away(man, to) - Nearer).MinBy(m => Away(m!, to)) ?? man;
+
+    private static float Away(SoccerPlayer man, Vector3 from) => (man.Position - from).Flat().Length();
+
+    private static string Name(SoccerPlayer man) => $"{Array.IndexOf(man.ParentTeam!.Players, man)}";
+
+    public static void Tell()
+    {
+        Console.WriteLine($"tackle held for {held:0} s of their play: {changes / held * 60:0.0} changes a minute; "
+            + $"{behind / held:0.0%} of the time behind a nearer mate");
+        Print("taken out of a duel that went on", Torn, changes);
+        Print($"a third man within {Confuses} s, for a further pass", Second, changes);
+        Print($"a third man within {Confuses} s, for nothing", Idle, changes);
+        Print($"undone within {Confuses} s", Undone, changes);
+        Print("to one behind a nearer mate", Behind, changes);
+        Print($"of their passes: {IsLate} s later behind a nearer mate", Late, judgedPasses);
+        Console.WriteLine($"{away / judgedPasses:0.0} units from the new carrier by then");
+
+        static void Print(string what, List<string> found, int of) =>
+            Console.WriteLine($"{found.Count} of {of} {what}: {string.Join(", ", found.Take(25))}");
+    }
+}
