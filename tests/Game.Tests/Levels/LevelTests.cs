@@ -215,7 +215,7 @@ public class LevelTests
         world.Strike(Key.Space, after: 33.5f);
         world.Strike(Key.L);
         Assert.True(world.RunUntil(() => game.Ball.IsMoving, 3), "he does not kick");
-        world.Run(game.ActualTime + 1.1f);
+        world.Run(game.ActualTime + 0.1f);
         PratciseCheckpoint[] discs = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z is { Name: "targets", Object.Active: true })];
         foreach (PratciseCheckpoint disc in discs)
         {
