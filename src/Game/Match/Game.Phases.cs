@@ -120,7 +120,7 @@ public sealed partial class Game
     {
         if (State == GameState.Corner) Corners.HasBeenKicked();
         if (State == GameState.BrankarKickIn) GoalKicks.HandOver();
-        PlayCamera.Choose();
+        if (!GoalKicks.FilmsStrike) PlayCamera.Choose();
         LastPlay.ValidateOwnerChange();
         GoOnIn(GameState.Match);
         Surroundings.TurnLight(0);

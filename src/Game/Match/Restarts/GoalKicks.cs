@@ -122,13 +122,20 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         Cameras.SwitchCamera(camera);
     }
 
-    /// <summary>The computer's keeper has kicked: on with the ball. By a cut, for a swing round the goal would lose it.</summary>
+    /// <summary>The user's keeper is filmed from behind: there one sees his foot strike before the picture changes.</summary>
+    public bool FilmsStrike => Game.State == GameState.BrankarKickIn && Game.KeepersBall.IsOnItsWayOut
+        && Ball.PreviousOwner is { ParentTeam.FieldSide: var side } && IsFilmedFromBehind(side);
+
+    private bool IsFilmedFromBehind(FieldSide side) =>
+        Cameras.vCameras[CameraBehind(side)].Camera is { Running: true } || Cameras.vCameras[CameraOfFlight(side)].Camera is { Running: true };
+
+    /// <summary>The keeper has kicked: on with the ball. By a cut, for a swing round the goal would lose it.</summary>
     public void FilmPlayAgain()
     {
         const float gone = 8; // so far away from him: one has seen his foot at it, and it is not out of the picture yet
         if (Ball is not { HasOwner: false, PreviousOwner: { ParentTeam.FieldSide: var side } keeper }) return;
         if (Vector3.DistanceSquared(Ball.Position, keeper.Position) < gone * gone) return;
-        if (Cameras.vCameras[CameraBehind(side)].Camera is { Running: true }) FilmPlay();
+        if (IsFilmedFromBehind(side)) FilmPlay();
     }
 
     private void FilmPlay()
@@ -148,6 +155,8 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     private static int CameraBehind(FieldSide side) => side == FieldSide.Right ? Core.VirtualCamera_5kaRight : Core.VirtualCamera_5kaLeft;
 
     /// <summary>Up the pitch with the ball, until it is played on.</summary>
-    public void FilmFlight(FieldSide side) =>
-        Cameras.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
+    public void FilmFlight(FieldSide side) => Cameras.SwitchCamera(CameraOfFlight(side));
+
+    private static int CameraOfFlight(FieldSide side) =>
+        side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left;
 }
