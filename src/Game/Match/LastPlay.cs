@@ -10,6 +10,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
 {
     /// <summary>Seconds for which somebody must have had the ball after a restart: no pass is whistled off as it arrives.</summary>
     private const float HeldBeforeWhistle = 0.5f;
+    /// <summary>Units over the grass.</summary>
+    private const float Knee = 1.2f;
 
     /// <summary>How far a ball has come that was brought back into play after the end of time.</summary>
     private enum Stage { None, Restarted, OnItsWay, Arrived }
@@ -48,6 +50,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
         if (holder.IsLocked || loadsShot) return false; // he is about to kick it
         if (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle) return false;
         if (holder.Type == FieldObjectType.Goalkeeper) return true;
+        if (Ball.Position.Y > Knee) return false; // whistled off there it would drop out of the air, as if out of somebody's hands
         if (Stad is { } stadium && holder.ParentTeam is { } team)
         {
             if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;

@@ -60,6 +60,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         IsMatchFinishing = false;
         Game.LastPlay.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        Ball.Owner?.GiveBall(null); // a goalkeeper has kept it until now
         Game.ToggleGameUi(false);
 
         Decide();

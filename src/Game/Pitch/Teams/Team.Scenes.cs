@@ -178,12 +178,8 @@ public sealed partial class Team
         const int paces = 4;
         foreach (SoccerPlayer? p in players)
         {
-            if (p == null) continue;
-            if (p.Type == FieldObjectType.Goalkeeper)
-            {
-                if (p.HasBall) p.GiveBall(null);
-            }
-            else if (p.Walk())
+            // A goalkeeper stays, and what he holds he keeps.
+            if (p is { Type: FieldObjectType.FieldPlayer } && p.Walk())
             {
                 p.DoSatne();
                 p.Controller.Haste = slowest + p.ID % paces * quicker;
