@@ -15,11 +15,16 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
     private const float Tapped = 0.2f;
 
-    /// <summary>Below the kicker's ring, and where somebody runs there, beside the ring, aside or lower; canvas units.</summary>
-    private static readonly Vector2[] Places =
+    /// <summary>
+    /// Below the kicker's ring, and where somebody runs there, a little lower or aside; canvas units. Never farther among men: beside another
+    /// man's feet it would be his.
+    /// </summary>
+    private static readonly Vector2[] AtHisFeet = [default, new(0, 14), new(-30, 4), new(30, 4)];
+    /// <summary>At a set piece he stands alone, and may fill the picture.</summary>
+    private static readonly Vector2[] AroundHim =
     [
         default, new(-112, -48), new(112, -48), new(0, 22), new(-76, 8), new(76, 8), new(-112, -18), new(112, -18), new(-76, 34), new(76, 34),
-        new(0, 48), new(-210, -70), new(210, -70), // the last ones beside somebody who fills the picture, as at a throw-in
+        new(0, 48), new(-210, -70), new(210, -70),
     ];
     /// <summary>On the kicker's own boots it lies worse than on anybody else.</summary>
     private const float OwnBoots = 20;
@@ -48,7 +53,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private BallOwner? trackedPlayer;
     private Vector3 trackedPos;
     private bool hasTarget;
-    /// <summary>Which of the <see cref="Places"/> it has chosen, and where it is on its way there.</summary>
+    /// <summary>Which place it has chosen, and where it is on its way there.</summary>
     private Vector2 aside, seenAside;
     /// <summary>Seconds since it last looked for a place.</summary>
     private float stands;
@@ -97,7 +102,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         stands = 0;
         Vector2 best = aside;
         float least = Hides(aside) - (shotPowerSlider.Alpha > 0 ? Bothers : 0);
-        foreach (Vector2 next in Places)
+        foreach (Vector2 next in mode == PowerBoosterMode.Open ? AtHisFeet : AroundHim)
         {
             float hides = Hides(next);
             if (hides < least - Behind.Hardly) (best, least) = (next, hides);
