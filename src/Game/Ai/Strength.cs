@@ -19,7 +19,7 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private static readonly ByLength Edge = new(8.5f, 0.45f);
+    private static readonly ByLength Edge = new(9.2f, 0.4f);
     /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
@@ -40,9 +40,9 @@ public sealed record Strength
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.
     /// </summary>
-    private static readonly ByLength Slips = new(0.7f, 0.9f);
+    private static readonly ByLength Slips = new(0.7f, 1.3f);
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
-    private static readonly ByLength LapsesForUser = new(1.6f, -1.2f), UsersSpread = new(1.5f, 0.55f);
+    private static readonly ByLength LapsesForUser = new(1.6f, -1.2f), UsersSpread = new(1.5f, 0.75f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
     private static readonly ByLength LapsesWithoutUser = new(3000, -7);
 
