@@ -1,5 +1,3 @@
-global using static Corvane.Dravolin.Tests.Kept;
-
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>What the player of the newest world has reached.</summary>
