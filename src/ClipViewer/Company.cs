@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Scenes;

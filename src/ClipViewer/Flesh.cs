@@ -1,6 +1,4 @@
-using System.Numerics;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.ClipViewer;

@@ -1,8 +1,4 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Graphics;

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.ClipViewer.Measures;
 using Corvane.Dravolin.DevTools;
-using Corvane.Dravolin.Match;
 
 namespace Corvane.Dravolin.ClipViewer;
 

@@ -1,6 +1,4 @@
-using Corvane.Dravolin.Match;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
 using SkiaSharp;

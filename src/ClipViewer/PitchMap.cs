@@ -1,8 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;

@@ -1,9 +1,7 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using SkiaSharp;
 

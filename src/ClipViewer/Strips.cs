@@ -1,6 +1,5 @@
 using System.Globalization;
 using Corvane.Dravolin.DevTools;
-using Corvane.Dravolin.Match;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;

@@ -1,10 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Dravolin.Pitch.Teams;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

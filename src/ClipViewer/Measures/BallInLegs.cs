@@ -1,5 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

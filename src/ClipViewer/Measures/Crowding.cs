@@ -1,10 +1,5 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>How often two men who stand beside each other share their place in the picture, and what both do there.</summary>

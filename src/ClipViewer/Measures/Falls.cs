@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

@@ -1,13 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

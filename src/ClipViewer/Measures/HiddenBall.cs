@@ -1,9 +1,5 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

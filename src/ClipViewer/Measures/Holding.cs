@@ -1,8 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>What the steered man does beside a carrier while tackle is held: how long he only runs along, and how soon the ball is won.</summary>

@@ -1,7 +1,4 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

@@ -1,10 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

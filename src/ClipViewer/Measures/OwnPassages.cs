@@ -1,9 +1,5 @@
 using System.Globalization;
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

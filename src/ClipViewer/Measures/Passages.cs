@@ -1,10 +1,6 @@
 using System.Globalization;
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

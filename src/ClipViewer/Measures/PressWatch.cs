@@ -1,13 +1,8 @@
-using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

@@ -1,7 +1,3 @@
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>Whether he who gets the ball has turned to it: one that runs down somebody's back seems to go through him.</summary>

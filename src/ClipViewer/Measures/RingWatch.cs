@@ -1,8 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

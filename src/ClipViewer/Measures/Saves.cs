@@ -1,7 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

@@ -1,9 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Dravolin.Pitch.Teams;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

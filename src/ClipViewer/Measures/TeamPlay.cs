@@ -1,11 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Foundation;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
-
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>What becomes of the balls that a goalkeeper plays out: who gets them, and whether that man is robbed at once.</summary>
