@@ -301,4 +301,23 @@ public class WardrobeTests
         IEnumerable<string> worst = doubtful.CountBy(kit => kit).OrderByDescending(kit => kit.Value).Take(3).Select(kit => $"{kit.Key} by {kit.Value}");
         Assert.True(doubtful.Count <= pairs / 100, $"opponents mix them up: {string.Join(", ", worst)}");
     }
+
+    /// <summary>Slate blue against navy: a beginner's first match, and he took both for his own.</summary>
+    [Fact]
+    public void Whatever_club_one_chooses_nobody_mixes_it_up_with_a_rival_of_the_basics()
+    {
+        const float seenAtOnce = 1.6f;
+        _ = Worlds.New();
+        GameInfo info = GameInfo.Instance;
+        foreach (TeamDefinition mine in Database.Teams!.Clubs)
+        {
+            GameData.SetInt(Core.SelectedCareerTeamIDKey, mine.ID);
+            foreach (ScriptedMatch match in Database.Career!.AllLevels.Select(ScriptedMatch.Of).OfType<ScriptedMatch>())
+            {
+                match.Prepare();
+                float contrast = mine.Own(info.HomeTeamKitType).Kit.Contrast(match.Rival.Own(info.AwayTeamKitType).Kit);
+                Assert.True(contrast >= seenAtOnce, $"{mine.RawName} and {match.Rival.RawName}: {contrast:0.00}");
+            }
+        }
+    }
 }

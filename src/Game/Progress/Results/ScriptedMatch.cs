@@ -21,12 +21,24 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
     /// <summary>The next match is this one.</summary>
     public void Prepare()
     {
-        ProgressManager.Instance.Get<CareerProgress>().GetCurrentKit(out KitType kit, out int kitId);
+        (KitType kit, int kitId, KitType rivals) = Clothes();
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
         info.SetPratciseGame(Level.Id);
         info.SetHomeTeamId(Mine.ID, true, kit, kitId);
-        info.SetAwayTeamId(Rival.ID, false, Kits.Against(TeamLooks.For(GameType.Pratcise).Kit(Mine, kit, kitId), Rival), 0);
+        info.SetAwayTeamId(Rival.ID, false, rivals, 0);
         info.SetGameParams(Level.StadiumId, 0, 1, SpecialMode.None);
+    }
+
+    /// <summary>Whom one mixes up with the rivals changes for this match, unless he wears what he has bought.</summary>
+    private (KitType Mine, int Id, KitType Rivals) Clothes()
+    {
+        ProgressManager.Instance.Get<CareerProgress>().GetCurrentKit(out KitType kit, out int id);
+        TeamLooks looks = TeamLooks.For(GameType.Pratcise);
+        TeamJersey worn = looks.Kit(Mine, kit, id);
+        KitType theirs = Kits.Against(worn, Rival);
+        if (kit == KitType.Alternative || Kits.AreClear(worn, Rival.Own(theirs))) return (kit, id, theirs);
+        (KitType mine, theirs) = Kits.Distinct(other => looks.Kit(Mine, other, id), Rival.Own);
+        return (mine, id, theirs);
     }
 }
