@@ -43,6 +43,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
         new("orders", "whether a pass or shot that is pressed in a duel is played as soon as he has the ball",
             match => new Orders(match).Watch, Orders.Tell) { User = "good" },
+        new("clicks", "whether a click on a man, or on the number of one outside the picture, passes to him",
+            match => new Clicks(match).Watch, Clicks.Tell) { User = "good-mouse" },
         new("holding", "whether he who holds tackle sees his man try, and how soon the ball is won",
             match => new Holding(match).Watch, Holding.Tell) { User = "holder" },
         new("chasing", "whether he who holds tackle keeps his man in the duel, and soon has the one beside the next carrier",

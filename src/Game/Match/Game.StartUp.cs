@@ -25,7 +25,7 @@ public sealed partial class Game
         SetupStadion();
         Surroundings.SetupWeather(info.Forecast > 0 ? info.Forecast : info.WeatherID);
         Controls = Control.Orders.Controls.Create(World);
-        Controls.PowerBooster = PowerBooster;
+        (Controls.PowerBooster, Controls.SignUnder) = (PowerBooster, SignUnder);
         Controls.SetTeams(TeamA, TeamB);
         BeginAt(Report.Competition.Opening, info);
         TeamSheets.Read(info);

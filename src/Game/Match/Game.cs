@@ -57,6 +57,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public MatchClock Clock { get; } = new();
     public MatchScore Score { get; } = new();
     public PowerBooster PowerBooster => Screens.PowerBooster;
+    /// <summary>Who is outside the picture, and has his number there at its edge.</summary>
+    public Func<Vector2, SoccerPlayer?> SignUnder { get; set; } = static _ => null;
     /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
     public MatchStats MatchStats => Report.Players;
 

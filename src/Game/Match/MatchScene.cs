@@ -44,13 +44,13 @@ public static class MatchScene
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
-        world.Create("receivers").Add(new ReceiverMarks
+        game.SignUnder = world.Create("receivers").Add(new ReceiverMarks
         {
             Likely = director.LikelyReceiver,
             IsPressed = () => game.Controls is { ChargesPass: true },
             IsLifted = () => game.Controls is { LiftsPass: true },
             NumberOf = names.NumberOf,
-        });
+        }).SignUnder;
         play.Root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new SolidBodies { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });

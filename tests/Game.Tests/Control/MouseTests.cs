@@ -1,9 +1,8 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
@@ -141,34 +140,34 @@ public class MouseTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Dot(match.Ball.Target - mate.Position, mate.Object.Forward), 1, 12);
     }
 
-    /// <summary>His number stands at the edge of the picture: a click there means him, and nobody who is seen; also when it has just faded.</summary>
+    /// <summary>
+    /// His number stands at the edge of the picture: a click there means him and nobody who is seen, also when the sign has gone on or faded
+    /// while the hand was on its way, and when it slips.
+    /// </summary>
     [Theory]
-    [InlineData(0), InlineData(0.2f)]
-    public void A_click_on_the_sign_of_a_man_passes_to_him(float late)
+    [InlineData(0, 0), InlineData(0.6f, 0), InlineData(0.2f, 0.05f)]
+    public void A_click_on_the_sign_of_a_man_passes_to_him(float late, float slips)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
-        SoccerPlayer me = match.Mine.Players[8]!, outside = match.Mine.Players[9]!;
+        SoccerPlayer me = match.Mine.Players[8]!;
         Vector3 ahead = Vector3.UnitX * match.Mine.FieldSide.Attack();
         match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead.X);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * ahead.X);
         me.SetPosition(Vector3.Zero, true);
         match.GiveBall(me);
         match.Run(0.8f);
         InputState input = match.World.Input;
-        PlayerInputManager hands = PlayerInputManager.Instance!;
-        var sign = new EdgeSign();
-        hands.SignUnder = pixel => sign.ManAt(match.World, pixel);
-        outside.SetPosition(ahead * 75, true);
-        for (int frame = 0; frame < 20; frame++) Show(outside);
-        Vector2 at = match.World.Ui.ToPixel(sign.Offset + new Vector2(sign.Width / 2));
-        match.RunUntil(() => false, late, () => Show(null));
+        Widget? sign = null;
+        match.Until("his number", () => (sign = match.World.Ui.Find("who is outside the picture")) is { Alpha: > 0.5f }, 2);
+        Vector2 at = match.World.Ui.ToPixel(sign!.Offset + new Vector2(sign.Width / 2));
+        SoccerPlayer outside = PlayerInputManager.Instance!.LikelyReceiver!, near = match.Mine.Players.Last(p => p != me && p != outside)!;
+        match.RunUntil(() => false, late, () => near.SetPosition(me.Position + ahead * 12, true));
         input.SetMouse(at, true);
         match.Run(0.08f);
-        input.SetMouse(at, false);
+        input.SetMouse(at + new Vector2(0, slips * input.ScreenSize.Y), false);
         match.Until("the pass", () => me.PassTarget != null, 0.5f);
         Assert.Equal(outside, me.PassTarget);
-
-        void Show(SoccerPlayer? man) => sign.PointTo(match.World, man, "9", Colour.White, hasThumbs: false);
     }
 
     /// <returns>How far he has come along the pitch.</returns>

@@ -33,11 +33,12 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     /// grass behind a man's chest lies a good pass farther away.
     /// </summary>
     public Vector3? PlaceUnder(Vector2 pixel) =>
-        MateMeant(pixel) is { } mate ? InsideLines(mate.Position) : (IsTap(pixel) ? pressedAt : null) ?? PitchUnder(pixel);
+        MateMeant(pixel) is { } mate ? InsideLines(mate.Position) : (RestsOnGrass(pixel) ? pressedAt : null) ?? PitchUnder(pixel);
 
-    public SoccerPlayer? MateMeant(Vector2 pixel) => (IsTap(pixel) ? PressedOn : null) ?? MateUnder(pixel);
+    /// <summary>However far a click slips: whoever was under it as it came down is meant.</summary>
+    public SoccerPlayer? MateMeant(Vector2 pixel) => (Gestures.IsSwiping ? null : PressedOn) ?? MateUnder(pixel);
 
-    private bool IsTap(Vector2 pixel) => !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStartPos);
+    private bool RestsOnGrass(Vector2 pixel) => !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStartPos);
 
     /// <summary>A finger that rests trembles a little.</summary>
     public bool IsStill(Vector2 finger, Vector2 since)

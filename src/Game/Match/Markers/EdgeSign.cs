@@ -18,6 +18,8 @@ internal sealed class EdgeSign : Widget
     private const float IsBack = 0.02f;
     /// <summary>Seconds.</summary>
     private const float Fades = 0.12f;
+    /// <summary>Seconds that a hand may need to a sign that it has seen.</summary>
+    private const float HandsWay = 0.9f;
 
     private static readonly TextStyle Figures = new(29, 900) { Condense = 0.9f, Tabular = true };
 
@@ -28,9 +30,8 @@ internal sealed class EdgeSign : Widget
     };
     private readonly Image arrow = new(GroundPictures.Pointer.Texture) { Width = Arrow, Height = Arrow, Left = 0, Top = 0 };
     private SoccerPlayer? man;
-    private double shown = double.NegativeInfinity;
-    /// <summary>Who had it before him, where, and until when.</summary>
-    private (SoccerPlayer? Man, Vector2 Offset, double Until) before;
+    /// <summary>Whose it has been in the last moments, and where.</summary>
+    private readonly Queue<(SoccerPlayer Man, Vector2 Offset, double At)> seen = [];
 
     public EdgeSign()
     {
@@ -49,26 +50,33 @@ internal sealed class EdgeSign : Widget
             && IsOutside(eye.WorldToViewport(Middle(wanted!)), Alpha > 0 && wanted == man ? IsBack : 0);
         if (isOutside && wanted != man)
         {
-            before = (man, Offset, shown);
             (man, Alpha, number.Value) = (wanted, 0, figure);
             Colour shirt = wanted!.ParentTeam?.ShirtOf(wanted) ?? Colour.White;
             (plate.Face, number.Colour) = (Worn(shirt, colour), shirt.InkOn());
         }
-        if (isOutside) shown = world.Time.UnscaledNow;
         arrow.Tint = colour;
         Alpha = Mathx.MoveTowards(Alpha, isOutside ? 1 : 0, world.Time.DeltaTime / Fades);
         if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera) Settle(world.Ui, camera.WorldToViewport(Middle(man!)), hasThumbs);
+        if (isOutside) seen.Enqueue((man!, Offset, world.Time.UnscaledNow));
+        while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > HandsWay) seen.Dequeue();
     }
 
-    /// <summary>Whom a click there means: a hand needs a moment, and by then the sign may have faded, or may be another one's.</summary>
+    /// <summary>
+    /// Whom a click there means. By the time a hand is there the sign may have moved on, have faded because the picture has found him, or be
+    /// another one's: what the eye saw a moment ago counts.
+    /// </summary>
     public SoccerPlayer? ManAt(World world, Vector2 pixel)
     {
-        const float reaction = 0.35f; // seconds
+        const float eye = 0.25f; // seconds
         Vector2 finger = world.Ui.ToCanvas(pixel) - new Vector2(Size / 2);
-        return IsThere(before.Offset, before.Until) ? before.Man.Alive() : IsThere(Offset, shown) ? man.Alive() : null;
-
-        bool IsThere(Vector2 sign, double until) =>
-            world.Time.UnscaledNow - until < reaction && Vector2.Abs(finger - sign) is var off && MathF.Max(off.X, off.Y) < Size / 2;
+        (SoccerPlayer? meant, double least) = (null, double.MaxValue);
+        foreach ((SoccerPlayer whose, Vector2 offset, double at) in seen)
+        {
+            Vector2 off = Vector2.Abs(finger - offset);
+            double from = Math.Abs(world.Time.UnscaledNow - at - eye);
+            if (MathF.Max(off.X, off.Y) < Size / 2 && from < least) (meant, least) = (whose, from);
+        }
+        return meant.Alive();
     }
 
     private void Settle(UiRoot ui, Vector3 seen, bool hasThumbs)

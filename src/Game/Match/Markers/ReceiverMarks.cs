@@ -33,6 +33,9 @@ public sealed class ReceiverMarks : Component
     /// <summary>On his shirt.</summary>
     public Func<SoccerPlayer, string> NumberOf { get; init; } = static _ => "";
 
+    /// <summary>Whom a click on a number at the edge of the picture means.</summary>
+    public SoccerPlayer? SignUnder(Vector2 pixel) => sign.ManAt(World, pixel);
+
     protected override void Awake()
     {
         chosenRing = Object.Lay("chosen receiver", GroundPictures.Ring, GroundPictures.RingSize * 0.92f, GroundPictures.Aqua, 0);
@@ -40,11 +43,6 @@ public sealed class ReceiverMarks : Component
         landingRing = Object.Lay("he gets it from above", GroundPictures.Ring, GroundPictures.RingSize * 1.5f, GroundPictures.Aqua, 0);
         canvas.Children.Add(sign);
         World.Ui.Add(canvas, this);
-    }
-
-    protected override void Start()
-    {
-        if (PlayerInputManager.Instance is { } hands) hands.SignUnder = pixel => sign.ManAt(World, pixel);
     }
 
     protected override void LateUpdate()
