@@ -51,11 +51,12 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>Knees bent, hands free, and never quite still.</summary>
     public void StandReady(float dt)
     {
-        const float wakes = 5, comesToRest = 14, relaxes = 1.5f, bounce = 1.4f, bouncing = 1.3f; // 1/s, centimetres, 1/s
+        const float wakes = 5, comesToRest = 14, relaxes = 1.5f, acts = 14, bounce = 1.4f, bouncing = 1.3f; // 1/s, centimetres, 1/s
         const float walks = 1.5f, runs = 5; // m/s
         bool known = dt < BodyPose.Forgotten;
         float wanted = Balance.IsActing ? 0 : Alert * (1 - Math.Clamp(Animator.Values.Pace / (ReadyOnTheMove ? runs : walks), 0, 1));
-        float pace = wanted < alert ? relaxes : Mathx.Lerp(wakes, comesToRest, restless);
+        // Whoever throws himself down or kicks does so with all of his body.
+        float pace = Balance.IsActing ? acts : wanted < alert ? relaxes : Mathx.Lerp(wakes, comesToRest, restless);
         alert = known ? alert + (wanted - alert) * (1 - MathF.Exp(-dt * pace)) : wanted;
         restless = !known ? 0 : Balance.IsActing || Animator.Values.Pace > walks ? 1 : MathF.Max(0, restless - dt / TreadsOn);
         if (alert < 0.01f) return;

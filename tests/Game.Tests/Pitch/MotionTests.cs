@@ -208,6 +208,23 @@ public class MotionTests
         }
     }
 
+    [Fact]
+    public void A_keeper_who_waited_on_his_toes_lies_on_the_grass_after_his_dive()
+    {
+        SceneObject keeper = world.Create("keeper");
+        Animator his = keeper.Add(FootballerAnimation.Goalkeeper(world));
+        his.Body.Alert = 1;
+        his.SetInteger(Animator.Id("gkJumpNum"), GoalkeeperGraph.DiveCatch);
+        float hips = 0;
+        for (int frame = 0; frame < 100; frame++)
+        {
+            if (frame == 60) his.SetTrigger(Animator.Id("gkJump"));
+            world.Step(1 / 60f);
+            hips = keeper.ToWorld(his.Body.Joint(Bone.Pelvis)).Y / his.Body.Unit;
+        }
+        Assert.InRange(hips, 0, 0.25f);
+    }
+
     /// <summary>A quick arm or foot must not leave the ball behind.</summary>
     [Theory]
     [InlineData(0, "pass"), InlineData(1, "pass"), InlineData(0, "kick"), InlineData(1, "kick"), InlineData(0, "throwin")]
