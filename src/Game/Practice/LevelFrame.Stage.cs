@@ -25,6 +25,8 @@ public abstract partial class LevelFrame
     private readonly List<GroundArrow> arrows = [];
     /// <summary>Only where the level's file wants to show all.</summary>
     private Framing? framing;
+    /// <summary>Only where it looks at one place.</summary>
+    private StillPicture? still;
     /// <summary>The field that an attempt has failed at, and where the ball was then.</summary>
     private PratciseCheckpoint? failedAt;
     private Vector3 ballAtEnd;
@@ -76,7 +78,20 @@ public abstract partial class LevelFrame
 
     private readonly List<(SceneObject Thing, Vector3 At, float Yaw)> things = [];
 
-    /// <summary>What a ball has knocked over stands again.</summary>
+    /// <summary>Whoever runs into a cone kicks it over.</summary>
+    private void KickThingsOver(SoccerPlayer[] players)
+    {
+        const float light = 2, reach = 1.5f, atKnee = 1.2f, kick = 22, up = 0.3f; // faster than he runs: else it would stay before his feet
+        foreach (SoccerPlayer player in players)
+            foreach ((SceneObject thing, Vector3 at, _) in things)
+            {
+                Vector3 away = (at - player.Position).Flat();
+                if (away.Length() > reach || !player.Controller.IsMoving || thing.LocalPosition != at) continue;
+                if (thing.Get<RigidBody>() is { Mass: < light } body) body.Push((away.Normalized() + Vector3.UnitY * up) * kick, thing.Position + Vector3.UnitY * atKnee);
+            }
+    }
+
+    /// <summary>What a ball or a foot has knocked over stands again.</summary>
     private void StandThingsUp()
     {
         foreach ((SceneObject thing, Vector3 at, float yaw) in things)
@@ -159,6 +174,8 @@ public abstract partial class LevelFrame
         else Camera.SetTarget(Me.Object);
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
+        if (Layout.CameraAt is { } seen)
+            still = Object.AddChild("picture").Add(new StillPicture { Eye = Game.Camera, Distance = Vector3.Distance(Game.Camera.Object.Position, seen) });
     }
 
     /// <summary>
@@ -183,6 +200,7 @@ public abstract partial class LevelFrame
         if (framing is not { } frame)
         {
             if (cut) Camera.ForceUpdate(); // he stands elsewhere again
+            if (withWords) still?.MakeRoom();
             return;
         }
         SoccerPlayer who = Game.ControlledPlayer ?? Me;
@@ -267,6 +285,7 @@ public abstract partial class LevelFrame
     private void HideInstructions()
     {
         Game.Bubble.Hide();
+        still?.BeRead();
         foreach (GroundArrow arrow in arrows) arrow.FadeOut();
     }
 }

@@ -153,6 +153,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected sealed override void Update()
     {
+        KickThingsOver(Mates);
+        KickThingsOver(Rivals);
         if (!BlockAll || HasWon == false) ComposePicture(cut: false);
         if (!BlockAll && Time.DeltaTime > 0)
         {

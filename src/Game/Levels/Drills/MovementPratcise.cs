@@ -3,6 +3,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
@@ -19,6 +20,8 @@ internal sealed class MovementPratcise : LevelFrame
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
+    /// <summary>As close as he has been to the next field, or as far as he was when he was last called back.</summary>
+    private float nearest;
     private bool welcomes;
     private GroundArrow arrow = null!;
 
@@ -47,7 +50,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        next = 0;
+        (next, nearest) = (0, float.MaxValue);
         int before = int.MaxValue;
         foreach (PratciseCheckpoint zone in checkpoints[..^1])
         {
@@ -101,7 +104,23 @@ internal sealed class MovementPratcise : LevelFrame
     protected override void Tick(float dt)
     {
         PointAhead(Me.Position);
+        CallBack();
         if (Game.Screens.TutorialHand.IsActive && Me.Controller.IsMoving) HideHand();
+    }
+
+    /// <summary>Arrows on the grass are soon behind him: whoever runs off is told where to, again after every few steps.</summary>
+    private void CallBack()
+    {
+        const float strays = 8, ahead = 6, overHead = 3;
+        Vector3 way = checkpoints[next].Position - Me.Position;
+        float far = way.Length();
+        if (far > nearest + strays)
+        {
+            Vector3 seen = Me.Position + way.Normalized() * ahead + Vector3.UnitY * overHead;
+            Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60);
+            nearest = far;
+        }
+        nearest = MathF.Min(nearest, far);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -114,9 +133,7 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Behind the cones there is nothing to be found.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != "field" || who != Me.Object) return;
-        checkpoints[next].RedColors();
-        Fail(Why.Left); // the picture goes with him
+        if (zone.Name == "field" && who == Me.Object) Fail(Why.Left); // the picture goes with him
     }
 
     private void Reach(PratciseCheckpoint zone)
@@ -125,6 +142,7 @@ internal sealed class MovementPratcise : LevelFrame
         if (++next < checkpoints.Length)
         {
             checkpoints[next].WhiteColors();
+            nearest = float.MaxValue;
             return;
         }
         arrow.FadeOut();
