@@ -73,9 +73,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Pressed for something else, and held on since the ball lies there: now it is for the shot.</summary>
-    public void ShootByHeldKey()
+    /// <param name="isForBallToCome">Also one that was pressed as a shot, when there was no ball yet.</param>
+    public void ShootByHeldKey(bool isForBallToCome)
     {
-        if (shootKey || !Keys.IsHeld(ControlAction.Shoot)) return;
+        if ((shootKey && !isForBallToCome) || !Keys.IsHeld(ControlAction.Shoot)) return;
         shootKey = true;
         ShootPress.ShootButtonDown();
     }

@@ -277,7 +277,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool LiftsPass => PassPress.IsLong;
     public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
-    public void ShootByHeldKey() => Buttons.ShootByHeldKey();
+    public void ShootByHeldKey(bool isForBallToCome = false) => Buttons.ShootByHeldKey(isForBallToCome);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
     public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);
     public void HandOver(SoccerPlayer to, bool isPassed) => HandingOver.Begin(to, isPassed);

@@ -25,6 +25,8 @@ internal sealed class PassAndShoot : LevelFrame
     private SceneObject? corridor;
     private bool mayShoot, isFree;
     private float free;
+    /// <summary>Where the stick pointed for the pass.</summary>
+    private Vector3 aimedPass;
 
     private SoccerPlayer Receiver => Mates[1];
     /// <summary>Where the goal is open, on his side.</summary>
@@ -98,7 +100,7 @@ internal sealed class PassAndShoot : LevelFrame
         }
         if (!isFree)
         {
-            (isFree, free) = (true, 0);
+            (isFree, free, aimedPass) = (true, 0, Game.GameControls.Steering.Pointed);
             arrow.Object.SetActive(false);
             aim.Object.SetActive(false); // who takes the ball still looks back
             HideHand();
@@ -123,14 +125,28 @@ internal sealed class PassAndShoot : LevelFrame
         mayShoot = true;
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
-        Receiver.Controller.LookAt(RightGoal); // the wall is there: he has to aim past it
+        Run(FaceTheGoal());
         aim.Object.SetActive(true);
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
-        Game.GameControls.HeldStick.BeginInNewPicture();
+        const float sameWay = 0.9f; // cosine: moved since the pass, the stick is meant for the shot
+        if (Vector3.Dot(aimedPass.Normalized(), Game.GameControls.Steering.Pointed.Normalized()) > sameWay)
+            Game.GameControls.HeldStick.BeginInNewPicture();
         Game.Sound(SoundType.PratciseCheckpoint);
         AllowShot();
+        Game.GameControls.ShootByHeldKey(isForBallToCome: true);
         if (IsTaught) Run(ShowTheShot());
+    }
+
+    /// <summary>The wall is there: he has to aim past it. The last push for the pass still turns him for a moment.</summary>
+    private IEnumerator<Wait> FaceTheGoal()
+    {
+        const int moment = 3; // frames
+        for (int i = 0; i < moment; i++)
+        {
+            Receiver.Controller.LookAt(RightGoal);
+            yield return Wait.Frame;
+        }
     }
 
     private void AllowShot() => Game.GameControls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
