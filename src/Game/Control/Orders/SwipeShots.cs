@@ -40,7 +40,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             Vector3? target = MeantTarget();
             if ((target ?? pointed?.Place) is { } place)
             {
-                KickThrough(place, target != null ? strength : strength * OverTheWall);
+                KickThrough(place, target != null ? strength : AtLeastToTheGoal(place, strength * OverTheWall));
                 return;
             }
         }
@@ -49,13 +49,13 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (Game == null || !Game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
         Vector3 aim = FindRefPoint(goal, start, direction, strength);
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
-        // Levels with heights of their own, and kicks out of the hand, only take the direction.
-        Vector3? exact = null;
-        if (SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
+        // Levels with heights of their own only take the direction of a stroke that ends elsewhere, and kicks out of the hand always.
+        Vector3? exact = SteersOutfield && OpenPlay && pointed is var (_, seen) ? InsideTheFrame(seen) : null;
+        if (exact == null && SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
         {
             Vector3 ahead = AlongTheGrass(start, way);
             if (Player!.ParentTeam is { } team && Kicks.IsBeforeHisGoal(Player, team)) ahead = Aiming.OutOfTheGoal(ahead, team);
-            exact = pointed is var (_, place) ? InsideTheFrame(place) : CornerMeant(goal, from, start, direction) ?? OnTheWay(goal, aim, from, ahead);
+            exact = CornerMeant(goal, from, start, direction) ?? OnTheWay(goal, aim, from, ahead);
             // Past every goal: he clears it.
             exact ??= aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
@@ -84,6 +84,14 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         }
         return nearest is { } place && Pointing.OnPlane(Gestures.SwipeEndPos, Vector3.UnitX, place) is { } point
             ? point with { Y = MathF.Max(point.Y, Kicks.BallHeight) } : null;
+    }
+
+    /// <summary>From afar the calmest stroke would only lift it into the sky.</summary>
+    private float AtLeastToTheGoal(Vector3 place, float power)
+    {
+        const float steepest = 0.4f, more = 0.05f; // sine
+        while (power < 1 && Ball!.Movement.FreeKickThrough(place, power).Normalized().Y > steepest) power += more;
+        return power;
     }
 
     /// <summary>The swipe sets arrow and power as a key would.</summary>
