@@ -70,10 +70,10 @@ public sealed partial class MainMenu
         chooseKitWindow?.Close();
         tutorial.Hide();
         Trail.Instance.Forget();
-        (Here, Current) = (default, null);
+        (Spot from, Here, Current) = (Here, default, null);
         TopLeftMenu.HideHeader();
         Surround();
-        mainButtonsWindow.Show();
+        mainButtonsWindow.ComeHome(from);
     }
 
     /// <summary>

@@ -71,7 +71,16 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             door.ShinesAfter = 3 * doors.Children.Count;
             doors.Children.Add(door);
         }
-        lastDoor = ModeInfo.PlayedAs(GameInfo.Instance.GameType) switch // he may come from a match
+        lastDoor = null;
+    }
+
+    /// <summary>He has not come through it: a match or a level has led him to where he was.</summary>
+    /// <param name="place">Where he was; none: he only comes from a match.</param>
+    private Widget? DoorTo(Spot place)
+    {
+        if (Menu.Places.FirstOrDefault(p => p.Context == place.Context) is { Door: { } small })
+            return shelf.Children.FirstOrDefault(door => door.Name == small.Name);
+        return (place.Mode == GameModeType.Unknown ? ModeInfo.PlayedAs(GameInfo.Instance.GameType) : place.Mode) switch
         {
             GameModeType.Unknown => null,
             GameModeType.QuickMatch => quickMatch,
@@ -79,6 +88,13 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             GameModeType.RealCareer => club,
             _ => events,
         };
+    }
+
+    /// <param name="from">Where he was until now.</param>
+    public void ComeHome(Spot from)
+    {
+        Show();
+        World.Ui.Focus = lastDoor ??= DoorTo(from);
     }
 
     /// <summary>The next step: broad and yellow; there the news have room.</summary>
@@ -154,7 +170,6 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         (events.Caption, events.Mark) = (EventNews.Headline() ?? Loc.Get(SeasonIsNew ? "menu_season" : "door_events"),
             EventNews.AnyWaits ? "!" : SeasonIsNew ? Loc.Get("label_new") : "");
         base.Show();
-        World.Ui.Focus = lastDoor;
         cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
     }
 
