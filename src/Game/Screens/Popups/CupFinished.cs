@@ -43,9 +43,8 @@ public static class CupFinished
         if (Database.Trophies?.GetTrophyByType(ModeInfo.Of(mode).Game) is { } trophy) yield return Wait.For(RewardScreen.Present(world, trophy));
     }
 
-    /// <summary>The player's team; before he has chosen a club, nobody's.</summary>
-    internal static Side Mine(GameModeType mode) => new(ModeInfo.Of(mode).Game,
-        mode == GameModeType.Career_Basics && !ProgressManager.Instance.Get<CareerProgress>().HasChosenClub ? null : Team(mode));
+    /// <summary>The player's team; before he has chosen a club, the one in which he learns.</summary>
+    internal static Side Mine(GameModeType mode) => new(ModeInfo.Of(mode).Game, Team(mode));
 
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));
     internal static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
