@@ -109,11 +109,15 @@ public sealed class CarouselFoot : Widget
 
     private sealed class SmallArrow : PlateButton
     {
+        private readonly Image sign;
+
         public SmallArrow(string name, Texture icon) : base(name, Theme.DarkButton)
         {
             (Width, Height) = (96, 60);
-            Children.Add(Widgets.Icon(icon, 30));
+            Children.Add(sign = Widgets.Icon(icon, 30));
         }
+
+        protected override void OnEnabledChanged() => sign.Tint = (Enabled ? Theme.DarkButton : Theme.SpentButton).Ink;
 
         // The keys walk along the things themselves.
         protected override bool TakesFocus => false;

@@ -58,7 +58,7 @@ public class PlateButton : Button
         });
     }
 
-    private ButtonLook Look => Enabled ? look : Theme.LockedButton;
+    private ButtonLook Look => Enabled ? look : look == Theme.DarkButton ? Theme.SpentButton : Theme.LockedButton;
 
     public string Text { set => word!.Value = value; }
     public Texture Icon { set => sign!.Texture = value; }

@@ -82,6 +82,8 @@ public static class Theme
     public static readonly ButtonLook AzureButton = Raised("#3F6DFF", "#2C5CFF", "#1B4DFF", "#0D2FB0", White);
     /// <summary>Small ones over a picture.</summary>
     public static readonly ButtonLook DarkButton = new(Plate(Ink.Fade(0.92f), 18), White);
+    /// <summary>A small one that leads nowhere now: fainter than those that do.</summary>
+    public static readonly ButtonLook SpentButton = new(Plate(Ink.Fade(0.3f), 18), White.Fade(0.35f));
     public static readonly ButtonLook LockedButton = new(Plate(Locked, 18) with { EdgeDepth = 10, Edge = LockedEdge }, LockedText);
 
     /// <summary>Around what the keys work on.</summary>

@@ -20,7 +20,7 @@ public sealed class QuickMatchSelectedTeam : Row
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
         (usualName, smallName) = (Theme.Display(nameSize), Theme.Display(nameSize * 0.72f));
-        teamName = new Text("", usualName) { Width = nameRoom, Height = nameSize * 1.35f, Align = fromRight ? Align.End : Align.Start };
+        teamName = new Text("", usualName) { Width = nameRoom, Height = nameSize * 1.5f, Align = fromRight ? Align.End : Align.Start };
         overall = new Counting { Width = 54, Align = Align.End };
         group.MaxWidth = nameRoom + 20; // a little beyond the name rather than too small
         var words = new Column(3)
