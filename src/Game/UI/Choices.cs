@@ -146,6 +146,9 @@ public sealed class Tab : Button
         base.ArrangeContent();
     }
 
+    public Action? Reached { get; set; }
+    protected override void OnReached() => Reached?.Invoke();
+
     public bool IsActive
     {
         get => isActive;

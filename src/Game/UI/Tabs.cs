@@ -24,7 +24,7 @@ public sealed class Tabs : Widget
     private void Add(string word, Texture? sign)
     {
         int index = row.Children.Count;
-        row.Children.Add(new Tab("tab" + index, word, sign: sign) { IsActive = index == 0, Clicked = () => Choose(index) });
+        row.Children.Add(new Tab("tab" + index, word, sign: sign) { IsActive = index == 0, Clicked = () => Choose(index), Reached = BeginAtChosen });
     }
 
     public int Chosen { get; private set; }
@@ -45,6 +45,16 @@ public sealed class Tabs : Widget
         if (waiting < 1) return;
         row.Children[index].Children.Add(marks[index] = new Group { Right = -8, Top = -14, Children = { Signs.Badge(waiting) } });
     }
+
+    /// <summary>From one to the next the keys take the page along: two marked ones, one open and one not, would be a riddle.</summary>
+    protected override Widget? FocusBeside(int x, int y)
+    {
+        if (x == 0 || Chosen + x < 0 || Chosen + x >= row.Children.Count) return null;
+        Choose(Chosen + x);
+        return row.Children[Chosen];
+    }
+
+    private void BeginAtChosen() => Canvas?.Root?.Focus = row.Children[Chosen];
 
     protected override bool OnTurn(int way)
     {
