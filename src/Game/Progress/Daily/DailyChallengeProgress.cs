@@ -22,7 +22,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
-    /// <summary>On the ladder, as it is seen next: the rivals have gone on. 0: the last level was not won for the first time.</summary>
+    /// <summary>On the ladder, where for this moment all have played as many levels. 0: the last one was not won for the first time.</summary>
     public int PlaceAfterWin { get; private set; }
 
     public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
@@ -87,8 +87,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         }
         if (firstTime && win)
         {
-            ContinueDailyProgress(levelId);
             PlaceAfterWin = 1 + Array.FindIndex(save.Ladder?.Slots ?? [], slot => slot is { IsPc: true });
+            ContinueDailyProgress(levelId); // the rivals go on
         }
         UpdateSpecialNode();
         SaveProgress();
