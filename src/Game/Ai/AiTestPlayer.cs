@@ -13,10 +13,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     public const float TackleRange = 6, TackleEndRange = 8;
     /// <summary>Who is caught up with while he sprints with the ball does not simply run on.</summary>
     private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
-    /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
-    private const float TiresInDuel = 0.35f, TiresInOpen = 0.45f;
-    /// <summary>Seconds with the ball: until the first a sprint over free grass costs nothing, from the second on all that it may.</summary>
-    private const float FreshFor = 2.2f, TiredAfter = 3.5f;
+    /// <summary>
+    /// Of his breath, as the ring round him shows it: down to the first he sprints with the ball as fast as he can, from the second on he only jogs.
+    /// </summary>
+    private const float Fresh = 0.45f, Spent = 0.12f;
+    /// <summary>The part of a sprint that is left to a jog.</summary>
+    private const float Jog = 0.5f;
     /// <summary>
     /// With an opponent so near at his heels a computer's man keeps the ball close: whoever runs without a ball catches up with him.
     /// </summary>
@@ -219,10 +221,11 @@ public sealed class AiTestPlayer : SoccerPlayer
     private float PaceWithBall => Controller.RunsClear ? 1
         : Mathx.Lerp(Strength.Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, Outlook.Room(Spot)));
 
-    /// <summary>Over free grass nobody is quicker while he is fresh, and whoever only runs behind him does not hold him up.</summary>
-    private float UsersPaceWithBall => !Controller.IsSprinting ? 1
-        : IsHeldUp ? WhenShouldered - TiresInDuel * Solo
-        : Mathx.Lerp(1 / Strength.Speed, 1 - TiresInOpen, Mathx.InverseLerp(FreshFor, TiredAfter, hadBallFor));
+    /// <summary>
+    /// With breath nobody is quicker over free grass, and whoever only runs behind him does not hold him up. Without it, sprinting is no faster than not to.
+    /// </summary>
+    private float UsersPaceWithBall => !Controller.IsSprinting || Controller.Stamina <= 0 ? 1
+        : Mathx.Lerp(Jog, IsHeldUp ? WhenShouldered : 1 / Strength.Speed, Mathx.InverseLerp(Spent, Fresh, Controller.Stamina));
 
     private bool IsHeldUp
     {

@@ -8,9 +8,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Units a second from near and from far, and units over the line.</summary>
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
-    public const int NearestTry = 7, FarthestTry = 9, HurriedTry = 3;
+    public const int NearestTry = 5, FarthestTry = 7, HurriedTry = 3;
     /// <summary>Units to the goal: from no farther does anybody shoot.</summary>
-    private const float LongestShot = 56;
+    private const float LongestShot = 46;
     private const float NearLongShot = 32, FreeWay = 4;
     public const float OftenLucky = 0.6f;
 

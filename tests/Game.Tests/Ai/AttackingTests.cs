@@ -1,11 +1,12 @@
 using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What the computer's men do with the ball.</summary>
+/// <summary>What men with the ball do, and what they can.</summary>
 public class AttackingTests
 {
     /// <summary>Nobody is near but the man who bars his way, a little further inside.</summary>
@@ -88,6 +89,36 @@ public class AttackingTests
         match.Until("he shoots", () => !striker.HasBall, 0.5f);
         match.Until("it is in", () => MathF.Abs(match.Ball.Position.X) > PitchMeasures.HalfLength, 1);
         Assert.InRange(MathF.Abs(match.Ball.Position.Z), 0, PitchMeasures.GoalHalfWidth);
+    }
+
+    /// <summary>The ring round him keeps its word: with breath he runs away from a man behind him, and without it he jogs.</summary>
+    [Fact]
+    public void Whoever_gets_through_runs_as_long_as_his_breath_lasts()
+    {
+        const float sprint = 14, jog = 11; // units a second
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer me = match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs), ahead = goal.Normalized();
+        SendAway(match, -goal * 0.8f);
+        me.SetPosition(-goal * 0.3f, true);
+        match.Theirs.Players[4]!.SetPosition(me.Position - ahead * 5, true);
+        match.GiveBall(me);
+        match.World.Input.SetKey(goal.X > 0 ? Key.D : Key.A, true);
+        match.World.Input.SetKey(Key.J, true);
+        match.Run(1);
+        while (me.Controller.Stamina > 0.5f) Assert.InRange(Pace(), sprint, 25);
+        Assert.InRange(Vector3.Distance(me.Position, goal), 0, PitchMeasures.HalfLength);
+        match.Until("his breath is spent", () => me.Controller.Stamina <= 0.05f);
+        Assert.InRange(Pace(), 5, jog);
+
+        float Pace()
+        {
+            const float moment = 0.25f;
+            Vector3 from = me.Position;
+            match.Run(moment);
+            Assert.True(me.HasBall, $"{match}");
+            return Vector3.Distance(from, me.Position) / moment;
+        }
     }
 
     private static void SendAway(PlayedMatch match, Vector3 to)

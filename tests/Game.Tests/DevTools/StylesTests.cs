@@ -62,19 +62,25 @@ public class StylesTests(ITestOutputHelper output)
     public void Nobody_waits_behind_the_defence_while_a_soloist_draws_it_out()
     {
         const float alone = 4; // units ahead of the last defender and of the ball
-        int frames = 0, waiting = 0;
-        for (ulong seed = 1; seed <= 4 * Matches; seed++) // one long wait must not decide it
+        const int aMoment = 60; // frames: whoever runs is there for so long whenever defenders step out
+        int frames = 0, since = 0, waiting = 0;
+        for (ulong seed = 1; seed <= 4 * Matches; seed++)
             Play("walk-in", seed, game =>
             {
-                if (!game.IsPlaying) return;
-                if (game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return;
+                since++;
+                if (!game.IsPlaying || game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me)
+                {
+                    since = 0;
+                    return;
+                }
                 float Ahead(SoccerPlayer p) => p.Position.X * team.FieldSide.Attack();
                 float Foremost(Team of) => of.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Max(Ahead);
                 frames++;
-                if (Foremost(team) > MathF.Max(Foremost(game.OtherTeam(team)!), Ahead(me)) + alone) waiting++;
+                if (Foremost(team) <= MathF.Max(Foremost(game.OtherTeam(team)!), Ahead(me)) + alone) since = 0;
+                else if (since > aMoment) waiting++;
             });
         output.WriteLine($"{waiting} of {frames} frames");
-        Assert.InRange(waiting, 0, frames / 14); // a runner is there for a moment whenever defenders step out, most when they are behind and must
+        Assert.InRange(waiting, 0, frames / 40);
     }
 
     [Fact]
