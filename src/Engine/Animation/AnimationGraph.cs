@@ -25,6 +25,9 @@ public sealed class AnimationGraph
     /// <summary>How far the object's origin hangs above the soles.</summary>
     public float RootHeight { get; init; }
 
+    /// <summary>See <see cref="Animation.Sidesteps"/>; without them nobody squares up to anybody by himself.</summary>
+    public Clip[]? Sidesteps { get; set; }
+
     public Clip Clip(string name) =>
         clips.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"the animation asks for a clip '{name}' that no *.clip file holds");
 

@@ -23,7 +23,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         if (dt is > 0 and < BodyPose.Forgotten)
         {
             Lag = Mathx.DeltaAngle(0, Lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips); // the short way round
-            float wanted = Strike.Turn != 0 ? Strike.Turn : Reception.TurnToBall, behind = Lag - wanted;
+            float wanted = Strike.Turn != 0 ? Strike.Turn : Reception.TurnToBall is var turn and not 0 ? turn : Footwork.Turn, behind = Lag - wanted;
             Lag -= Math.Clamp(behind * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
             if (wanted == 0 && MathF.Abs(Lag) < 0.1f) Lag = 0;
         }

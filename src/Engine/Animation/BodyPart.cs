@@ -23,5 +23,6 @@ internal abstract class BodyPart(BodyPose body)
     protected Neighbour Neighbour => body.Neighbour;
     protected Balance Balance => body.Balance;
     protected Strike Strike => body.Strike;
+    protected Footwork Footwork => body.Footwork;
     protected Header Header => body.Header;
 }

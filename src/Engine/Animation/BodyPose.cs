@@ -34,6 +34,8 @@ public sealed class BodyPose(Animator animator)
 
     /// <summary>World point that the head turns to, as far as a neck can.</summary>
     public Vector3? LookAt { get; set; }
+    /// <summary>World point of somebody whose way he bars: wherever he goes, he steps sideways or back and keeps his chest to it.</summary>
+    public Vector3? SquaresUpTo { get; set; }
     /// <summary>World point to which he stretches an arm: he means it, or wants to be seen.</summary>
     public Vector3? PointsAt { get; set; }
     /// <summary>World point that both hands close around, as far as arms can; <see cref="Reach"/> says how much.</summary>
@@ -129,6 +131,7 @@ public sealed class BodyPose(Animator animator)
         Clips.Compose(0, Life.Ahead, Values);
         Changes.MeltAway(dt);
         if (dt > 0) LastDt = dt;
+        Footwork.SquareUp(dt);
         Strike.Aim(dt);
         Header.GoBelowBall();
         Balance.TurnSmoothly(dt);
@@ -194,6 +197,7 @@ public sealed class BodyPose(Animator animator)
     internal Header Header => field ??= new(this);
     internal LegRoom LegRoom => field ??= new(this);
     internal Balance Balance => field ??= new(this);
+    internal Footwork Footwork => field ??= new(this);
 
     // ---------------------------------------------------------------- passed on
 

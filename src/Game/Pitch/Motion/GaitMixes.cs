@@ -63,21 +63,9 @@ internal sealed class StanceMix(AnimationGraph graph, bool sideOnly) : ClipMix(
         }
         if (sideOnly) right = MathF.Sign(right);
         float forward = MathF.Sqrt(1 - right * right) * (values[ahead] < 0 ? -1 : 1), sum = MathF.Abs(right) + MathF.Abs(forward);
-        float moving = Math.Min(1, pace * 2.5f); // short steps first
-        weights[0] = 1 - moving;
-        // The longer stride counts for less, so that both together lead exactly there.
-        int across = right > 0 ? 2 : 4, along = forward > 0 ? 1 : 3;
-        float aside = MathF.Abs(right / Clips[across].Stride.X), straight = MathF.Abs(forward / Clips[along].Stride.Z);
-        weights[across] = aside / (aside + straight) * moving;
-        weights[along] = straight / (aside + straight) * moving;
-
+        Vector2 stride = Sidesteps.Share(Clips, -right, forward, moving: Math.Min(1, pace * 2.5f), weights); // short steps first
         float length = 0;
-        Vector2 stride = default;
-        for (int i = 0; i < Clips.Length; i++)
-        {
-            length += Clips[i].Length * weights[i];
-            stride += new Vector2(Clips[i].Stride.X, Clips[i].Stride.Z) * weights[i];
-        }
+        for (int i = 0; i < Clips.Length; i++) length += Clips[i].Length * weights[i];
         float wanted = pace * (MathF.Abs(right) * Aside + MathF.Abs(forward) * (forward > 0 ? Ahead : Back)) / sum;
         return wanted * length / Math.Max(0.05f, stride.Length());
     }

@@ -76,10 +76,21 @@ public sealed class PlayerIK : Component
         body.LookAt = Greets.Alive() is { } greeted ? greeted.Position
             : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;
+        body.SquaresUpTo = inPlay ? WhomHeBars(ball) : null;
         body.Lunges = !own && IsTackling;
         if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
             (body.Meets, body.MeetsAt, body.MeetsIn) = leg with { At = leg.At - LeavesRoom(ball, way, comes) };
         else body.Meets = 0;
+    }
+
+    /// <summary>Before an opponent with the ball nobody turns his back on him, nor jogs past him: he watches his feet.</summary>
+    private Vector3? WhomHeBars(Ball ball)
+    {
+        const float near = 24; // units
+        if (player!.IsPlayerControlled || ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier
+            || carrier.ParentTeam == player.ParentTeam) return null;
+        Vector3 way = (Object.Position - carrier.Position).Flat();
+        return way.Length() < near && Vector3.Dot(way, carrier.Object.Forward) > 0 ? carrier.Position : null;
     }
 
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there

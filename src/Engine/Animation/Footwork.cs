@@ -1,0 +1,74 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>
+/// Whoever bars somebody's way keeps his chest to him: where the game just runs there, the body that one sees steps sideways and back. In
+/// a quick run only his trunk turns to him.
+/// </summary>
+internal sealed class Footwork(BodyPose body) : BodyPart(body)
+{
+    private readonly float[] steps = new float[Pose.Count], sample = new float[Pose.Count];
+    private float by, stride;
+
+    /// <summary>Degrees to the left of the game's way.</summary>
+    public float Turn { get; private set; }
+
+    public void SquareUp(float dt)
+    {
+        const float ahead = 30, aside = 60, turns = 5, jogs = 4.6f, runs = 5.8f, sprints = 7.5f; // degrees, 1/s, m/s
+        const float hips = 40, trunk = 38; // degrees, in a run
+        if (Animator.Graph.Sidesteps == null) return;
+        float off = 0, wanted = 0, pace = Animator.Values.Pace, slow = Mathx.InverseLerp(runs, jogs, pace);
+        if (Body.SquaresUpTo is { } point && !Balance.IsActing && !Balance.IsPivoting)
+        {
+            off = Mathx.DeltaAngle(0, Mathx.YawOf(Local(point).Flat()) + Balance.Lag);
+            wanted = Mathx.InverseLerp(ahead, aside, MathF.Abs(off)) * Mathx.InverseLerp(sprints, runs, pace);
+        }
+        by = dt < BodyPose.Forgotten ? Mathx.MoveTowards(by, wanted, dt * turns) : wanted;
+        float most = Mathx.Lerp(hips, 180, slow);
+        Turn = Math.Clamp(off, -most, most) * by;
+        if (by <= 0) return;
+        Values[Channels.SpineTurn] += Math.Clamp(off - Turn, -trunk, trunk) * by * (1 - slow);
+        if (slow > 0) StepThere(pace, dt, by * slow);
+    }
+
+    private void StepThere(float pace, float dt, float share)
+    {
+        Clip[] clips = Animator.Graph.Sidesteps!;
+        (float left, float ahead) = MathF.SinCos(-Balance.Lag * Mathx.Deg2Rad); // as he is turned, the game leads him there
+        Span<float> shares = stackalloc float[clips.Length];
+        float round = Sidesteps.Share(clips, left, ahead, MathF.Min(1, pace), shares).Length();
+        stride = (stride + pace * dt / MathF.Max(0.3f, round)) % 1;
+        Array.Clear(steps);
+        for (int i = 0; i < clips.Length; i++)
+        {
+            if (shares[i] < 0.002f) continue;
+            clips[i].Sample(stride, sample);
+            for (int k = 0; k < steps.Length; k++) steps[k] += sample[k] * shares[i];
+        }
+        for (int k = 0; k < steps.Length; k++) Toward(k, steps[k], share);
+    }
+}
+
+/// <summary>Clips that lead a body anywhere while it faces one way: standing ready, ahead, to the right, back, to the left.</summary>
+public static class Sidesteps
+{
+    /// <param name="left">With <paramref name="ahead"/> the direction, of length 1.</param>
+    /// <param name="moving">0: he stands; 1: in full steps.</param>
+    /// <returns>Metres that one round of the mix leads, to the left and ahead.</returns>
+    public static Vector2 Share(Clip[] clips, float left, float ahead, float moving, Span<float> shares)
+    {
+        shares.Clear();
+        shares[0] = 1 - moving;
+        // The longer stride counts for less, so that both together lead exactly there.
+        int across = left < 0 ? 2 : 4, along = ahead > 0 ? 1 : 3;
+        float aside = MathF.Abs(left / clips[across].Stride.X), straight = MathF.Abs(ahead / clips[along].Stride.Z);
+        shares[across] = aside / (aside + straight) * moving;
+        shares[along] = straight / (aside + straight) * moving;
+        Vector2 way = default;
+        for (int i = 0; i < clips.Length; i++) way += new Vector2(clips[i].Stride.X, clips[i].Stride.Z) * shares[i];
+        return way;
+    }
+}
