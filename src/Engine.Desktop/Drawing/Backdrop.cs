@@ -23,6 +23,9 @@ internal sealed unsafe class Backdrop
     /// <summary>One of its rows, mixed with the next one, and some free points on both sides.</summary>
     private uint[] row = [];
 
+    /// <summary>PERF: below this row it is empty, as most of it is.</summary>
+    private int lowest;
+
     private int Width => picture.Texture.Width;
     private int Height => picture.Texture.Height;
 
@@ -47,12 +50,14 @@ internal sealed unsafe class Backdrop
         Rlgl.SetCullFace(SceneRenderer.FrontFace);
     }
 
-    public void Close()
+    /// <param name="from">Below this height of the window nothing of it is seen; -1 is its lower edge.</param>
+    public void Close(float from)
     {
+        lowest = Math.Clamp((int)((from + 1) / 2 * Height) - 1, 0, Height);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
-        ProcessorGl.Read(painted, 0, 0, Width, Height);
+        ProcessorGl.Read(painted.AsSpan(lowest * Width), 0, lowest, Width, Height - lowest);
         Sharpen();
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.EnableColorBlend();
@@ -73,8 +78,8 @@ internal sealed unsafe class Backdrop
         Vector256<uint> full = Vector256.Create(0xFF00_0000);
         fixed (uint* from = painted, to = pixels)
         {
-            int i = 0;
-            for (; i <= width; i++) to[i] = from[i];
+            int i = lowest * width, second = i + width + 1;
+            for (; i < second && i < painted.Length; i++) to[i] = from[i];
             for (; i <= last; i += Together)
             {
                 Vector256<uint> here = Vector256.Load(from + i);
@@ -103,6 +108,7 @@ internal sealed unsafe class Backdrop
     {
         // Each row and column of the window lies a quarter of a point beside the middle of one here.
         int own = Math.Min(y / Coarse, Height - 1), next = Math.Clamp(own + (y % Coarse == 0 ? -1 : 1), 0, Height - 1);
+        if (Height - 1 - own <= lowest && lowest > 0) return;
         int width = Width;
         fixed (uint* all = pixels, mixed = row)
         {

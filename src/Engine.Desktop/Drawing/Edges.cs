@@ -18,14 +18,10 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
 
     public void Add(MeshRenderer thing)
     {
-        GpuMesh mesh = things.Load(thing.Mesh);
-        if (mesh.Radius > Large || thing.Material.IsGround || thing.Material.HasRoughEdges) return;
+        if (things.Load(thing.Mesh).Radius > Large || thing.Material.IsGround || thing.Material.HasRoughEdges) return;
         Matrix4x4 toWindow = thing.Object.Matrix * view.ToWindow;
         foreach (Mesh.Bar bar in thing.Mesh.Bars) Add(bar, toWindow);
-        if (thing.Mesh.Bars.Length > 0) return;
-        Span<Vector3> box = stackalloc Vector3[8];
-        for (int corner = 0; corner < box.Length; corner++) box[corner] = mesh.Corner(corner);
-        smoother.Add(view.Frame(box, toWindow, 0));
+        if (thing.Mesh.Bars.Length == 0) smoother.Add(things.FrameOf(thing));
     }
 
     /// <summary>In pieces: slanting, it would else take all behind it along, such as the net and the crowd behind a goal's frame.</summary>

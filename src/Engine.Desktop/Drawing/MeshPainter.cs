@@ -38,6 +38,15 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
 
     public GpuMesh Load(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
 
+    /// <summary>The part of the window that holds it: see <see cref="Viewpoint.Frame"/>.</summary>
+    public Vector4 FrameOf(MeshRenderer thing, float margin = 0)
+    {
+        GpuMesh mesh = Load(thing.Mesh);
+        Span<Vector3> box = stackalloc Vector3[8];
+        for (int corner = 0; corner < box.Length; corner++) box[corner] = mesh.Corner(corner);
+        return view.Frame(box, thing.Object.Matrix * view.ToWindow, margin);
+    }
+
     private SurfaceShader ShaderOf(Material material)
     {
         string kind = ShowsPainted(material) ? DarkerGround : material.Kind;

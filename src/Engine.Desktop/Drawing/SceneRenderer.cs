@@ -208,11 +208,18 @@ internal sealed class SceneRenderer
 
     private void Draw(Backdrop picture)
     {
+        const float waving = 2; // flags and people leave the box around them
         picture.Open(Window);
         Things.IsHalved = true;
-        foreach (Item item in behind) Things.Draw((MeshRenderer)item.Renderer);
+        float lowest = 1;
+        foreach (Item item in behind)
+        {
+            var thing = (MeshRenderer)item.Renderer;
+            lowest = MathF.Min(lowest, Things.FrameOf(thing, waving).Y);
+            Things.Draw(thing);
+        }
         Things.IsHalved = false;
-        picture.Close();
+        picture.Close(lowest);
     }
 
     /// <summary>From the ground up: floors, men and things, and last what one sees through.</summary>
