@@ -2,12 +2,13 @@ using System.Numerics;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Particles;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>Where a processor paints, the ground is made in its own memory and laid into the window before all else.</summary>
-internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter painter, GroundStudy study)
+internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter painter, GroundStudy study, DropPainter drops)
 {
     /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
     private const int RowsAtOnce = 32;
@@ -41,7 +42,10 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
 
     /// <summary>Part of the painting: nobody else draws them.</summary>
     public bool Shows(Renderer thing) =>
-        Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows));
+        Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows) || Falls(thing));
+
+    /// <summary>Before a man who fills the window one would miss it.</summary>
+    private bool Falls(Renderer thing) => thing is ParticleSystem { FallsEverywhere: true } && !stage.Light.IsCloseUp;
 
     /// <param name="backdrop">Stands on it and before the sky.</param>
     /// <returns>Its picture; 0 when there is none in this frame.</returns>
@@ -66,6 +70,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         painter.FindLines(view, height);
         AddPavings(floor, view, height);
         if (PaintsShadows) AddShadows(floor, view, height);
+        AddDrops();
         (int left, int right) = camera.Seen;
         int wide = right - left;
         for (int y = 0; y < height; y += RowsAtOnce)
@@ -74,6 +79,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             for (int row = y; row < sky; row++) pixels.AsSpan((row - y) * wide, wide).Fill(SkyAt(1 - (2 * row + 1f) / height));
             painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
             for (int row = y; row < end; row++) backdrop?.Lay(pixels.AsSpan((row - y) * wide, wide), row, camera.Seen);
+            drops.Paint(pixels, (y, end), camera.Seen);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
             // PERF: at once, while these rows are still in the processor's nearest memory.
             WindowPixels.Lay(picture.Id, width, height, y, end);
@@ -101,6 +107,14 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         int at = pavings.Count;
         while (at > 0 && pavings[at - 1].Order > mat.Order) at--;
         pavings.Insert(at, mat);
+    }
+
+    private void AddDrops()
+    {
+        drops.Clear();
+        IReadOnlyList<Renderer> all = stage.Renderers;
+        for (int i = 0; i < all.Count; i++)
+            if (all[i] is ParticleSystem { IsSeen: true } system && Falls(system)) drops.Add(system);
     }
 
     private void AddPavings(FloorRenderer floor, in GroundPainter.View view, int height)

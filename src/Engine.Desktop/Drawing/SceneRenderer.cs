@@ -55,7 +55,7 @@ internal sealed class SceneRenderer
         if (!GroundPainter.IsPossible) return;
         var painter = new GroundPainter();
         backdrop = new Backdrop();
-        ground = new PaintedGround(view, world.Stage, painter, new GroundStudy(painter, Things, flat, world));
+        ground = new PaintedGround(view, world.Stage, painter, new GroundStudy(painter, Things, flat, world), new DropPainter(view, flat));
     }
 
     public TextureStore Textures { get; }

@@ -53,6 +53,11 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
     public float Stretch { get; set; }
     /// <summary>Its surface shows nothing outside the circle within its picture: then one triangle holds a particle as well as two.</summary>
     public bool IsRound { get; set; }
+    /// <summary>
+    /// Rain and the like, round and soft: so much of it that nobody misses the few drops between himself and what he looks at. PERF: where a
+    /// processor paints, they lie behind all else.
+    /// </summary>
+    public bool FallsEverywhere { get; set; }
     /// <summary>Turns in the wind like scraps of paper.</summary>
     public bool Flutters { get; set; }
     /// <summary>

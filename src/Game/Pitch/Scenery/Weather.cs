@@ -161,7 +161,7 @@ public sealed class Weather : Component
 
     private ParticleSystem Make(string name, ParticleSystem system, bool onGround = false)
     {
-        (system.Order, system.IsRound) = (20, true);
+        (system.Order, system.IsRound, system.FallsEverywhere) = (20, true, true);
         SceneObject place = Object.AddChild(name);
         place.Add(new BeforeCamera { OnGround = onGround });
         return place.Add(system);
