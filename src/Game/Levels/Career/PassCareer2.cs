@@ -17,7 +17,7 @@ internal sealed class PassCareer2 : LevelFrame
     {
         targets = Zones("targets");
         flag = Toys.Put(Object, "finish-post", default, solid: false);
-        AimLine.On(this, Game).ShowsEnd = true;
+        AimLine.On(this, Game).Into = () => targets[Math.Min(Game.ActualObjectives, targets.Length - 1)];
     }
 
     protected override void Place(bool first)

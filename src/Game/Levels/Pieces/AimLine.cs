@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Levels.Pieces;
@@ -13,24 +14,30 @@ internal sealed class AimLine : Component
 
     public required PratciseGame Game { get; init; }
     public float Length { get; set; } = 40;
-    /// <summary>Where the power is the task: a ring lies where the ball will come to rest.</summary>
-    public bool ShowsEnd { get; set; }
+    /// <summary>Where the power is the task: a ring lies where the ball will come to rest, and is green within this field.</summary>
+    public Func<PratciseCheckpoint>? Into { get; set; }
 
     public static AimLine On(PratciseData level, PratciseGame game) => level.Object.AddChild("aim").Add(new AimLine { Game = game });
 
     protected override void Awake()
     {
         line = Object.Add(new TackleLine { Strong = true });
-        end = Object.Lay("where it will lie", GroundPictures.Ring, 5, GroundPictures.Sun, GroundPictures.GroundHeight);
+        end = Object.Lay("where it will lie", GroundPictures.Ring, 6, GroundPictures.Sun, GroundPictures.GroundHeight);
     }
 
     protected override void LateUpdate()
     {
         bool aims = Game.Ball.Owner is { IsPlayerControlled: true } && Game.AimsWithArrow;
-        Vector3? rests = aims && ShowsEnd ? Game.GameControls.PassRestsAt : null;
+        Vector3? rests = aims && Into != null ? Game.GameControls.PassRestsAt : null;
         if (aims) line.Setup(Game.Ball.Object, rests ?? Game.Ball.Position + Game.Ball.Owner!.Object.Forward.Flat() * Length);
         line.Show(aims);
-        end.Visible = rests != null;
-        if (rests is { } place) Object.Position = place.Flat();
+        bool isOnItsWay = Game.Ball.Owner is not SoccerPlayer { State: not PlayerState.Passing };
+        end.Visible = rests != null || (end.Visible && isOnItsWay);
+        if (rests is { } place)
+        {
+            Object.Position = place.Flat();
+            end.Colour = Into!().Depth(place) > 0 ? Theme.Mint : GroundPictures.Sun;
+        }
+        else if (end.Visible) Game.Ball.ShowAim(Object.Position, 0); // a mark where it first comes down would be taken for the end
     }
 }
