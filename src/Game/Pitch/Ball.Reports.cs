@@ -41,6 +41,8 @@ public partial class Ball
     public bool CanBeFocused => HriskoHit;
     /// <summary>A dummy, a box or a wall has stopped it since the kick.</summary>
     public bool MetObstacle { get; private set; }
+    /// <summary>Where it has hit a post or the bar since the kick, and no goalkeeper before.</summary>
+    public Vector3? MetFrameAt { get; private set; }
     /// <summary>A player has turned it aside since the kick.</summary>
     public bool WasReflected { get; private set; }
     public bool WasKickIn { get; private set; }
@@ -58,7 +60,7 @@ public partial class Ball
     /// <param name="all">Also forget a goal that has not been reported.</param>
     public virtual void ResetFlags(bool all)
     {
-        (behindGoalSpot, WonFrom) = (null, null);
+        (behindGoalSpot, WonFrom, MetFrameAt) = (null, null, null);
         WasKickIn = locked = HriskoHit = MetObstacle = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
         pastKeeper = null;
         canChangeState = true;
@@ -165,6 +167,7 @@ public partial class Ball
             body.AngularVelocity = Vector3.Zero;
         }
         MetObstacle |= collision.Other.Object.Layer == Layers.Obstacle;
+        if (collision.Other.Object.Layer == Layers.GoalFrame && !brankarHit) MetFrameAt ??= Position;
         if (!checkCollisions || brankaHit || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.GoalFrame && SideOf(stadium?.Branka(Position.X < 0 ? 0 : 1)) is { } side)
             GameStats.Instance?.ShotMetFrame(side);

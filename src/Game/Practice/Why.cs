@@ -10,9 +10,9 @@ public static class Why
     // Of the ball.
     public static string Out => Loc.Get("pratcise_failed_out");
     /// <summary>Past the goal, and what to do about it.</summary>
-    public static string Wide => HasMetThing ? IsFreeKick ? IntoTheWall : InTheWay
-        : Loc.Get(IsOverTheBar ? "pratcise_failed_high" : !IsSeenFromBehind ? "pratcise_failed_wide"
-        : Ball.Instance!.Position.Z > 0 ? "pratcise_failed_aim_right" : "pratcise_failed_aim_left");
+    public static string Wide => HasMetThing ? IsFreeKick ? IntoTheWall : InTheWay : Past(Ball.Instance!.Position, IsOverTheBar);
+    private static string Past(Vector3 at, bool isHigh) => Loc.Get(isHigh ? "pratcise_failed_high" : !IsSeenFromBehind ? "pratcise_failed_wide"
+        : at.Z > 0 ? "pratcise_failed_aim_right" : "pratcise_failed_aim_left");
     /// <summary>The dummies before a free kick.</summary>
     public static string IntoTheWall => Loc.Get("pratcise_failed_wall");
     public static string Weak => Loc.Get("pratcise_failed_weak");
@@ -27,8 +27,9 @@ public static class Why
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
-    /// <summary>He aimed well if the keeper had to go that far.</summary>
-    public static string Saved => IsNearPost ? Weak : Loc.Get("pratcise_failed_saved");
+    /// <summary>By post or bar, or by the keeper: he aimed well if that one had to go far.</summary>
+    public static string Saved => Ball.Instance?.MetFrameAt is { } frame ? Past(frame, isHigh: frame.Y > PitchMeasures.GoalHeight - 1)
+        : IsNearPost ? Weak : Loc.Get("pratcise_failed_saved");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
     /// <summary>Though a team-mate stood free.</summary>
