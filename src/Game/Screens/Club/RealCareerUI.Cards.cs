@@ -72,7 +72,7 @@ public sealed partial class RealCareerUI
                     new Text(Clubs.Name(club), Theme.Name(31, isMine ? 800 : 700), ink) { Grow = 1 },
                 },
             };
-            if (teams[i].NumMatches > tables.GetTeamById(MyTeam)!.NumMatches) // its points would look like a riddle
+            if (teams[i].NumPoints > 0 && teams[i].NumMatches > tables.GetTeamById(MyTeam)!.NumMatches) // its points would look like a riddle
                 row.Children.Add(new Text(Loc.Get("table_ahead"), Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
             if (isMine && tables.PlaceBefore > 0 && tables.PlaceBefore != i + 1) row.Children.Add(Moved(tables.PlaceBefore - i - 1));
             row.Children.Add(new Text($"{teams[i].NumPoints}", Theme.Figures(32), ink));
