@@ -174,7 +174,8 @@ public abstract partial class LevelFrame
         else Camera.SetTarget(Me.Object);
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
-        if (Layout.CameraAt is { } seen)
+        const float fillsThePicture = 30; // degrees: through a longer lens the course does
+        if (Layout is { CameraAt: { } seen, Lens: < fillsThePicture })
             still = Object.AddChild("picture").Add(new StillPicture { Eye = Game.Camera, Distance = Vector3.Distance(Game.Camera.Object.Position, seen) });
     }
 

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Practice;
 internal sealed class StillPicture : Component
 {
     /// <summary>The card takes about a third of the picture, at the left.</summary>
-    private const float Wider = 1.2f, Aside = 0.15f, Pace = 3;
+    private const float Wider = 1.3f, Aside = 0.16f, Pace = 3;
 
     private Vector3 place;
     private float lens, words;
