@@ -40,9 +40,11 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                 break;
             case KitPattern.Hoop:
                 canvas.Bar(a.X - 3, a.Y + 150, a.Width + 6, 84, kit.Second);
+                if (back) UnderTheNumber(a);
                 break;
             case KitPattern.Hoops:
                 for (int i = 0; i < 5; i++) canvas.Bar(a.X - 3, a.Y + 66 + i * 88, a.Width + 6, 44, kit.Second);
+                if (back) UnderTheNumber(a);
                 break;
             case KitPattern.Half:
                 // Changed over on the back: from the side, too, one sees both, and no two men of one team look like two teams.
@@ -68,6 +70,13 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                 if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif)) Put(motif, a, back);
                 break;
         }
+    }
+
+    /// <summary>Hoops end beside it: white on white nobody reads it from afar.</summary>
+    private void UnderTheNumber(Area a)
+    {
+        const float half = 92, top = 112, high = 144;
+        canvas.Bar(a.Middle - half, a.Y + top, 2 * half, high, kit.First);
     }
 
     private void Put(Motif motif, Area on, bool back = false)
