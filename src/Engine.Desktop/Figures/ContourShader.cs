@@ -29,6 +29,9 @@ internal sealed class ContourShader
     public const float Widest = 4.5f;
     private const float Pixel = 2f / 720;
 
+    /// <summary>Units: what is no farther behind him he touches, such as a hand that he shakes, and a line round it would look like dirt.</summary>
+    private const string ArmsLength = "0.7";
+
     private const int OneLessThere = 0x307, OneLessAlpha = 0x303, Sum = 0x8006; // as OpenGL numbers them
 
     private readonly GpuShader shader = new("contour of a body", VertexCode,
@@ -94,6 +97,7 @@ internal sealed class ContourShader
             gl_Position = viewProjection * vec4(place, 1.0);
             vec2 aside = (viewProjection * vec4(away, 0.0)).xy / thick;
             gl_Position.xy += aside / max(length(aside), 0.01) * thick * gl_Position.w;
+            gl_Position.z = gl_Position.w * (1.0 + (gl_Position.z - gl_Position.w) / (gl_Position.w + {{ArmsLength}}));
         }
         """;
 }
