@@ -79,7 +79,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="towards">From him to the camera that ends the scene.</param>
     public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting)
     {
-        const float run = 14;
+        const float run = 21; // units, the first third of them behind the wipe: one sees him come from his first steps on
         (middle, eye) = (scorer, towards);
         Dance dance = dances.Pick(Random, Dances, d => $"{d.How}");
         bool bears = scorer.Type != FieldObjectType.Goalkeeper;

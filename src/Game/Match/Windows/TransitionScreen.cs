@@ -16,7 +16,7 @@ public sealed class TransitionScreen : Component
     private readonly record struct Course(float Covered, float Peak, float Uncovers, float Ends);
 
     /// <summary>One reads the score, and sees the picture go and come.</summary>
-    private static readonly Course Calm = new(0.5f, 0.55f, 0.95f, 1.4f);
+    private static readonly Course Calm = new(0.4f, 0.45f, 0.8f, 1.15f);
     /// <summary>After the joy over a goal, which began with a calm one a moment ago. There is nothing to read.</summary>
     private static readonly Course Light = new(0.3f, 0.33f, 0.4f, 0.75f);
     private static readonly Course Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
