@@ -76,7 +76,7 @@ internal sealed class Touchline : Component
             float x = side * Bench;
             things.Colour = Look.Trim;
             things.Box(new(x - HalfBench, 0, BenchFront), new(x + HalfBench, Platform, BenchFront + 2.5f));
-            things.Colour = Look.Walls.Mix(Colour.White, 0.18f);
+            things.Colour = Look.Walls.Mix(Colour.White, 0.42f); // glass, and the light behind it
             things.Box(new(x - HalfBench, Platform, BenchFront + 2.1f), new(x + HalfBench, Roof, BenchFront + 2.5f));
             things.Colour = Look.Trim;
             things.Box(new(x - HalfBench, Roof, BenchFront + 1.1f), new(x + HalfBench, Roof + 0.25f, BenchFront + 2.5f));
@@ -87,15 +87,13 @@ internal sealed class Touchline : Component
                 things.Colour = Look.Walls.Mix(Colour.White, 0.34f);
                 things.Box(new(wall - 0.09f, Platform, BenchFront + 1.2f), new(wall + 0.09f, Roof, BenchFront + 2.5f));
             }
-            for (int i = 0; i < Seats; i++)
-            {
-                float left = x - HalfBench + FirstSeat - SeatWidth / 2 + i * Seat;
-                things.Colour = Look.Walls.Mix(Colour.Black, 0.45f);
-                things.Box(new(left, Platform, BenchFront + 1.1f), new(left + SeatWidth, 1.5f, BenchFront + 1.9f));
-                things.Box(new(left, 1.5f, BenchFront + 1.8f), new(left + SeatWidth, 4, BenchFront + 2));
-                things.Colour = Look.Trim;
-                things.Box(new(left + 0.25f, 3.4f, BenchFront + 1.74f), new(left + SeatWidth - 0.25f, 3.8f, BenchFront + 1.8f));
-            }
+            // One bench for all: a high back behind each would make a doorway of his seat.
+            float from = x - HalfBench + FirstSeat - SeatWidth / 2, to = from + (Seats - 1) * Seat + SeatWidth;
+            things.Colour = Look.Walls.Mix(Colour.White, 0.22f);
+            things.Box(new(from, Platform, BenchFront + 1.1f), new(to, 1.5f, BenchFront + 1.9f));
+            things.Box(new(from, 1.5f, BenchFront + 1.8f), new(to, 2.7f, BenchFront + 2));
+            things.Colour = Look.Trim;
+            things.Box(new(from, 2.7f, BenchFront + 1.78f), new(to, 2.85f, BenchFront + 2.02f));
         }
         Put("benches", things);
     }
