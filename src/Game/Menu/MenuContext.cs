@@ -63,8 +63,10 @@ public sealed record ShelfDoor(string Name, Texture Icon, Colour Colour)
 /// <param name="Id">The item that was selected: a level, a node, a team. 0: none.</param>
 /// <param name="Layer">0 the screen itself, more: what lies over it. The match preview has 1 to 3.</param>
 /// <param name="TeamSelection">The mode's choice of a team was up.</param>
+/// <param name="Match">He comes for a match in this stadium and this weather.</param>
 public readonly record struct Spot(
-    MenuContext Context, GameModeType Mode = GameModeType.Unknown, int Id = 0, int Layer = 0, bool TeamSelection = false)
+    MenuContext Context, GameModeType Mode = GameModeType.Unknown, int Id = 0, int Layer = 0, bool TeamSelection = false,
+    (int Stadium, int Weather)? Match = null)
 {
     public Spot(GameModeType mode, int id = 0) : this(MenuContext.GameMode, mode, id) { }
 }

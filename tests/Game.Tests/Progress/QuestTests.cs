@@ -102,6 +102,20 @@ public class QuestTests
         Assert.Equal((mode, at), (player.Menu.Here.Mode, player.Menu.Here.Id));
     }
 
+    /// <summary>"Win a quick match in Rio, weather sunny": else one wins in London and gets nothing.</summary>
+    [Fact]
+    public void A_quest_for_a_place_and_a_weather_opens_that_match()
+    {
+        var player = new Visitor();
+        Store.Save!.Progress[0] = new DailyQuestProgressItem { Id = Core.QuestQuickMatchGame, MaxProgress = 1, VariableOne = 2, VariableTwo = 1 };
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        player.World.Strike(Key.Enter);
+        player.Calm();
+        Assert.True(player.Press("play"));
+        Assert.Equal((GameType.QuickMatch, 1, 2), (GameInfo.Instance.GameType, GameInfo.Instance.StadiumID, GameInfo.Instance.WeatherID));
+    }
+
     [Fact]
     public void Back_leads_to_the_quests_also_after_the_match()
     {

@@ -69,6 +69,12 @@ public sealed class QuickMatchCustomization
     }
 
     public void SetLocation(int id) => chosen[(int)MatchOption.Location] = Math.Clamp(id, 1, Core.CustomizationLocations);
+    public void SetPlace(int stadium, int weather)
+    {
+        SetLocation(stadium);
+        chosen[(int)MatchOption.Weather] = Math.Clamp(weather, 0, Core.CustomizationWeathers - 1);
+    }
+
     public void SetMatchLength(int index) => chosen[(int)MatchOption.MatchLength] = Math.Clamp(index, 0, Core.CustomizationMatchLengths - 1);
     private void SetGameMode(SpecialMode mode) =>
         chosen[(int)MatchOption.GameMode] = Array.FindIndex(SpecialModes, s => s.ModeType == mode) + 1;

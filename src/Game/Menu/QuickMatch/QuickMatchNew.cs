@@ -140,6 +140,12 @@ public sealed partial class QuickMatchNew : GameMode
             home.Model.SetCurrentKit(KitType.Alternative, spot.Id);
             Menu.Here = spot with { Id = 0 };
         }
+        if (!IsPreview && spot.Match is var (stadium, weather))
+        {
+            options.SetPlace(stadium, weather);
+            UpdateStates();
+            Menu.Here = spot with { Match = null };
+        }
         Show();
         foreach (TeamHalf side in (ReadOnlySpan<TeamHalf>)[home, away]) side.Model.DefaultAnimation();
         if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);

@@ -32,6 +32,7 @@ internal static class QuestWords
         Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
         Core.QuestMaxNode => new(ModeOf(quest.VariableOne)),
         Core.QuestSingleMatchGoals => new(ModeOf(quest.VariableTwo)),
+        Core.QuestQuickMatchGame => new(GameModeType.QuickMatch) { Match = (quest.VariableTwo, quest.VariableOne) },
         Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: DrillBook.MayShootOut ? DrillBook.ShootOut : 0),
         _ => new(GameModeType.QuickMatch),
     };
