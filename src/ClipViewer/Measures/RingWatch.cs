@@ -9,13 +9,16 @@ internal sealed class RingWatch(string match)
     private const float BeforeHisFoot = 14, Longest = 5;
     /// <summary>Seconds after which an eye has followed the ring, and after which one shows before the key is down.</summary>
     private const float Calm = 0.2f;
+    /// <summary>Seconds in which the ring follows arrows that have just been pressed: it goes where the user wants it.</summary>
+    private const float Turns = 0.4f;
 
     private static int passes, unmarked, reached, mates, cutOut;
     private static readonly List<string> Others = [], Jumped = [], Stopped = [];
 
     private SoccerPlayer? marked, before, passer, target;
     private bool isFollowed, isSeen;
-    private double jumped, began;
+    private double jumped, began, turned, until;
+    private Vector2 arrows;
     private Vector3 from;
 
     public void Watch(Game game, double now, float dt)
@@ -28,8 +31,13 @@ internal sealed class RingWatch(string match)
         if (game.ControlledPlayer is { PassTarget: { } to } me && me != passer && me.Type == FieldObjectType.FieldPlayer) Begin(me, to, now);
         else if (game.ControlledPlayer is not { PassTarget: not null } && !isFollowed) passer = null;
         if (isFollowed) Follow(game, now);
+        if (hands.Keys.Arrows != arrows) (arrows, turned) = (hands.Keys.Arrows, now);
         SoccerPlayer? next = game.ControlledPlayer is { HasBall: true } ? hands.LikelyReceiver : null;
-        if (next != marked) (before, jumped) = (marked, now);
+        if (next != marked)
+        {
+            if (now - jumped > Calm) (before, until) = (marked, now);
+            jumped = now;
+        }
         (marked, isSeen) = (next, hands.ChargesPass || now - jumped > Calm); // until the next frame
     }
 
@@ -38,8 +46,9 @@ internal sealed class RingWatch(string match)
         (passer, target, began, from, isFollowed) = (me, to, now, me.Position, true);
         passes++;
         if (marked == null || !isSeen) unmarked++;
-        else if (marked != to) Others.Add($"{match}@{now:0.0} {Name(me)} to {Name(to)} not {Name(marked)}");
-        else if (before != null && now - jumped < Calm) Jumped.Add($"{match}@{now:0.0} {Name(me)} to {Name(to)} not {Name(before)}");
+        else if (marked != to && (to != before || now - until > Calm)) Others.Add($"{match}@{now:0.0} {Name(me)} to {Name(to)} not {Name(marked)}");
+        else if (marked == to && before != null && now - jumped < Calm && now - turned > Turns)
+            Jumped.Add($"{match}@{now:0.0} {Name(me)} to {Name(to)} not {Name(before)}");
     }
 
     private void Follow(Game game, double now)
@@ -62,6 +71,6 @@ internal sealed class RingWatch(string match)
         Console.WriteLine($"{passes} passes: {reached} reach whom they are for, {mates} a mate, {cutOut} are cut out, "
             + $"{Stopped.Count} stopped right before the passer: {string.Join(", ", Stopped.Take(30))}");
         Console.WriteLine($"{unmarked} with nobody marked; {Others.Count} go to another than the marked man: {string.Join(", ", Others.Take(40))}");
-        Console.WriteLine($"{Jumped.Count} to one who has worn it for less than {Calm} s: {string.Join(", ", Jumped.Take(40))}");
+        Console.WriteLine($"{Jumped.Count} to one who has worn it for less than {Calm} s, though nobody has turned: {string.Join(", ", Jumped.Take(40))}");
     }
 }

@@ -229,9 +229,12 @@ public class EarlyKickTests
         Assert.True(way.Z > MathF.Abs(way.X) / 2, $"he goes {way}"); // a feint also leads aside
     }
 
-    /// <summary>Pressed to win the ball while they shoot, the key does not boot it away out of the hands of who has caught it.</summary>
+    /// <summary>
+    /// Pressed to win the ball while they shoot, the key does not boot it away out of the hands of who has caught it; pressed or held on since one
+    /// sees that he has it, it does.
+    /// </summary>
     [Theory]
-    [InlineData(-0.3f, 0.4f, false), InlineData(-0.3f, 1, false), InlineData(0.3f, 0.8f, false), InlineData(0.8f, 0.8f, true)]
+    [InlineData(-0.3f, 0.4f, false), InlineData(-0.3f, 1, false), InlineData(0.1f, 0.4f, false), InlineData(0.1f, 1.2f, true), InlineData(0.3f, 0.4f, true)]
     public void A_tackle_held_while_the_keeper_catches_is_no_kick(float pressed, float holds, bool kicks)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

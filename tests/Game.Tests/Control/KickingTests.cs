@@ -664,8 +664,7 @@ public class KickingTests
         match.GiveBall(passer);
         passer.SetAngle(side * 90);
         match.World.Input.SetKey(side > 0 ? Key.D : Key.A, true);
-        match.Run(0.25f);
-        mate.SetPosition(passer.Position + new Vector3(away * side, 0, 0), true);
+        match.RunUntil(() => false, 0.3f, () => mate.SetPosition(passer.Position + new Vector3(away * side, 0, 0), true));
         match.Theirs.Players[4]!.SetPosition(passer.Position + new Vector3(between * side, 0, 0), true);
         match.Press(Key.K, 0.1f);
         match.Until("the pass", () => !match.Ball.HasOwner, 0.6f);

@@ -19,6 +19,14 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Else the kind of match decides how hard he shoots.</summary>
     public static bool HasGauge => GameInfo.Instance.SpecialMode is not (SpecialMode.MaxPower or SpecialMode.RandomPower);
 
+    /// <summary>As soon as he can kick, and as full as the press has been long.</summary>
+    public void ShowGauge(bool canKick, float filled)
+    {
+        if (!canKick || PowerBooster is not { IsHidden: true } bar) return;
+        if (State == GameState.BrankarKickIn) bar.SetTarget(Ball!.Position); else bar.SetTarget(Player);
+        bar.ResetShotPower(filled);
+    }
+
     /// <param name="wanted">What counts in all other kinds of matches.</param>
     public float PowerByRule(float wanted) => GameInfo.Instance.SpecialMode switch
     {

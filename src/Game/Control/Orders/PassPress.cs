@@ -57,7 +57,36 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             couldPass = Time.Now;
         }
         if (!PassDown) Lit = null;
+        FollowRing();
     }
+
+    /// <summary>Who wears the ring and since when, and who wore it before, until when.</summary>
+    private (SoccerPlayer? Man, double Since) ring;
+    private (SoccerPlayer? Man, double Until) before;
+    /// <summary>Where he aimed in the frame before.</summary>
+    private Vector3 aimed;
+    /// <summary>Whether he pointed anywhere, and held on for a long ball.</summary>
+    private (bool, bool) asked;
+    /// <summary>Seconds: so long an eye needs for a ring that goes to another man.</summary>
+    private const float FollowsRing = 0.2f;
+
+    private void FollowRing()
+    {
+        const float sameWay = 0.98f; // cosine
+        SoccerPlayer? now = OpenPlay && HasBall ? Receivers.LikelyReceiver : null;
+        Vector3 aims = now != null ? Aiming.Aim : default;
+        (bool, bool) asks = (now != null && Aiming.Points, IsLong);
+        if (Vector3.Dot(aims, aimed) < sameWay || asked != asks) (before, ring.Since) = (default, Time.Now); // the ring goes where he wants it
+        if (now != ring.Man)
+        {
+            if (Time.Now - ring.Since > FollowsRing) before = (ring.Man, Time.Now);
+            ring = (now, Time.Now);
+        }
+        (aimed, asked) = (aims, asks);
+    }
+
+    /// <summary>The ring has gone on by itself while the finger was on its way: he means whom he saw.</summary>
+    private SoccerPlayer? AsSeen(SoccerPlayer? marked) => IsMatchPlay && Time.Now - before.Until < FollowsRing ? before.Man ?? marked : marked;
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
     /// <summary>
@@ -121,20 +150,15 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate) Switching.KeepHim(); else Switching.ChangePlayer();
             return;
         }
-        Lit = Receivers.Find();
+        Lit = AsSeen(Receivers.Find());
         CurrentController!.BreakOffTrick();
         PowerBooster?.Hide();
         ShowGauge();
         PassDown = true;
     }
 
-    /// <summary>As soon as he can pass. Who has held the key for a ball on its way still has time to see who gets it.</summary>
-    private void ShowGauge()
-    {
-        if (PowerBooster is not { IsHidden: true } bar || !CurrentController!.CanPass) return;
-        bar.SetTarget(Player);
-        bar.ResetShotPower(MathF.Min(Held, Receivers.Tap));
-    }
+    /// <summary>Who has held the key for a ball on its way still has time to see who gets it.</summary>
+    private void ShowGauge() => Kicks.ShowGauge(CurrentController!.CanPass, MathF.Min(Held, Receivers.Tap));
 
     public void PassButtonHeld()
     {
@@ -186,7 +210,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (early) Kicks.Play(meant); // let go in the very moment in which it came
-        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass(To: Kicks.IsPassing ? null : Lit)); // no gauge was filled for it
-        else if (began) Kicks.PassToBest(Lit);
+        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass(To: Kicks.IsPassing ? null : AsSeen(Lit))); // no gauge was filled for it
+        else if (began) Kicks.PassToBest(AsSeen(Lit));
     }
 }

@@ -55,7 +55,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (isTheirs) Chase.StretchALeg();
         isSpent = (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
             || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots));
-        (knowsThatItIsHis, cameLate) = (false, isSpent && HasBall && SteersOutfield);
+        (knowsThatItIsHis, cameLate) = (false, isSpent && HasBall);
         if (isSpent && !isTheirs) PassPress.CallOffLatest();
         if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall || Kicks.IsPassing)
@@ -74,7 +74,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            const float reaction = 0.5f;
+            const float reaction = 0.25f;
             return HasBall && OpenPlay && Player!.BallInHands && Time.Now - Kicks.OwnerSince < reaction
                 && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
         }
@@ -89,13 +89,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         ShootDown = true;
     }
 
-    /// <summary>As soon as he can shoot, and as full as the press has been long.</summary>
-    private void ShowGauge()
-    {
-        if (!Kicks.HasGauge || PowerBooster is not { IsHidden: true } bar || !CurrentController!.CanShoot) return;
-        if (State == GameState.BrankarKickIn) bar.SetTarget(Ball!.Position); else bar.SetTarget(Player);
-        bar.ResetShotPower((float)(Time.Now - pressed) * bar.Fills);
-    }
+    private void ShowGauge() =>
+        Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, (float)(Time.Now - pressed) * (PowerBooster?.Fills ?? 0));
 
     public void ShootButtonHeld()
     {
