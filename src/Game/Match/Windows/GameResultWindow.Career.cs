@@ -94,7 +94,7 @@ public sealed partial class GameResultWindow
         counted = Time.UnscaledNow + first + each * lines.Length; // once the sum is there, a press leads on
     }
 
-    /// <summary>Whoever cannot wait for the end of the counting has it all at once; the next press leads on.</summary>
+    /// <summary>Whoever cannot wait for the end of the counting has it all at once, and a moment to read it.</summary>
     private bool EndsCounting()
     {
         if (!careerResults.Visible || Time.UnscaledNow >= counted) return false;

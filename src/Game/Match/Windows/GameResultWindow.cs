@@ -294,7 +294,13 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        if (continueClicked || EndsCounting()) return;
+        const float reads = 1; // seconds
+        if (continueClicked) return;
+        if (EndsCounting())
+        {
+            continueButton.After(reads, ContinueClicked);
+            return;
+        }
         continueClicked = true;
         MainCanvas.Leave(next);
     }
