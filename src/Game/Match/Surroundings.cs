@@ -44,10 +44,11 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>Whoever stands far away before a wall as dark as his shirt would be lost there: a lamp shines on it behind him.</summary>
     public void LightUpBehind(SoccerPlayer man)
     {
-        const float size = 13, high = 2.6f, behind = 2, bright = 0.7f;
+        const float size = 13, high = 2.6f, behind = 2, bright = 0.7f, faint = 0.45f;
         if (man.ParentTeam?.ShirtOf(man) is { Lightness: > bright } || Scenery is not { } scenery) return;
         spot ??= scenery.Object.AddChild("spot").Add(new SpriteRenderer(scenery.Spot, new Vector2(size)) { FacesCamera = true, Order = 5 });
         spot.Object.Position = man.Position + new Vector3(0, high, behind);
+        spot.Colour = Colour.Black.Mix(Colour.White, faint); // more would look like fog
         spot.Visible = true;
     }
 
