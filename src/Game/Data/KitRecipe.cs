@@ -45,8 +45,15 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     public float Contrast(KitRecipe other)
     {
         const float shorts = 0.2f;
-        return MathF.Sqrt((1 - shorts) * Vector3.DistanceSquared(Seen(Shirt), Seen(other.Shirt))
-            + shorts * Vector3.DistanceSquared(Seen(Shorts), Seen(other.Shorts))) / Clearly;
+        return MathF.Sqrt((1 - shorts) * Difference(Shirt, other.Shirt) + shorts * Difference(Shorts, other.Shorts)) / Clearly;
+
+        // Squared. Slate beside royal blue: however much stronger one of them is, from afar both are blue.
+        static float Difference(Colour a, Colour b)
+        {
+            const float related = 0.8f, strengthCounts = 0.4f;
+            Vector3 between = Seen(a) - Seen(b);
+            return (IsSameHue(a, b, related) ? between * new Vector3(1, strengthCounts, strengthCounts) : between).LengthSquared();
+        }
     }
 
     private const float Clearly = 0.25f;
@@ -65,9 +72,10 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// <summary>Yellow beside blue with yellow shorts: in their second colour he still seems to belong to them.</summary>
     public bool TakesSecondColour(KitRecipe other) => IsSameHue(First, other.Second) || IsSameHue(First, other.Shorts);
 
-    private static bool IsSameHue(Colour a, Colour b)
+    /// <param name="alike">Cosine of the angle between them on the wheel of colours.</param>
+    private static bool IsSameHue(Colour a, Colour b, float alike = 0.95f)
     {
-        const float grey = 0.12f, alike = 0.95f;
+        const float grey = 0.12f;
         Vector3 mine = Seen(a) with { X = 0 }, theirs = Seen(b) with { X = 0 };
         return mine.Length() > grey && theirs.Length() > grey && Vector3.Dot(Vector3.Normalize(mine), Vector3.Normalize(theirs)) > alike;
     }
