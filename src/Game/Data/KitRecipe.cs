@@ -46,14 +46,21 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     {
         const float shorts = 0.2f;
         return MathF.Sqrt((1 - shorts) * Difference(Shirt, other.Shirt) + shorts * Difference(Shorts, other.Shorts)) / Clearly;
+    }
 
-        // Squared. Slate beside royal blue: however much stronger one of them is, from afar both are blue.
-        static float Difference(Colour a, Colour b)
-        {
-            const float related = 0.8f, strengthCounts = 0.4f;
-            Vector3 between = Seen(a) - Seen(b);
-            return (IsSameHue(a, b, related) ? between * new Vector3(1, strengthCounts, strengthCounts) : between).LengthSquared();
-        }
+    /// <summary>Squared. Slate beside royal blue: however much stronger one of them is, from afar both are blue.</summary>
+    private static float Difference(Colour a, Colour b)
+    {
+        const float related = 0.8f, strengthCounts = 0.4f;
+        Vector3 between = Seen(a) - Seen(b);
+        return (IsSameHue(a, b, related) ? between * new Vector3(1, strengthCounts, strengthCounts) : between).LengthSquared();
+    }
+
+    /// <summary>Navy with yellow shorts against yellow with navy ones: where men stand close, one looks twice whose leg it is.</summary>
+    public bool Mirrors(KitRecipe other)
+    {
+        const float alike = 0.2f;
+        return Difference(First, other.Shorts) < alike * alike && Difference(other.First, Shorts) < alike * alike;
     }
 
     private const float Clearly = 0.25f;

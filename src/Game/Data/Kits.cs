@@ -5,6 +5,8 @@ public static class Kits
 {
     /// <summary>White against sky blue is one that is still mixed up at a glance.</summary>
     private const float Clear = 2.4f;
+    /// <summary>No more it is worth when both wear the same two colours, changed over.</summary>
+    private const float Mirrored = 2.2f;
 
     /// <summary>One of the two that belong to the team.</summary>
     public static TeamJersey Own(this TeamDefinition team, KitType type) => type == KitType.Away ? team.AwayJersey : team.HomeJersey;
@@ -61,7 +63,7 @@ public static class Kits
     {
         const float light = 0.5f;
         float found = MathF.Max(a.Kit.Lightness, b.Kit.Lightness) / light;
-        return MathF.Min(Apart(a, b), found * Clear);
+        return MathF.Min(Apart(a, b), MathF.Min(found * Clear, a.Kit.Mirrors(b.Kit) ? Mirrored : float.PositiveInfinity));
     }
 
     private static float Apart(TeamJersey a, TeamJersey b) => MathF.Min(a.Kit.Contrast(b.Kit), a.Kit.ApartFrom(b.Kit) * Clear);

@@ -213,7 +213,8 @@ public sealed class QuickMatchTests
                      where contrast < seenAtOnce || pair.Hosts.Kit.ApartFrom(pair.Visitors.Kit) < 1
                      select $"{pair.home.RawName} and {pair.away.RawName}: {contrast:0.00}");
         Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 50);
-        Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 10);
+        Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 8);
+        Assert.InRange(pairs.Count(pair => pair.Hosts.Kit.Mirrors(pair.Visitors.Kit)), 0, pairs.Length / 100);
         // Nor searches for them: on grass one team is light, and on snow most leave their white shirts at home.
         Assert.DoesNotContain(pairs, pair => MathF.Max(pair.Hosts.Kit.Lightness, pair.Visitors.Kit.Lightness) < 0.45f);
         var onSnow = pairs.Select(pair => (pair, Kits: Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits)))
