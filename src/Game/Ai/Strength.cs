@@ -19,14 +19,14 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private static readonly ByLength Edge = new(9.2f, 0.4f);
+    private static readonly ByLength Edge = new(6, 0.7f);
     /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </summary>
     private static readonly ByLength Swing = new(24, 0.47f);
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 1.25f;
+    private const float SparedByALead = 1.6f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     /// <summary>
@@ -40,9 +40,9 @@ public sealed record Strength
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.
     /// </summary>
-    private static readonly ByLength Slips = new(0.7f, 1.7f);
+    private static readonly ByLength Slips = new(3, 1.2f);
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
-    private static readonly ByLength LapsesForUser = new(1.6f, -1.2f), UsersSpread = new(1.5f, 0.95f);
+    private static readonly ByLength LapsesForUser = new(1.6f, -1.8f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
     private static readonly ByLength LapsesWithoutUser = new(3000, -7);
 

@@ -10,7 +10,10 @@ public class StrengthTests
         Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating },
             role, new Occasion(user, length, ease, lead, Form: form));
 
-    /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
+    /// <summary>
+    /// In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest, unless even these run as
+    /// fast as anybody can.
+    /// </summary>
     [Theory]
     [InlineData(UserSide.None, 1), InlineData(UserSide.None, 5)]
     [InlineData(UserSide.Own, 1), InlineData(UserSide.Own, 5)]
@@ -18,6 +21,7 @@ public class StrengthTests
     public void A_better_rating_makes_a_better_man(UserSide user, int length)
     {
         const int Poorest = 55, Best = 95;
+        const float FullSpeed = 1;
         float[] poorest = Skills(Poorest), last = poorest;
         for (int rating = Poorest + 1; rating <= Best; rating++)
         {
@@ -25,7 +29,7 @@ public class StrengthTests
             Assert.All(now.Zip(last), skill => Assert.True(skill.First >= skill.Second, $"{rating}: {skill}"));
             last = now;
         }
-        Assert.All(last.Zip(poorest), skill => Assert.True(skill.First > skill.Second, $"{skill}"));
+        Assert.All(last.Zip(poorest), skill => Assert.True(skill.First > skill.Second || skill.Second == FullSpeed, $"{skill}"));
 
         float[] Skills(int rating)
         {
