@@ -63,13 +63,13 @@ public class SwipeTests(ITestOutputHelper output)
 
     /// <summary>The goal moves through the picture while he draws: the ball goes where his arrow ends, and not where that was before.</summary>
     [Theory]
-    [InlineData(-6, 0.4f), InlineData(0, 0.4f), InlineData(6, -0.4f)]
+    [InlineData(-6, 0.2f), InlineData(0, 0.2f), InlineData(6, -0.2f)]
     public void What_is_pointed_at_is_hit_although_the_picture_moves(float toZ, float perFrame)
     {
         TrainingPitch pitch = Ready(distance: 20);
         Camera eye = pitch.World.Stage.Camera!;
         Vector2 from = Flat(eye.WorldToScreen(pitch.Ball.Position));
-        const int frames = 10;
+        const int frames = 24; // so slowly one follows the picture
         for (int i = 0; i <= frames; i++)
         {
             eye.Object.Position += new Vector3(perFrame, 0, 0);
@@ -86,6 +86,40 @@ public class SwipeTests(ITestOutputHelper output)
     [Theory]
     [InlineData(-8), InlineData(2), InlineData(8)]
     public void In_a_match_a_stroke_that_ends_in_the_goal_goes_there(float toZ) => Assert.InRange(DrawnAt(toZ), toZ - 3, toZ + 3);
+
+    /// <summary>The ball has just come to him, and the picture runs after it: a flick ends where the goal was when it began.</summary>
+    [Theory]
+    [InlineData(-7), InlineData(0.5f), InlineData(7)]
+    public void A_flick_goes_to_the_place_in_the_goal_that_lay_there_as_it_began(float toZ)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!, striker = match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        passer.SetPosition(goal * 0.45f + new Vector3(0, 0, 20), true);
+        striker.SetPosition(goal * 0.78f + new Vector3(0, 0, -10), true);
+        match.GiveBall(passer);
+        match.Run(0.6f);
+        match.GiveBall(striker);
+        match.Game.SwitchControlledPlayer(striker, true, true);
+        match.Run(0.3f);
+        Vector3 place = goal with { Y = 2, Z = toZ };
+        Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(striker.Position) * screen, to = match.Seen(place) * screen;
+        for (int i = 0; i <= 6; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 6f), true);
+            match.Run(1 / 60f);
+        }
+        match.World.Input.SetMouse(to, false);
+        match.Until("the shot", () => striker.GoalAim != null, 0.5f);
+        float slid = Vector2.Distance(match.Seen(place) * screen, to);
+        Vector3 meant = PlayerInputManager.Instance!.SwipeShots.PointsAt!.Value;
+        output.WriteLine($"the goal slid by {slid} pixels, aimed at {toZ}, meant {meant}, shot at {striker.GoalAim!.Value.Point}");
+        Assert.True(slid > 30, $"the picture stands still: {slid}");
+        Assert.InRange(meant.Z, toZ - 1.5f, toZ + 1.5f);
+    }
 
     /// <summary>Until the button is let go the picture has moved on with the man who runs.</summary>
     [Fact]

@@ -51,6 +51,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     {
         Hands.Trail.TrailFade(Time.UnscaledDeltaTime);
         Pointing.FollowByEye();
+        SwipeShots.CarryTrail();
         if (!InputEnabled || !GameIsPlaying || CurrentController == null || Ball == null || Game is { IsPaused: true } or { LockedByKickoff: true })
         {
             Drop();

@@ -61,9 +61,10 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
             // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
-            if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal)
+            bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal;
+            if (isDrawnIn)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
-            player.ShootAtGoal(Straying.Hurried(goes, point, player), speed, power);
+            player.ShootAtGoal(Straying.Hurried(goes, point, player, isDrawnIn), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)

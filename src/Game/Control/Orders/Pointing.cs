@@ -81,16 +81,15 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
+    /// <summary>It was aimed before it began, and is over before any hand could follow a picture that moves.</summary>
+    public bool IsFlick => Time.UnscaledNow - pressed < 0.3f;
+
     /// <summary>
     /// Where a finger would be now that has been on the goal, while the camera turned. A flick was aimed before it began, a slow stroke follows the
     /// picture.
     /// </summary>
-    public Vector2 OnGoalAsSeen(Vector2 finger, FieldSide side)
-    {
-        const float flick = 0.3f;
-        Vector2 seen = (Time.UnscaledNow - pressed < flick ? goalsThen : goals)[(int)side];
-        return finger + PixelOf(Stadium.Instance!.Branka((int)side).BrankarSpot) - seen;
-    }
+    public Vector2 OnGoalAsSeen(Vector2 finger, FieldSide side) =>
+        finger + PixelOf(Stadium.Instance!.Branka((int)side).BrankarSpot) - (IsFlick ? goalsThen : goals)[(int)side];
 
     /// <summary>A finger beside a man, or where he was a moment ago, still means him, and not the grass behind him.</summary>
     public SoccerPlayer? MateUnder(Vector2 pixel)

@@ -60,7 +60,8 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     /// <param name="goes">Where the ball would go if he had time.</param>
     /// <param name="meant">Where he aimed.</param>
-    public Vector3 Hurried(Vector3 goes, Vector3 meant, SoccerPlayer shooter)
+    /// <param name="isDrawn">Into the goal, by a hand that has seen where it ended.</param>
+    public Vector3 Hurried(Vector3 goes, Vector3 meant, SoccerPlayer shooter, bool isDrawn = false)
     {
         float distance = (goes - Ball!.Position).Flat().Length(), near = HurriedFrom;
         if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return goes; // a clearance goes anywhere
@@ -70,12 +71,12 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
         Vector3 hurried = goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
         bool isNear = (goes with { Z = 0 } - Ball.Position).Flat().Length() < PointBlank;
-        return isNear && !Situation.IsBeingTackled ? NoWider(hurried, goes) : hurried;
+        return (isNear || isDrawn) && !Situation.IsBeingTackled ? NoWider(hurried, goes) : hurried;
     }
 
     /// <summary>
-    /// Haste alone makes nobody miss from right before the goal: there it only brings the ball nearer to the post, and what a keeper does about it
-    /// decides.
+    /// Haste alone makes nobody miss from right before the goal, nor with a stroke that ends in it: it only brings the ball nearer to the post, and
+    /// what a keeper does about it decides.
     /// </summary>
     private static Vector3 NoWider(Vector3 hurried, Vector3 goes)
     {

@@ -27,7 +27,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
         Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEndPos - Gestures.SwipeStartPos;
-        Vector2 way = PointsAtGoal ? Gestures.SwipeEndPos - start : drawn; // wherever he has begun, the ball lies here
+        Vector2 way = PointsAtGoal ? End - start : drawn; // wherever he has begun, the ball lies here
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
@@ -142,7 +142,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector2 toGoal = Vector2.Normalize(Pointing.PixelOf(middle) - start);
         // Drawn towards it, or from somewhere else to beside it.
         bool isMeant = Vector2.Dot(direction, toGoal) > meansTheGoal
-            || Vector2.Dot(Vector2.Normalize(Gestures.SwipeEndPos - start), toGoal) > meansTheGoal;
+            || Vector2.Dot(Vector2.Normalize(End - start), toGoal) > meansTheGoal;
         if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal || !isMeant) return null;
         float keeper = OtherTeam(Player!.ParentTeam)?.Brankar?.Position.Z ?? 0;
         (Vector3? meant, float least) = (null, float.MaxValue);
@@ -150,7 +150,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         {
             Vector3 low = middle with { Y = Kicks.BallHeight, Z = z }, high = low with { Y = PitchMeasures.GoalHeight - FrameMargin };
             Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
-            float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEndPos - foot, up) / up.LengthSquared());
+            float part = Mathx.Clamp01(Vector2.Dot(End - foot, up) / up.LengthSquared());
             float off = Beside(foot + up * part, direction) * (z * keeper > 0 ? coveredIsMeant : 1);
             if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
         }
@@ -160,7 +160,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How far from a place in the picture the finger ended. Too short or too long says half as much as too far to one side.</summary>
     private float Beside(Vector2 place, Vector2 direction)
     {
-        Vector2 off = Gestures.SwipeEndPos - place;
+        Vector2 off = End - place;
         return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
@@ -170,12 +170,27 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private (Branka Goal, Vector3 Place)? pointed;
     public bool PointsAtGoal => pointed != null;
+    public Vector3? PointsAt => pointed?.Place;
 
     /// <summary>The finger is there now.</summary>
     public bool EndsInGoal => UnderFinger() != null;
 
     /// <summary>The finger is lifted.</summary>
-    public void Point() => pointed = UnderFinger();
+    public void Point()
+    {
+        pointed = UnderFinger();
+        endsBeside = Eyes != null && Attacked is { } goal ? SeenEnd(AttackedSide!.Value) - Pointing.PixelOf(goal.BrankarSpot) : null;
+    }
+
+    /// <summary>Pixels from the goal that he attacks: there the finger ended, wherever the goal is in the picture by the time he shoots.</summary>
+    private Vector2? endsBeside;
+    private Vector2 End => endsBeside is { } beside && Attacked is { } goal ? Pointing.PixelOf(goal.BrankarSpot) + beside : Gestures.SwipeEndPos;
+
+    /// <summary>The arrow that he has drawn stays on the place in the goal that he means.</summary>
+    public void CarryTrail()
+    {
+        if (Hands.Trail is { Visible: true, Following: false } && pointed is var (_, place) && Eyes != null) Hands.Trail.Carry(Pointing.PixelOf(place));
+    }
 
     /// <summary>While it draws: there the ball would go, as surely as the mark is small.</summary>
     public void ShowAim()
@@ -189,10 +204,19 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (Stadium.Instance is not { } stadium || Eyes == null) return null;
         (Branka, Vector3)? found = null;
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
-            if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal
-                && (PlaceIn(goal, Gestures.SwipeEndPos) ?? PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side))) is { } place)
-                found = (goal, place);
+            if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal && PlaceMeant(goal, side) is { } place) found = (goal, place);
         return found;
+    }
+
+    /// <summary>Who draws slowly sees his arrow on the goal, wherever that goes; a flick means the picture before which it began.</summary>
+    private Vector2 SeenEnd(FieldSide side) =>
+        Pointing.IsFlick ? Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side) : Gestures.SwipeEndPos;
+
+    /// <summary>And if that is beside it, he may have seen the other one.</summary>
+    private Vector3? PlaceMeant(Branka goal, FieldSide side)
+    {
+        Vector2 now = Gestures.SwipeEndPos;
+        return PlaceIn(goal, SeenEnd(side)) ?? PlaceIn(goal, Pointing.IsFlick ? now : Pointing.OnGoalAsSeen(now, side));
     }
 
     private Vector3? PlaceIn(Branka goal, Vector2 at)
@@ -211,8 +235,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>In a match nobody means to shoot at the other one.</summary>
-    private Branka? Attacked =>
-        Game is { IsMatch: true } && OtherTeam(Player?.ParentTeam) is { } rivals ? Stadium.Instance?.Branka((int)rivals.FieldSide) : null;
+    private Branka? Attacked => AttackedSide is { } side ? Stadium.Instance?.Branka((int)side) : null;
+    private FieldSide? AttackedSide => Game is { IsMatch: true } ? OtherTeam(Player?.ParentTeam)?.FieldSide : null;
 
     private Branka ChooseGoal(Stadium stadium, Vector2 start, Vector2 direction, float strength, Vector3 from)
     {

@@ -26,6 +26,9 @@ public sealed class SwipeTrail
 
     internal void LetGo() => following = false;
 
+    /// <summary>The picture moves on, and the end of the stroke with what it means there.</summary>
+    internal void Carry(Vector2 to) => End = to;
+
     internal void TrailFade(float dt)
     {
         if (!Visible) return;

@@ -15,6 +15,7 @@ internal sealed class StrokeView : Widget
 
     private readonly Vector2[] points = new Vector2[Most];
     private int count;
+    private Vector2 seen;
 
     public StrokeView() => Visible = false;
 
@@ -29,6 +30,8 @@ internal sealed class StrokeView : Widget
         }
         Vector2 end = ui.ToCanvas(trail.End);
         if (count == 0) points[count++] = ui.ToCanvas(trail.Start);
+        if (!trail.Following) Carry(end - seen);
+        seen = end;
         if (!trail.Following || Vector2.Distance(points[count - 1], end) < LeastStep) return;
         if (count == Most)
         {
@@ -37,6 +40,12 @@ internal sealed class StrokeView : Widget
             count = Most / 2;
         }
         points[count++] = end;
+    }
+
+    /// <summary>Drawn to its end, it stays on what it points at while the picture moves.</summary>
+    private void Carry(Vector2 by)
+    {
+        for (int i = 0; i < count; i++) points[i] += by;
     }
 
     protected override void Draw(Brush brush)
