@@ -123,6 +123,8 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         const float reach = 0.3f, aSecondLater = 8, longestWait = 1.6f; // units, what a second counts in units, and seconds
         Team? opponents = Game is { IsMatch: true } ? Game.OtherTeam(Player.ParentTeam!) : null;
         if (opponents == null || !IsMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
+        if (Player.IsPlayerControlled && Player.LeapsForCross && !Ball!.HriskoHit) // he goes to meet it, or a defender heads it away before him
+            return Ball.Movement.WhereToMeet(Position, RunningPace, PhysicsBallMovement.LeapHigh);
         float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;
         Vector3? best = null;
         isLost = true; // unless there is a place where he has it

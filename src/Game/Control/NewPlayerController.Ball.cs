@@ -37,9 +37,10 @@ public partial class NewPlayerController
         const float arm = 1.5f, head = 3.2f;
         // PERF: the ball comes first, since it hardly ever flies like that, and everybody asks in every frame.
         if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker }) return;
-        if (kicker.ParentTeam == Player.ParentTeam && !Player.HeadsAtGoal) return;
+        bool isCross = kicker.ParentTeam == Player.ParentTeam;
+        if (isCross ? !Player.LeapsForCross : Player.IsPlayerControlled) return;
         if (Ball.Position.Y is < head or > ComesDown || Ball.Movement.Body.Velocity.Y > 0) return;
-        if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
+        if (IsKeeper || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball.Position.Y > PhysicsBallMovement.LeapHigh || (Ball.Position - Position).Flat().Length() >= arm) LeapsSoon(arm);
         else TakeBall();
     }

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -690,5 +692,41 @@ public class EarlyKickTests
         player.Controller.Sprint(true);
         pitch.World.Strike(Key.J, 0.1f);
         Assert.True(player.Controller.IsSpecialMove);
+    }
+
+    /// <summary>A defender stands before him and leaps for the corner, too: who has pressed before it comes is not headed away time and again.</summary>
+    [Fact]
+    public void Whoever_presses_while_his_corner_flies_wins_the_header()
+    {
+        PlayedMatch match = new PlayedMatch(seed: 14).KickOff();
+        int won = 0;
+        const int corners = 6;
+        for (int i = 0; i < corners; i++)
+        {
+            match.Game.Clock.SetGameTime(10, 0);
+            match.GetCorner(i % 2 == 0 ? 1 : -1);
+            match.Run(0.4f);
+            SoccerPlayer taker = match.Game.ControlledPlayer!;
+            AimAt(match, match.Mine.GetClosestPlayer(match.GoalLine(match.Theirs) * 0.86f, taker)!);
+            match.Press(Key.L);
+            match.Until("the kick", () => match.Game.State == GameState.Match && !match.Ball.HasOwner);
+            match.Run(0.4f);
+            match.World.Input.SetKey(Key.L, true);
+            match.Until("somebody has it", () => match.Ball.Owner != null && match.Ball.Owner != taker);
+            if (match.Ball.Owner!.ParentTeam == match.Mine) won++;
+            match.World.Input.SetKey(Key.L, false);
+            match.Until("play goes on", () => { match.GoOn(); return match.Game is { State: GameState.Match, IsPlaying: true }; }, 30);
+        }
+        Assert.InRange(won, corners - 1, corners);
+    }
+
+    private static void AimAt(PlayedMatch match, SoccerPlayer mate)
+    {
+        PenaltyArrow arrow = match.Game.PenaltyArrow;
+        Vector3 way = (mate.Position - arrow.Object.Position).Flat();
+        float up = 12;
+        while (up < 38 && PhysicsBallMovement.AngleKickReach(up, 0.1f, match.Ball.Movement.DragKoef) < way.Length()) up++;
+        Vector2 turn = arrow.TurnFor(way);
+        arrow.Aim(MathF.Atan2(turn.X, turn.Y) * Mathx.Rad2Deg, up);
     }
 }

@@ -154,6 +154,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
         Buttons.Read();
+        if (Player is { } me) me.IsToPlayAtOnce = Situation.IsMatchPlay && (FirstTime.IsMeant || ShootPress.IsMeant || PassPress.IsMeant);
         if (Buttons.KicksByKey) Hand = Hand.Keys;
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
         bool presses = Buttons.AnyKeyIsDown || Gestures.TouchingScreen;

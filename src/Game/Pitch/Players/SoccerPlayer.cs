@@ -30,6 +30,10 @@ public partial class SoccerPlayer : BallOwner
     public virtual bool IsAtTheBall => HasBall || IsPlayerControlled || IsPasee;
     /// <summary>A cross that comes to him now is not taken down first.</summary>
     public virtual bool HeadsAtGoal => false;
+    /// <summary>The user has pressed already for what his man does with the ball that comes.</summary>
+    public bool IsToPlayAtOnce { get; set; }
+    /// <summary>For a mate's cross the user's man leaps as soon as he is told what to do with it; else he waits until it comes down to him.</summary>
+    public bool LeapsForCross => HeadsAtGoal && (!IsPlayerControlled || IsToPlayAtOnce);
     public bool IsSelected { get; private set; }
     public void SetIsSelected(bool s) => IsSelected = s;
     /// <summary>Where he faces, over the ground.</summary>
