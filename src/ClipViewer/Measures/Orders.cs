@@ -24,21 +24,24 @@ internal sealed class Orders(MatchWatch match)
     private readonly Random whims = new(int.Parse(match.Name));
     private InputState Input => match.World.Input;
 
-    private double next = 3, pressed = -1;
+    private double next = 3, pressed = -1, without;
     private float holds, hasIt;
     private Key key;
     private string moment = "";
     private bool isReady;
+    /// <summary>Seconds for which he had the ball as he pressed, and units to the goal.</summary>
+    private float hadItFor, toGoal;
 
     public void Watch(Game game, double time, float dt)
     {
+        if (game.ControlledPlayer is not { HasBall: true }) without = time;
         if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } man })
         {
             if (pressed >= 0 || isReady) Leave(time, "play stops");
         }
         else if (pressed >= 0) Follow(game, man, time, dt);
         else if (isReady) Press(game, man, time);
-        else if (time > next && Moment(game, man) != null && whims.NextDouble() < 0.15)
+        else if (time > next && Moment(game, man, time) != null && whims.NextDouble() < 0.15)
         {
             if (match.World.First<Bot>() is { } user) user.Enabled = false;
             foreach (Key down in (Key[])[Key.J, Key.K, Key.L]) Input.SetKey(down, false);
@@ -46,8 +49,11 @@ internal sealed class Orders(MatchWatch match)
         }
     }
 
-    private static string? Moment(Game game, SoccerPlayer man)
+    /// <summary>What is pressed before he has seen that the ball is his was still meant to win it.</summary>
+    private string? Moment(Game game, SoccerPlayer man, double time)
     {
+        const float sees = 0.25f;
+        if (man.HasBall && time - without < sees) return null;
         float rival = game.OtherTeam(man.ParentTeam!)!.Players.Min(p => Vector3.Distance(p!.Position, man.Position));
         if (man.IsReleasing || rival > Duel) return null;
         if (man.HasBall) return man.Controller.IsTackling ? "just won" : "has it";
@@ -57,11 +63,12 @@ internal sealed class Orders(MatchWatch match)
     private void Press(Game game, SoccerPlayer man, double time)
     {
         (isReady, pressed, hasIt) = (false, time, 0);
-        float toGoal = PitchMeasures.HalfLength - man.Position.X * man.ParentTeam!.FieldSide.Attack();
+        hadItFor = (float)(time - without);
+        toGoal = PitchMeasures.HalfLength - man.Position.X * man.ParentTeam!.FieldSide.Attack();
         bool mayShoot = man.HasBall || toGoal < PitchMeasures.HalfLength / 2; // elsewhere the key wins a free ball
         (key, string what) = whims.Next(mayShoot ? 3 : 2) switch { 0 => (Key.K, "pass"), 1 => (Key.K, "long pass"), _ => (Key.L, "shot") };
         holds = what == "long pass" ? LongBall : Shortest + (float)whims.NextDouble() * (Longest - Shortest);
-        moment = $"{Moment(game, man) ?? "gone",-10}{what}{(toGoal < PitchMeasures.HalfLength / 2 ? " near the goal" : "")}";
+        moment = $"{Moment(game, man, time) ?? "gone",-10}{what}{(toGoal < PitchMeasures.HalfLength / 2 ? " near the goal" : "")}";
         Input.SetKey(key, true);
     }
 
@@ -88,7 +95,7 @@ internal sealed class Orders(MatchWatch match)
         {
             if (!Cases.TryGetValue(moment, out List<string>? some)) Cases[moment] = some = [];
             some.Add(what);
-            if (what == Nothing) Console.WriteLine($"{match.Name}@{pressed:0.0} {moment}, {holds:0.00} s");
+            if (what == Nothing) Console.WriteLine($"{match.Name}@{pressed:0.0} {moment}, {holds:0.00} s; he had it for {hadItFor:0.00} s, {toGoal:0} units from the goal");
         }
         (pressed, next, isReady) = (-1, time + Pause, false);
     }
