@@ -260,7 +260,8 @@ public partial class Ball : FieldObject
     public void IsFocused(bool b) => marks.IsFocused(b);
     public Colour RingColour { set => marks.Colour = value; }
     /// <summary>Where a kick shall go for which somebody draws back his foot; to be told in each frame.</summary>
-    public void ShowAim(Vector3 at, float astray) => marks.Aim = (at, astray);
+    /// <param name="isLed">By arrows or a stick, to one side of the goal or the other.</param>
+    public void ShowAim(Vector3 at, float astray, bool isLed = false) => (marks.Aim, marks.IsLed) = ((at, astray), isLed);
     /// <summary>Where a ring shows that it will come down.</summary>
     public Vector3? Landing => marks.Landing;
     public void HideTargetMarker() => marks.HideTarget();

@@ -116,7 +116,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!ShootDown) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
         ShowGauge();
-        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault);
+        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault, isLed: true);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
         if (!isFull && !cannotWait) return;

@@ -48,10 +48,11 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Units to each side of the aim within which it goes: the mark there is as large.</summary>
     public float Around(Vector3 aim, float power, float fault) => SpreadOf(aim, fault) * (1 + TooHard(power));
 
-    public void ShowAim(Vector3 aim, float power, float fault)
+    /// <param name="isLed">By arrows or a stick, while the key is held.</param>
+    public void ShowAim(Vector3 aim, float power, float fault, bool isLed = false)
     {
         aim = WellInside(aim, fault);
-        Ball!.ShowAim(aim, Around(aim, power, fault));
+        Ball!.ShowAim(aim, Around(aim, power, fault), isLed && MathF.Abs(aim.Z) < PitchMeasures.GoalHalfWidth && Kicks.ToGoal < Aiming.BeforeTheGoal);
     }
 
     /// <summary>

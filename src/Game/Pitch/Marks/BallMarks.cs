@@ -23,6 +23,9 @@ internal sealed class BallMarks
 
     /// <summary>The ring, where a pass goes, and where the ball comes down.</summary>
     private readonly SpriteRenderer koliesko, target, ballTargetMarker;
+    /// <summary>In the goal along which arrows or stick lead the aim: at its near and at its far side.</summary>
+    private readonly SpriteRenderer[] sides;
+    private float beat;
     private float freeFor, seenFor = Stays, lost;
     private bool isFocused;
 
@@ -32,6 +35,16 @@ internal sealed class BallMarks
         koliesko = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
         target = marks.Lay("where a pass goes", GroundPictures.BrokenRing, TargetSize, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
         ballTargetMarker = marks.Lay("landing point", GroundPictures.Landing, LandingSize, Colour.White, GroundPictures.GroundHeight);
+        sides = [Chevron(180), Chevron(0)];
+
+        SpriteRenderer Chevron(float turned)
+        {
+            SceneObject place = marks.AddChild("it can be led there", default);
+            place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2) * Mathx.Turn(turned); // upright, as the goal is
+            SpriteRenderer chevron = place.Lay("chevron", GroundPictures.Chevron, 3.6f, GroundPictures.Sun, above: 0);
+            chevron.Object.LocalScale = new Vector3(1, 1.9f, 1); // one looks at the goal from the side
+            return chevron;
+        }
     }
 
     /// <summary>Of the ring, while the steered man does not run for it.</summary>
@@ -39,6 +52,8 @@ internal sealed class BallMarks
 
     /// <summary>Where a kick that is about to come shall go, and how far it may miss to each side: a ring lies there already, as wide.</summary>
     public (Vector3 Place, float Astray)? Aim { private get; set; }
+    /// <summary>Arrows or a stick lead it to one corner or the other.</summary>
+    public bool IsLed { private get; set; }
 
     /// <summary>Where a ring shows that the ball will come down.</summary>
     public Vector3? Landing => ballTargetMarker.Visible ? ballTargetMarker.Object.Position : null;
@@ -60,7 +75,8 @@ internal sealed class BallMarks
         ballTargetMarker.Colour = Aim == null ? Colour.White : GroundPictures.Sun.Fade(Aimed / MathF.Max(1, size));
         if (ballTargetMarker.Visible)
             ballTargetMarker.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
-        Aim = null;
+        PointAside(dt);
+        (Aim, IsLed) = (null, false);
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         seenFor = isLost ? 0 : seenFor + dt;
         lost = Mathx.MoveTowards(lost, seenFor < Stays ? 1 : 0, dt * (seenFor < Stays ? Widens : Narrows));
@@ -70,6 +86,21 @@ internal sealed class BallMarks
         koliesko.Object.LocalScale = new Vector3(Mathx.Lerp(1, Wider, lost));
         koliesko.Colour = isFocused ? GroundPictures.Sun : Colour.Fade(shows);
         koliesko.Object.Position = ball with { Y = GroundPictures.GroundHeight };
+    }
+
+    /// <summary>Nobody is told that he can choose his corner while he holds the key: chevrons in the goal show it, until the mark lies there.</summary>
+    private void PointAside(float dt)
+    {
+        const float inTheCorner = 6, aside = 6, swings = 1.2f, high = 3.5f, pace = 7; // units, and radians a second
+        beat = IsLed ? beat + dt : 0;
+        for (int i = 0; i < sides.Length; i++)
+        {
+            int side = i * 2 - 1;
+            Vector3 mark = ballTargetMarker.Object.Position;
+            sides[i].Visible = IsLed && mark.Z * side < inTheCorner;
+            if (sides[i].Visible)
+                sides[i].Object.Parent!.Position = mark with { Y = high, Z = side * (aside + swings * MathF.Abs(MathF.Sin(beat * pace))) };
+        }
     }
 
     /// <summary>Until the camera gets there, it waits at the edge, where the ball will leave the picture.</summary>
