@@ -47,6 +47,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     {
         Chase.Watch();
         LooseBall.Watch();
+        HeldStick.Watch();
         PassPress.Watch();
         if (IsPenaltyDefend)
         {

@@ -33,7 +33,22 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     public void End() => push = default;
 
     public bool IsForTheManBefore =>
-        push != default && Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
+        push != default && (Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing) || IsAlmostHis);
+
+    /// <summary>Nobody runs away from a ball that he has before any opponent: such a push is for what he does with it.</summary>
+    private bool IsAlmostHis => IsMatchPlay && Ball is { HasOwner: false } && CurrentController!.IsLockedOnBall
+        && BallsWay.After(Player!) < BallsWay.UntilTheirs;
+
+    /// <summary>An opponent's leg has touched the pass that comes to him.</summary>
+    private bool isDeflected;
+
+    /// <summary>In every frame: what was pushed while a pass came is for the time after it, also when it comes another way.</summary>
+    public void Watch()
+    {
+        bool was = isDeflected;
+        isDeflected = IsMatchPlay && Ball is { HasOwner: false, IsPassed: true, WasReflected: true } && CurrentController!.IsLockedOnBall;
+        if (isDeflected && !was) Begin();
+    }
 
     /// <summary>He has seen whom he steers now.</summary>
     public bool HasFoundTheRing => Time.Now - since > FindsTheRing;
