@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
@@ -357,5 +358,21 @@ public class SteeringTests
             Assert.True(pitch.RunUntil(() => !me.Controller.IsOnTheGround, 4));
             return (float)(pitch.World.Time.Now - since);
         }
+    }
+
+    /// <summary>He has seen the thief: the press is for a slide, and no trick with a ball that is gone.</summary>
+    [Fact]
+    public void Who_has_just_been_robbed_slides_when_he_is_told()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer me = match.Mine.Players[6]!, rival = match.Theirs.Players[6]!;
+        rival.SetPosition(me.Position + new Vector3(4, 0, 0), true);
+        match.GiveBall(me);
+        match.Run(0.3f);
+        match.GiveBall(rival);
+        me.Controller.Stagger(slide: false);
+        match.Run(0.25f);
+        match.Press(Key.J);
+        match.Until("he slides", () => me.Controller.IsSlideFull(), 0.6f);
     }
 }

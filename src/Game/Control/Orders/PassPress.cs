@@ -88,7 +88,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The ring has gone on by itself while the finger was on its way: he means whom he saw.</summary>
     private SoccerPlayer? AsSeen(SoccerPlayer? marked) => IsMatchPlay && Time.Now - before.Until < FollowsRing ? before.Man ?? marked : marked;
 
-    public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    public bool JustHadIt => HadItWithin(Reaction);
+    public bool HadItWithin(float seconds) => OpenPlay && had == Player && Time.Now - hadIt < seconds;
     /// <summary>
     /// A moment ago he could have passed: the press is for that ball, and not for another man, whomever he steers by now. A click takes longer,
     /// for it has to be aimed.

@@ -16,6 +16,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     /// It was for the ball at his foot, or the one that is surely his next: if that is lost meanwhile, nobody slides after it by the same press.
     /// </summary>
     private bool isForTrick;
+    /// <summary>Seconds: nobody sees a thief and presses for a slide so soon.</summary>
+    private const float AtTheSameTime = 0.18f;
     /// <summary>Until then he wants a trick with the ball that comes to him.</summary>
     private double tricksUntil = double.NegativeInfinity;
     private const float TrickIsMeant = 1.2f;
@@ -37,7 +39,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!MaySprint) return;
         if (!HasBall) Switching.BackToWhomHeMeant();
         (SpecialDown, onlySprints, heldSince) = (true, Switching.LeaveWhoLies(), Time.Now); // the next man has to get there first
-        isForTrick = HasBall || PassPress.JustHadIt || (IsMatchPlay && LooseBall.IsSurelyHis);
+        isForTrick = HasBall || PassPress.HadItWithin(AtTheSameTime) || (IsMatchPlay && LooseBall.IsSurelyHis);
         tricksUntil = double.NegativeInfinity;
     }
 
