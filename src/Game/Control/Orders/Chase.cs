@@ -216,11 +216,11 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         if (Time.Now - Kicks.OwnerSince < outOfTheDuel) RunOn(); else Shielding.StepAway();
     }
 
-    /// <summary>With the ball, towards their goal.</summary>
+    /// <summary>With the ball, towards their goal and past whoever bars the way.</summary>
     public void RunOn()
     {
         if (!Situation.CanMove) return;
         if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;
-        CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);
+        Shielding.StepAway(ahead: (goal - Player!.Position).Flat().Normalized());
     }
 }

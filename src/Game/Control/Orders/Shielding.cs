@@ -10,6 +10,8 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds until eyes have found the man who has it now, and units at which an opponent is at him.</summary>
     private const float FindsHim = 0.5f, AtHisSide = 7;
+    /// <summary>Units from which one is felt, and how much more than the way ahead he counts at most.</summary>
+    private const float Presses = 14, MostFear = 3;
     /// <summary>So far from a line nobody steps towards it.</summary>
     private const float Room = 6;
 
@@ -18,14 +20,24 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
     {
         bool isLed = Steering.IsPushed || PassPress.PassDown || ShootPress.ShootDown;
         if (isLed || !IsMatchPlay || !HasBall || Time.Now - Kicks.OwnerSince > FindsHim) return;
-        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(); // else he has won it, and runs on
+        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(AtHisSide); // else he has won it, and runs on
     }
 
-    public void StepAway()
+    /// <summary>From all who could come for it, and most from the nearest.</summary>
+    /// <param name="near">Before somebody is so near he stands.</param>
+    /// <param name="ahead">He also wants to get that way, and past whoever bars it.</param>
+    public void StepAway(float near = Presses, Vector3 ahead = default)
     {
-        if (!Situation.CanMove || OtherTeam(Player!.ParentTeam)?.GetClosestPlayer(Player.Position) is not { } rival) return;
-        Vector3 way = (Player.Position - rival.Position).Flat();
-        if (way.Length() > AtHisSide) return;
+        if (!Situation.CanMove || OtherTeam(Player!.ParentTeam) is not { } rivals) return;
+        Vector3 way = ahead;
+        bool isPressed = ahead != default;
+        foreach (SoccerPlayer? rival in rivals.Players)
+        {
+            if (rival == null || (Player.Position - rival.Position).Flat() is var apart && apart.Length() is var far && far > Presses) continue;
+            way += apart.Normalized() * MathF.Min(AtHisSide / MathF.Max(far, 0.1f), MostFear);
+            isPressed |= far < near;
+        }
+        if (!isPressed) return;
         if (Player.Position.Z * way.Z > 0 && MathF.Abs(Player.Position.Z) > PitchMeasures.HalfWidth - Room) way.Z = 0;
         if (Player.Position.X * way.X > 0 && MathF.Abs(Player.Position.X) > PitchMeasures.HalfLength - Room) way.X = 0;
         if (way != default) CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, way), 0), AllowSprint, true);
