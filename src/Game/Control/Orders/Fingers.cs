@@ -49,9 +49,8 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In every frame.</summary>
     public void TapInput()
     {
-        Hands.Trail.TrailFade(Time.UnscaledDeltaTime);
+        Hands.Trail.TrailFade(Time.UnscaledDeltaTime, HasBall ? Ball?.Position : null);
         Pointing.FollowByEye();
-        SwipeShots.CarryTrail();
         if (!InputEnabled || !GameIsPlaying || CurrentController == null || Ball == null || Game is { IsPaused: true } or { LockedByKickoff: true })
         {
             Drop();

@@ -181,8 +181,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         if (!IsSwiping || FocusingBall || State == GameState.Corner) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
         bool mayShoot = HasBall || (SteersOutfield && OpenPlay && Ball is { HasOwner: false, IsMoving: true });
-        if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin(SwipeEndPos);
-        Hands.Trail.Follow(SwipeEndPos);
+        if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin();
+        if (Hands.Trail.Following && Ball != null) Hands.Trail.Follow(Ball.Position, SwipeShots.Aimed);
         SwipeShots.ShowAim();
     }
 

@@ -186,17 +186,24 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     private Vector2? endsBeside;
     private Vector2 End => endsBeside is { } beside && Attacked is { } goal ? Pointing.PixelOf(goal.BrankarSpot) + beside : Gestures.SwipeEndPos;
 
-    /// <summary>The arrow that he has drawn stays on the place in the goal that he means.</summary>
-    public void CarryTrail()
-    {
-        if (Hands.Trail is { Visible: true, Following: false } && pointed is var (_, place) && Eyes != null) Hands.Trail.Carry(Pointing.PixelOf(place));
-    }
-
     /// <summary>While it draws: there the ball would go, as surely as the mark is small.</summary>
     public void ShowAim()
     {
         if (HasBall && IsMatchPlay && UnderFinger() is var (_, place))
             Straying.ShowAim(InsideTheFrame(place), 0, Kicks.FaultOfStrokes);
+    }
+
+    /// <summary>In the goal, or else what lies under the finger: grass, or the sky above it.</summary>
+    public Vector3 Aimed
+    {
+        get
+        {
+            const float sky = 200;
+            if (UnderFinger() is var (_, place)) return IsMatchPlay ? InsideTheFrame(place) : place;
+            if (Pointing.PitchUnder(Gestures.SwipeEndPos) is { } grass) return grass;
+            (Vector3 eye, Vector3 way) = Eyes!.ScreenRay(Gestures.SwipeEndPos);
+            return eye + way.Normalized() * sky;
+        }
     }
 
     private (Branka Goal, Vector3 Place)? UnderFinger()

@@ -1,37 +1,39 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>The stroke under a swiping finger, for whoever draws it. Pixels, y upwards.</summary>
+/// <summary>
+/// What a swiping finger aims, for whoever draws it: one stroke from the ball to the place that is meant. Places of the world, so that it stays
+/// there while the camera moves on.
+/// </summary>
 public sealed class SwipeTrail
 {
     private const float FadeIn = 10, FadeOut = 3; // a second
 
     private bool following;
 
-    public Vector2 Start { get; private set; }
-    public Vector2 End { get; private set; }
+    public Vector3 Start { get; private set; }
+    public Vector3 End { get; private set; }
     public float Alpha { get; private set; }
     public bool Visible { get; private set; }
     public bool Following => following;
 
-    internal void Begin(Vector2 at)
+    internal void Begin()
     {
-        (Start, End, Alpha) = (at, at, 0);
+        Alpha = 0;
         Visible = following = true;
     }
 
-    internal void Follow(Vector2 to)
+    internal void Follow(Vector3 ball, Vector3 place)
     {
-        if (following) End = to;
+        if (following) (Start, End) = (ball, place);
     }
 
     internal void LetGo() => following = false;
 
-    /// <summary>The picture moves on, and the end of the stroke with what it means there.</summary>
-    internal void Carry(Vector2 to) => End = to;
-
-    internal void TrailFade(float dt)
+    /// <param name="ball">While it lies at his feet: the stroke begins there until it is kicked.</param>
+    internal void TrailFade(float dt, Vector3? ball)
     {
         if (!Visible) return;
+        Start = ball ?? Start;
         Alpha = Mathx.Clamp01(Alpha + dt * (following ? FadeIn : -FadeOut));
         if (!following && Alpha <= 0) Visible = false;
     }

@@ -98,7 +98,7 @@ public sealed class ControlButtons : GameWindow
         ShowButtons(now);
         float corner = MakeRoomForTaker(now);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
-        stroke.Follow(now.Trail, World.Ui);
+        stroke.Follow(now.Trail, now.Eyes, World.Ui);
         Thin(stick, stick.Place);
         foreach (ThumbButton button in buttons) Thin(button, button.Frame);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;

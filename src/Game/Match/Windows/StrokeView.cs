@@ -5,56 +5,35 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What a swiping finger draws: a comet with an arrow at its head.</summary>
+/// <summary>What a swiping finger aims: an arrow from the ball to the place that is meant. It is slim, as it lies over whoever stands there.</summary>
 internal sealed class StrokeView : Widget
 {
-    private const int Most = 48;
-    private const float LeastStep = 14, HeadLength = 74, HeadWidth = 92;
+    private const float HeadLength = 40, HeadWidth = 44, Thin = 8, Broad = 18, BesideBall = 16;
 
     private static readonly Colour Pale = Colour.Hex("#FFF6B0");
 
-    private readonly Vector2[] points = new Vector2[Most];
-    private int count;
-    private Vector2 seen;
+    private Vector2 from, to;
 
     public StrokeView() => Visible = false;
 
-    public void Follow(SwipeTrail trail, UiRoot ui)
+    public void Follow(SwipeTrail trail, Camera? eyes, UiRoot ui)
     {
-        Visible = trail.Visible;
-        Alpha = trail.Alpha;
-        if (!trail.Visible)
-        {
-            count = 0;
-            return;
-        }
-        Vector2 end = ui.ToCanvas(trail.End);
-        if (count == 0) points[count++] = ui.ToCanvas(trail.Start);
-        if (!trail.Following) Carry(end - seen);
-        seen = end;
-        if (!trail.Following || Vector2.Distance(points[count - 1], end) < LeastStep) return;
-        if (count == Most)
-        {
-            // Every second one goes: the line stays, its points become fewer.
-            for (int i = 1; i < Most / 2; i++) points[i] = points[2 * i];
-            count = Most / 2;
-        }
-        points[count++] = end;
-    }
-
-    /// <summary>Drawn to its end, it stays on what it points at while the picture moves.</summary>
-    private void Carry(Vector2 by)
-    {
-        for (int i = 0; i < count; i++) points[i] += by;
+        Visible = false;
+        if (!trail.Visible || eyes == null) return;
+        Vector3 ball = eyes.WorldToScreen(trail.Start), end = eyes.WorldToScreen(trail.End);
+        if (ball.Z <= 0 || end.Z <= 0) return; // behind the eye
+        (from, to) = (ui.ToCanvas(new(ball.X, ball.Y)), ui.ToCanvas(new(end.X, end.Y)));
+        (Visible, Alpha) = (true, trail.Alpha);
     }
 
     protected override void Draw(Brush brush)
     {
-        if (count < 2) return;
-        Vector2 tip = points[count - 1], way = tip - points[Math.Max(0, count - 4)];
-        if (way.LengthSquared() < 1) return;
-        brush.Ribbon(points.AsSpan(0, count), 8, 40, Theme.Sun.Fade(0), Theme.Sun.Mix(Pale, 0.4f));
-        Vector2 ahead = Vector2.Normalize(way);
-        brush.Ribbon([tip - ahead * 6, tip + ahead * HeadLength], HeadWidth, 0, Pale, Pale);
+        Vector2 way = to - from;
+        float length = way.Length();
+        if (length < BesideBall + HeadLength) return;
+        way /= length;
+        Vector2 neck = to - way * HeadLength;
+        brush.Ribbon([from + way * BesideBall, neck], Thin, Broad, Theme.Sun.Fade(0.5f), Theme.Sun.Mix(Pale, 0.4f));
+        brush.Ribbon([neck, to], HeadWidth, 0, Pale, Pale);
     }
 }
