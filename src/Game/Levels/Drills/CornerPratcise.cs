@@ -76,7 +76,7 @@ internal sealed class CornerPratcise : LevelFrame
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? 1 : Hardest);
         Game.GameControls.SetupControls(Can.Shoot | Can.Run);
         float yaw = cornerSide == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
-        Game.PenaltyArrow.Setup(corner.BallPosition.Position, cornerSubSide == 1 ? -yaw : yaw, fromAside: true);
+        Game.PenaltyArrow.Setup(corner.BallPosition.Position, cornerSubSide == 1 ? -yaw : yaw, onlyLine: true);
         Game.SetShootingArrow(0, 25);
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);

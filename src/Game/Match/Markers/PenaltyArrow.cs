@@ -13,7 +13,7 @@ public sealed class PenaltyArrow : Component
 
     private SceneObject arrow = null!, arrowSprite = null!, arrowShadow = null!, arrowShadowSprite = null!;
     private SpriteRenderer landing = null!;
-    private bool showLine, liesFlat;
+    private bool showLine, isLine;
     private float minX = UsualMinX, maxX = UsualMaxX, minY = UsualMinY, maxY = UsualMaxY;
 
     public TackleLine? AimLine { get; set; }
@@ -45,10 +45,10 @@ public sealed class PenaltyArrow : Component
         Hide();
     }
 
-    /// <param name="fromAside">So it is seen: there a raised arrow would point elsewhere than the line, and this one lies on the grass.</param>
-    public void Setup(Vector3 pos, float angle, bool fromAside = false)
+    /// <param name="onlyLine">Seen from aside, or by whoever looks past the taker, a raised arrow would point elsewhere than the line.</param>
+    public void Setup(Vector3 pos, float angle, bool onlyLine = false)
     {
-        liesFlat = fromAside;
+        isLine = onlyLine;
         Object.Position = pos;
         Object.LocalRotation = Mathx.Turn(angle);
     }
@@ -76,7 +76,7 @@ public sealed class PenaltyArrow : Component
     private void SetValues(float xAngle, float yAngle)
     {
         float t = maxY > minY ? MathF.Max(0, (yAngle - minY) / (maxY - minY)) : 1;
-        arrow.LocalRotation = Mathx.Turn(xAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, liesFlat ? 0 : yAngle * Mathx.Deg2Rad);
+        arrow.LocalRotation = Mathx.Turn(xAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yAngle * Mathx.Deg2Rad);
         arrowShadow.LocalRotation = Mathx.Turn(xAngle);
         arrowShadowSprite.LocalScale = new Vector3(2.5f, 2 + MathF.Min(t, 1), 0);
         if (AimLine == null || AimLineLength <= 0) return;
@@ -95,8 +95,8 @@ public sealed class PenaltyArrow : Component
 
     public void Show(bool b, bool showAimLine)
     {
-        arrow.SetActive(b);
-        arrowShadow.SetActive(b);
+        arrow.SetActive(b && !isLine);
+        arrowShadow.SetActive(b && !isLine);
         if (b) showLine = showAimLine;
         if (AimLine.Alive() is { } line && AimLineLength > 0) line.Show(landing.Visible = b && showLine);
     }

@@ -94,7 +94,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.SetConstraintsX(-WidestAim, WidestAim);
         float yaw = SetPiece.StandardSide == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
-        arrow.Setup(spot, CornerSide == 1 ? -yaw : yaw, fromAside: true);
+        arrow.Setup(spot, CornerSide == 1 ? -yaw : yaw, onlyLine: true);
         OfferFirst(arrow, taker);
         if (SetPiece.AimsWithArrow) arrow.Show(true, true);
         Game.PlayerNames.NamesEnabled = false;

@@ -10,8 +10,6 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
 {
     /// <summary>The thrower stands this far outside the touch line, whoever put the ball out this far inside.</summary>
     private const float ThrowerOutside = 3, CulpritInside = 10;
-    /// <summary>The camera looks over his shoulder: nearer he would hide the arrow that aims.</summary>
-    private const float ArrowAhead = 5;
 
     /// <summary>Who throws it in, and who had it as it went out.</summary>
     private SoccerPlayer? tenCoVhadzuje, tenCoSposobilAut;
@@ -115,10 +113,10 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
         PenaltyArrow arrow = Game.PenaltyArrow;
-        arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90, fromAside: !bottom);
+        arrow.Setup(man.Position, man.Object.Yaw - 90, onlyLine: true);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         bool aims = SetPiece.AimsWithArrow;
-        if (aims) arrow.Show(true, bottom);
+        if (aims) arrow.Show(true, true);
         Game.CameraFollow.SwitchCameraMode(aims ? Core.CameraModeCorner : Core.CameraModeDefault);
         if (bottom) FilmOverShoulder(man); else Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
     }
@@ -137,7 +135,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     {
         if (!SetPiece.WaitingForAI)
         {
-            if (SetPiece.AimsWithArrow && Ball is { Position.Z: < 0, Owner: { IsPlayerControlled: true } thrower }) FollowAim(thrower);
+            if (SetPiece.AimsWithArrow && Ball.Owner is { IsPlayerControlled: true } thrower) FollowAim(thrower);
             return;
         }
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
@@ -151,16 +149,16 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Game.StartPlaying();
     }
 
-    /// <summary>From behind, he and the ball over his head hide the arrow: the line goes on to whom or where he throws.</summary>
+    /// <summary>The line leads from him to whom or where he throws.</summary>
     private void FollowAim(BallOwner thrower)
     {
         const float share = 0.83f; // of the arrow's angle
         PenaltyArrow arrow = Game.PenaltyArrow;
-        Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, share * arrow.Angle.X);
+        if (Ball.Position.Z < 0) Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, share * arrow.Angle.X);
         float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
         Vector3 place = Controls?.LikelyReceiver?.Position ?? Releases.WouldThrow(Ball, arrow.Angle, power);
         Vector3 way = (place - thrower.Position).Flat();
-        arrow.Object.Position = thrower.Position + way.Normalized() * ArrowAhead;
-        arrow.ShowReach(way.Length() - ArrowAhead);
+        arrow.Object.Position = thrower.Position;
+        arrow.ShowReach(way.Length());
     }
 }

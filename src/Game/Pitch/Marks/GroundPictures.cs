@@ -80,7 +80,9 @@ public static class GroundPictures
     public static readonly Material Shadow = Blot("shadow", edge: 1, dark: 0.62f);
     /// <summary>As dark nearly to its edge: the ball's is small, and one looks for it from the stand.</summary>
     public static readonly Material BallShadow = Blot("ball's shadow", edge: 0.55f, dark: 0.78f);
-    public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
+    /// <summary>As much of its width is seen; beside it lies room for smooth edges.</summary>
+    public const float LineShare = 0.7f;
+    public static readonly Material Line = Shape("line", p => MathF.Abs(p.X) - LineShare);
 
     /// <summary>With soft sides, for what flies.</summary>
     public static readonly Material SoftLine = Picture("soft line", p => 1 - p.X * p.X, Colour.White);

@@ -18,7 +18,7 @@ public sealed class TackleLine : Component
         Colour ink = Strong ? GroundPictures.Sun : Colour.White;
         line = Object.Add(new LineRenderer(GroundPictures.Line)
         {
-            StartWidth = 0.28f, EndWidth = Strong ? 0.5f : 0.12f, Order = -11, Visible = false,
+            StartWidth = 0.28f / GroundPictures.LineShare, EndWidth = (Strong ? 0.5f : 0.12f) / GroundPictures.LineShare, Order = -11, Visible = false,
             StartColour = ink.Fade(0.8f), EndColour = ink.Fade(Strong ? 0.8f : 0.15f),
         });
         line.Points.AddRange([default, default]);
