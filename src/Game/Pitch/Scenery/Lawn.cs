@@ -78,16 +78,17 @@ public static class Lawn
         }
         uniform sampler2D prints;
         float trodden(vec2 at) { return smoothstep(0.1, 1.0, texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r); }
-        // An even, quiet cover, so that men stand out from it: only a breath of green where most is run. Lines are swept, and beside the pitch
+        // White, with soft drifts that the lamps light from one side; green only where studs have torn it up. Lines are swept, and beside the pitch
         // lies what was pushed off it.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
-            vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at), goal = vec2(room.x, at.y) / vec2(42.0, 34.0), middle = at / vec2(62.0, 46.0);
-            float busy = max(max(1.0 - dot(goal, goal), 1.0 - dot(middle, middle)), 0.0), ragged = hills(at * 0.9) - 0.5;
-            float covers = 0.94 - 0.22 * busy + 0.26 * (patches(at * 0.6) - 0.5);
-            covers *= mix(0.45, 1.0, smoothstep(0.35, 0.65, toLines(at) + 0.1 * ragged));
-            covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged - min(room.x, room.y))) * (1.0 - 0.3 * trodden(at + 0.3 * (grain - 0.5)));
-            vec3 white = _Snow.rgb * snowLightAt(at);
-            vec3 below = mix(grow(grass, 0.35), white * 0.88, covers), tips = mix(grow(grass, 0.9), white * 1.03, min(1.2 * covers, 1.0));
+            float outside = -min({{HalfLength}} - abs(at.x), {{HalfWidth}} - abs(at.y)), ragged = hills(at * 0.9) - 0.5;
+            float covers = (1.0 - 0.5 * scuffs(at)) * mix(0.4, 1.0, smoothstep(0.35, 0.65, toLines(at) + 0.1 * ragged));
+            covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged + outside));
+            vec2 wide = at * vec2(0.16, 0.3), fine = at * vec2(0.9, 1.3);
+            float slope = hills(wide) - hills(wide + vec2(0.12, 0.2)) + 0.4 * (hills(fine) - hills(fine + vec2(0.12, 0.2)));
+            vec3 white = (_Snow.rgb + vec3(0.34, 0.27, 0.15) * slope) * snowLightAt(at);
+            white *= mix(vec3(1.0), vec3(0.86, 0.90, 0.95), trodden(at + 0.3 * (grain - 0.5)));
+            vec3 below = mix(grow(grass, 0.35), white * 0.95, covers), tips = mix(grow(grass, 0.9), white * 1.03, min(1.2 * covers, 1.0));
             return mix(below, tips, grain);
         }
         """;
@@ -194,7 +195,7 @@ public static class Lawn
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         lawn.Texture = shade.Texture = Blades.Picture;
         // Bluish, as snow is in the evening: white shirts, posts, net and chalk are whiter.
-        lawn.Values["_Snow"] = new Vector4(0.765f, 0.82f, 0.90f, weather == WeatherType.Snow ? 1 : 0);
+        lawn.Values["_Snow"] = new Vector4(0.815f, 0.867f, 0.94f, weather == WeatherType.Snow ? 1 : 0);
         lawn.Values["_Shade"] = Colour.White.Mix(new Colour(0.56f, 0.62f, 0.66f), sharpness).Vector;
     }
 
