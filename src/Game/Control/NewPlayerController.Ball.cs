@@ -65,17 +65,19 @@ public partial class NewPlayerController
 
     /// <summary>
     /// Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg; and nobody runs round one that
-    /// lies there. The user sees it come and can hardly steer so exactly: his man makes half a step for it.
+    /// lies there. The user sees it come and can hardly steer so exactly: his man makes half a step for it. In a lesson only he does.
     /// </summary>
     private void StretchForBall()
     {
         const float leg = 2.2f, surprised = 1.5f, aStep = 1.9f, halfAStep = 0.7f, chest = 2.4f, slow = 5;
-        if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
+        bool isLesson = Game is not { IsMatch: true };
+        if (IsKeeper || (isLesson && !Player.IsPlayerControlled) || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chest) return;
         float away = (Ball.Position - Position).Flat().Length() - (Player.IsPlayerControlled ? halfAStep : 0);
         if (Ball.Speed < slow)
         {
-            if (away < aStep) TakeBall();
+            bool runsAtIt = Vector3.Dot(Player.WayIn(1), (Ball.Position - Position).Flat()) > 0;
+            if (away < aStep && (runsAtIt || !isLesson)) TakeBall(); // what a toy has taken off him is not his again
             return;
         }
         bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;

@@ -630,6 +630,27 @@ public class EarlyKickTests
         Assert.True(receiver.HasBall);
     }
 
+    /// <summary>No thumb steers exactly: whoever would run past a ball that lies there by a step has it, in a lesson, too, and plays what was pressed.</summary>
+    [Theory]
+    [InlineData(true, 1.6f, 0), InlineData(false, 0, 0), InlineData(false, 1.6f, 0), InlineData(false, 0.4f, 0.2f), InlineData(false, 1.6f, 1.2f)]
+    public void Who_is_steered_over_a_ball_that_lies_there_takes_it(bool isMatch, float aside, float held)
+    {
+        bool shoots = held > 0;
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.IsMatch = isMatch;
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.SetPosition(new Vector3(60, 0, 0), true);
+        pitch.PlaceBall(new Vector3(72, 0, aside));
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.D, true);
+        pitch.Run(0.45f);
+        input.SetKey(Key.L, shoots);
+        pitch.Run(held);
+        input.SetKey(Key.L, false);
+        if (!shoots) Assert.True(pitch.RunUntil(() => player.HasBall, 2), "he ran past it");
+        else Assert.True(pitch.RunUntil(() => pitch.Ball.PreviousOwner == player, 2), "he did not shoot");
+    }
+
     /// <summary>Nobody may take him away from a loose ball that he is about to play.</summary>
     [Theory]
     [InlineData(Key.K, 0.05f), InlineData(Key.L, 0.05f), InlineData(Key.K, 0.3f), InlineData(Key.L, 0.3f)]

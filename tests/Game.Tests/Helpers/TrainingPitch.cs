@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>A pitch with a ball and two sides that do only what one tells them; always in open play unless said otherwise.</summary>
 internal sealed class TrainingPitch : Component, IControlledGame
 {
-    public bool IsMatch => true;
+    /// <summary>Or a lesson.</summary>
+    public bool IsMatch { get; set; } = true;
 
     public required Ball Ball { get; init; }
     public required PlayerInputManager Controls { get; init; }

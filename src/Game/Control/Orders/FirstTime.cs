@@ -56,7 +56,6 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     private bool MayPlay(BallOwner owner, bool shot)
     {
         if (!OpenPlay && State != GameState.BrankarKickIn) return false;
-        if (Game is { IsMatch: false } && Ball!.HriskoHit) return false; // lessons ask for it out of the air
         if (shot && !IsFresh) return false;
         return owner is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }

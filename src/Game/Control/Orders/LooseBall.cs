@@ -26,7 +26,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// So many seconds before a team-mate's ball arrives, pass and shoot are
     /// already meant for it; a loose one others may get first.
     /// </summary>
-    private const float Early = 0.6f, EarlyForLooseBall = 0.55f;
+    private const float Early = 0.6f, EarlyForLooseBall = 0.55f, EarlyForOneLeftToHim = 1.2f;
     private const float AtHisFeet = 3.2f;
 
     /// <summary>
@@ -45,10 +45,14 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             if (way.Length() < AtHisFeet) return true; // slipped off his foot in a duel it runs before him, and still is his to play
             bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
-            bool comesSoon = way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall);
+            float early = isPass ? Early : IsLeftToHim ? EarlyForOneLeftToHim : EarlyForLooseBall;
+            bool comesSoon = way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * early;
             return (comesSoon && (isPass || !IsForThem)) || IsHis;
         }
     }
+
+    /// <summary>It lies there in a lesson, and nobody else is as near: whoever runs up to it and presses wants to play it, not to win it.</summary>
+    private bool IsLeftToHim => Game is { IsMatch: false } && !Ball!.IsMovingAI && TimeToBall(Player!) < FirstOf(OtherTeam(Player!.ParentTeam)).After;
 
     /// <summary>A mate's ball comes to him, or a loose one that no opponent gets before him.</summary>
     public bool IsSurelyHis => IsForNextTouch && (IsPassedToHim ? !IsForThem : IsHis);
@@ -95,7 +99,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
     public Vector2 MeantPush(Vector2 axes)
     {
-        if (!IsMatchPlay || Ball is not { HasOwner: false }) return axes;
+        if (!OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
         Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position) - Player.Position).Flat();
         float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
         bool isMeant = far < FromAfar && along > far * MostBend && far * far - along * along < MeantFor * MeantFor;
