@@ -245,7 +245,7 @@ public sealed partial class PratciseGame
         if (whole == shownSeconds) return;
         shownSeconds = whole;
         Screens.HorneUI.SetTimerText(Utils.FormatTime(whole, out _, out _));
-        Screens.HorneUI.SetTimerBg(whole <= 10 && whole % 2 == 0); // every other one of the last seconds lights up
+        Screens.HorneUI.SetTimerBg(whole < 10 && whole % 2 == 1); // every other one of the last seconds lights up
         UpdateChallengeStars();
     }
 

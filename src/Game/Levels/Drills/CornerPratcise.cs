@@ -57,6 +57,7 @@ internal sealed class CornerPratcise : LevelFrame
     {
         NextSide(first);
         (isTaken, focusingDefender, focusingAttacker, failTimer) = (false, null, null, null);
+        ShowTime();
         StadiumCorner corner = Pitch.Corner((int)cornerSide, cornerSubSide);
         (Game.StandardSide, Game.CornerSide) = (cornerSide, cornerSubSide);
         Game.SetMode(PratciseGameMode.Corner);
@@ -145,9 +146,15 @@ internal sealed class CornerPratcise : LevelFrame
         if (IsAlone && isTaken) failTimer = Number("seconds");
     }
 
+    private void ShowTime()
+    {
+        if (IsAlone) Game.UpdateTimer(MathF.Ceiling(failTimer ?? Number("seconds")));
+    }
+
     protected override void Tick(float dt)
     {
         if (!isTaken) return;
+        ShowTime();
         if (IsAlone)
         {
             if (failTimer == null && Ball is { HasOwner: false, HriskoHit: true }) failTimer = Number("seconds");

@@ -100,8 +100,9 @@ internal sealed class HowTo : Widget
         if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
     }
 
-    private static bool RivalsHaveBall =>
-        PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
+    /// <summary>Or one of them has just played it to another.</summary>
+    private static bool RivalsHaveBall => PratciseGame.Instance?.ControlledPlayer is { } man
+        && (Ball.Instance is { HasOwner: false, IsMoving: true } ball ? ball.PreviousOwner : Ball.Instance?.Owner) is { } owner && owner.ParentTeam != man.ParentTeam;
 
     /// <summary>There is nobody to whom he could pass.</summary>
     private static bool SteersLoneMan => PratciseGame.Instance?.ControlledPlayer is { ParentTeam.Players.Length: 1 };
