@@ -126,7 +126,7 @@ internal abstract class PlateByMan : Widget
     /// <summary>For a plate that must always be read: it stands where it hides nobody, and where nobody else seems to bear it.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        const float stays = 0.25f, changes = 10; // seconds, and parts a second: eyes don't follow a plate that hops
+        const float stays = 0.8f, changes = 10; // seconds, and parts a second: eyes don't follow a plate that hops
         Vector2 middle = (overHead + atFeet + new Vector2(0, AbovePointer - BelowFeet)) / 2, aside = new(Frame.Width / 2 + Between, 0);
         ReadOnlySpan<Vector2> places = [overHead, atFeet, Whole(world, middle - aside), Whole(world, middle + aside)];
         bool isNew = player != named;
