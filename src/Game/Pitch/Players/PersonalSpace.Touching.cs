@@ -67,6 +67,8 @@ public sealed partial class PersonalSpace
         Trunk a = one.Trunk, b = other.Trunk;
         bool overHim = a.Lies != b.Lies;
         if (overHim && (a.Jumps || b.Jumps)) return;
+        if (a.Lies && overHim && !one.Slides) a = Whole(a);
+        if (b.Lies && overHim && !other.Slides) b = Whole(b);
         Vector3 way = BetweenSpines(a, b), room = (other.Place - one.Place).Flat().Normalized();
         if (overHim) way = way.Flat();
         float near = way.Length(), firm = overHim ? FirmLying : isFirst ? SoftlyApart(near) : Firm;
@@ -84,6 +86,14 @@ public sealed partial class PersonalSpace
         float first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Trunk.Push -= outwards * (by * share);
         other.Trunk.Push += outwards * (by * (1 - share));
+    }
+
+    /// <summary>Nobody wades through the legs, head or arms of whoever lies there either. A slide's legs are for the ball.</summary>
+    private static Trunk Whole(Trunk lying)
+    {
+        const float legs = 1.1f, head = 0.7f; // times as long as his spine
+        Vector3 spine = lying.Neck - lying.Hips;
+        return lying with { Hips = lying.Hips - spine * legs, Neck = lying.Neck + spine * head };
     }
 
     /// <summary>How far apart two come who are so near: the nearer, the more each gives way.</summary>
