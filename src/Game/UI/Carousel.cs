@@ -70,7 +70,7 @@ public class Carousel : ScrollView
     }
 }
 
-/// <summary>Below a carousel: an arrow to either side, and between them how far along one is.</summary>
+/// <summary>Below a carousel: an arrow to either side, and between them a bar that tells how far along one is.</summary>
 public sealed class CarouselFoot : Widget
 {
     private static readonly Face Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 5), Place = Theme.Plate(Theme.White, 5);
@@ -84,6 +84,7 @@ public sealed class CarouselFoot : Widget
         back = new SmallArrow("carousel-back", Icons.Left) { Left = 0, Clicked = () => carousel.Choose(carousel.Chosen - carousel.Page) };
         on = new SmallArrow("carousel-on", Icons.Right) { Right = 0, Clicked = () => carousel.Choose(carousel.Chosen + carousel.Page) };
         Children.Add(back);
+        Children.Add(new Bar(carousel) { Left = 120, Right = 120, Top = 0, Bottom = 0 });
         Children.Add(on);
         carousel.Foot = this;
     }
@@ -98,13 +99,23 @@ public sealed class CarouselFoot : Widget
         base.ArrangeContent();
     }
 
-    protected override void Draw(Brush brush)
+    /// <summary>Pressed or dragged, it leads to the things that lie there, however long the row is.</summary>
+    private sealed class Bar(Carousel carousel) : Widget
     {
-        var bar = new Rect(Frame.X + 120, Frame.Center.Y - 5, Frame.Width - 240, 10);
-        brush.Plate(bar, Trough, Colour.White);
-        float all = MathF.Max(1, carousel.Range.X + carousel.Frame.Width);
-        var seen = bar with { X = bar.X + bar.Width * carousel.Position.X / all, Width = bar.Width * carousel.Frame.Width / all };
-        brush.Plate(seen, Place, Colour.White);
+        protected override bool TakesPointer => true;
+
+        protected override void OnPointerDown(Vector2 point) => carousel.Choose((int)((point.X - Frame.X) / Frame.Width * carousel.Items.Count));
+
+        protected override void OnPointerDrag(Vector2 point, Vector2 move) => OnPointerDown(point);
+
+        protected override void Draw(Brush brush)
+        {
+            Rect bar = Frame with { Y = Frame.Center.Y - 5, Height = 10 };
+            brush.Plate(bar, Trough, Colour.White);
+            float all = MathF.Max(1, carousel.Range.X + carousel.Frame.Width);
+            Rect seen = bar with { X = bar.X + bar.Width * carousel.Position.X / all, Width = bar.Width * carousel.Frame.Width / all };
+            brush.Plate(seen, Place, Colour.White);
+        }
     }
 
     private sealed class SmallArrow : PlateButton

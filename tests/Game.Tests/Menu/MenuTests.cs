@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
@@ -6,6 +7,7 @@ using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -483,5 +485,29 @@ public class MenuTests : OpenedMenu
         Menu.GoTo(new Spot(MenuContext.Achievements, Id: first));
         Run(0.6f);
         Assert.InRange(world.Ui.Find("categorySeason")!.Seen.Center.Y, 0, world.Ui.Size.Y);
+    }
+
+    /// <summary>The bar below a long row looks as if one could pull it along.</summary>
+    [Fact]
+    public void The_bar_between_the_arrows_leads_to_the_end_of_the_shop()
+    {
+        GameScenes.Register(world);
+        Assert.True(GameScenes.OpenScreen(world, "shop"));
+        world.Run(2);
+        Button on = world.Ui.Find<Button>("carousel-on")!, back = world.Ui.Find<Button>("carousel-back")!;
+        back.Clicked!();
+        world.Run(1);
+        Assert.True(on.Enabled);
+        Vector2 from = At(back.Seen.Right + 40), to = At(on.Seen.X - 26);
+        for (int i = 0; i <= 10; i++)
+        {
+            world.Input.SetFinger(1, Vector2.Lerp(from, to, i / 10f), true);
+            world.Run(0.03f);
+        }
+        world.Input.SetFinger(1, to, false);
+        world.Run(1);
+        Assert.False(on.Enabled);
+
+        Vector2 At(float x) => new Vector2(x / world.Ui.Size.X, 1 - on.Seen.Center.Y / world.Ui.Size.Y) * world.Input.ScreenSize;
     }
 }
