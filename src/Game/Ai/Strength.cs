@@ -19,7 +19,7 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private static readonly ByLength Edge = new(6, 0.7f);
+    private static readonly ByLength Edge = new(4.6f, 0.8f);
     /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
@@ -77,7 +77,7 @@ public sealed record Strength
     /// </summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f, DawdlingWithoutUser = 0.25f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
-    private const float LeaveHim = 1.2f, SpareHim = 0.8f;
+    private const float LeaveHim = 0.9f, SpareHim = 0.55f;
 
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; init; } = 50;

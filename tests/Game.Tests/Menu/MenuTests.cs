@@ -53,7 +53,8 @@ public class MenuTests : OpenedMenu
         Assert.InRange(world.Time.UnscaledNow, 0, 20);
 
         GameInfo info = GameInfo.Instance;
-        (int, int, int, int, int) chosen = (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength);
+        (int, int, int, int) chosen = (info.HomeTeamId, info.StadiumID, info.WeatherID, info.MatchLength);
+        int opponent = info.AwayTeamId;
         Run(1);
         if (hand == "keys") PlayToTheEnd(go);
         else LeaveInPause(hand == "pad");
@@ -62,7 +63,8 @@ public class MenuTests : OpenedMenu
         Run(0.7f);
         Click("play");
         Until("the same match again", () => Game.Instance is { IsReady: true }, 6);
-        Assert.Equal(chosen, (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength));
+        Assert.Equal(chosen, (info.HomeTeamId, info.StadiumID, info.WeatherID, info.MatchLength));
+        if (hand != "keys") Assert.Equal(opponent, info.AwayTeamId); // whoever has won meets a stronger one
     }
 
     private void PlayToTheEnd(Key go)

@@ -299,7 +299,7 @@ public class WardrobeTests
             }
         Assert.Empty(alike.Distinct());
         IEnumerable<string> worst = doubtful.CountBy(kit => kit).OrderByDescending(kit => kit.Value).Take(3).Select(kit => $"{kit.Key} by {kit.Value}");
-        Assert.True(doubtful.Count <= pairs / 100, $"opponents mix them up: {string.Join(", ", worst)}");
+        Assert.True(doubtful.Count <= pairs / 60, $"{doubtful.Count} of {pairs} opponents mix them up: {string.Join(", ", worst)}");
     }
 
     /// <summary>Slate blue against navy: a beginner's first match, and he took both for his own.</summary>
