@@ -71,6 +71,11 @@ public sealed partial class PratciseGame
     {
         if (!IsReady) return;
         if (PausesByKey() || IsPaused) return;
+        if (TurnsBack)
+        {
+            DeviceBackClicked();
+            return;
+        }
         if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // its own one closes it by itself
         {
             HintBubble.Hide();
@@ -96,6 +101,9 @@ public sealed partial class PratciseGame
             Data?.TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
     }
+
+    /// <summary>Before the first attempt the button that says "back" everywhere else has no kick to do yet.</summary>
+    private bool TurnsBack => phase == Phase.Ready && ActualAttempts <= 1 && Input.IsPressed(Key.PadB);
 
     private bool PressesButton => Input.Touches.Any(touch => touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position));
 
