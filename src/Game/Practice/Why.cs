@@ -29,7 +29,7 @@ public static class Why
     public static string Stray => Loc.Get("pratcise_failed_stray");
     /// <summary>By post or bar, or by the keeper: he aimed well if that one had to go far.</summary>
     public static string Saved => Ball.Instance?.MetFrameAt is { } frame ? Past(frame, isHigh: frame.Y > PitchMeasures.GoalHeight - 1)
-        : IsNearPost ? Weak : Loc.Get("pratcise_failed_saved");
+        : Loc.Get(!IsNearPost ? "pratcise_failed_saved" : IsPenalty ? "pratcise_failed_guessed" : "pratcise_failed_weak");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
     /// <summary>Though a team-mate stood free.</summary>
@@ -37,6 +37,8 @@ public static class Why
 
     /// <summary>A dummy or a barrier: which side of it is open matters more than on which side of the goal it would have passed.</summary>
     private static bool HasMetThing => Ball.Instance is { MetObstacle: true };
+    /// <summary>There he dives to the side that he guesses, and has what comes to it.</summary>
+    private static bool IsPenalty => PratciseGame.Instance is { Task: PratciseGameMode.PenaltyAttacking };
     private static bool IsFreeKick => PratciseGame.Instance is { Task: PratciseGameMode.FreeKick };
 
     /// <summary>The picture looks along the shot at the right goal: only then left and right are where he sees them.</summary>
