@@ -41,7 +41,7 @@ public sealed partial class Game
         (barWasShown, controlsWereOn) = (!Screens.Score.IsHidden, Controls is { InputEnabled: true });
         ToggleGameUi(false);
         Stats.AddPossessionOnPause();
-        Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, false, false);
+        Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, wasPratcise: IsPratciseShootout, false);
         Scoreboards.NameScorers();
         Screens.Result.SetNext(null, tellsCoins: false);
         Screens.Result.SetValues(pause: true);

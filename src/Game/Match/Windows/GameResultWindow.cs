@@ -43,6 +43,11 @@ public sealed partial class GameResultWindow : GameWindow
         Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
     };
     private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
+    /// <summary>Over the figures: the score is that of the shoot-out.</summary>
+    private readonly Text matchBefore = new(string.Format(Loc.Get("match_before_penalties"), "").TrimEnd() + ":", Theme.Name(28), Theme.Mist)
+    {
+        Top = 376, Visible = false,
+    };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
@@ -90,7 +95,7 @@ public sealed partial class GameResultWindow : GameWindow
                             Top = 94, Height = 300, Align = Align.Start,
                             Children = { homeTeam, new Group { Width = ScorePlate.Widest, Children = { scoreValue, UnderTheScore() } }, awayTeam },
                         },
-                        board, normalResults, BuildCareer(), keys,
+                        board, matchBefore, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
                         (replay = new PlateButton("see again", Loc.Get("button_watch"), Theme.WhiteButton, 40, Icons.Eye)
                         {
@@ -202,10 +207,12 @@ public sealed partial class GameResultWindow : GameWindow
         TeamNames.Here.Of(team);
 
     /// <summary>A shoot-out counts as one goal more: the score before it stands below in brackets, beside the kicks.</summary>
+    /// <param name="wasPratcise">Nothing but a shoot-out: the figures below are those of the match that it decides, and that is said.</param>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
+        matchBefore.Visible = wasPratcise;
         string before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
         penaltyScoreValue.Value = string.Format(Loc.Get(wasOverTime ? "match_before_overtime" : "match_before_penalties"), before);
     }
