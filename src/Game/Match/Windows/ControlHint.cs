@@ -18,7 +18,8 @@ internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyP
     public bool May(Can what) => Controls.Allowed.HasFlag(what)
         && !(what == Can.Move && Controls.CurrentController is { LockedMovement: true });
     /// <summary>A match is full of them; of the levels only some.</summary>
-    public bool AreForTricks => May(Can.ForTricks) || (Controls.Game is { IsMatch: true } && May(Can.Trick));
+    public bool AreForTricks => May(Can.ForTricks) || (AreInMatch && May(Can.Trick));
+    public bool AreInMatch => Controls.Game is { IsMatch: true };
     /// <summary>His man has nobody to pass to.</summary>
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
 }

@@ -31,10 +31,10 @@ internal sealed partial class ControlHints
                 new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.Special, Suits = static hands => hands.AreForTricks },
             ],
             [
-                .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15,
+                .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15, inMatch: 26,
                     new PointerHint(Icons.MouseRight, "hint_mouse_trick")
                     {
-                        Lesson = 24, Needs = Can.ForTricks, Suits = static hands => hands.AreOnMouseAlone,
+                        Lesson = 24, Suits = static hands => hands is { AreOnMouseAlone: true, AreForTricks: true },
                     }),
                 new PointerHint(Icons.Drag, "hint_swipe") { Lesson = 4, Needs = Can.Shoot },
                 new PointerHint(Icons.Pass, "hint_tap") { Lesson = 5, Needs = Can.Pass, Suits = static hands => !hands.SteerLoneMan },
@@ -87,19 +87,28 @@ internal sealed partial class ControlHints
     /// Whose only hand is on a mouse runs by it, and is told of sprinting when he knows that; with the other hand on the keys there are
     /// keys for both. Fingers have a stick that needs no words.
     /// </summary>
-    private static IEnumerable<ControlHint> Running(int byMouse, int sprintingByMouse, int byKeys, int sprintingByKey, ControlHint? trick = null)
+    /// <param name="inMatch">There running is told again, as long as the kicks beside it: the drills have taught it long ago.</param>
+    private static IEnumerable<ControlHint> Running(int byMouse, int sprintingByMouse, int byKeys, int sprintingByKey, int? inMatch = null,
+        ControlHint? trick = null)
     {
         var run = new PointerHint(Icons.MouseRight, "hint_right_run")
         {
             Lesson = byMouse, Needs = Can.Move, GivesWay = true, Suits = static hands => hands.AreOnMouseAlone,
         };
-        yield return new PointerHint(Icons.MouseRight, "hint_mouse_sprint")
+        var sprint = new PointerHint(Icons.MouseRight, "hint_mouse_sprint")
         {
             Lesson = sprintingByMouse, Needs = Can.Special, GivesWay = true,
             Suits = hands => hands.AreOnMouseAlone && !run.IsDue(hands),
         };
+        yield return sprint;
         if (trick != null) yield return trick;
         yield return run;
+        if (inMatch != null)
+            yield return new PointerHint(Icons.MouseRight, "hint_right_run")
+            {
+                Lesson = inMatch, Needs = Can.Move,
+                Suits = hands => hands is { AreOnMouseAlone: true, AreInMatch: true } && !run.IsDue(hands) && !sprint.IsDue(hands),
+            };
         yield return new PointerHint(Icons.MouseRight, "hint_right_run") // in a level often the first thing to do, and nobody else does it
         {
             Needs = Can.Move, Suits = hands => hands is { AreOnMouseAlone: true, SteerLoneMan: true } && !run.IsDue(hands),

@@ -23,6 +23,8 @@ internal sealed partial class ControlHints : Widget
     private const double MouseRests = 20;
     /// <summary>Seconds for which the words are those of one hand, whatever the other does.</summary>
     private const double HandStays = 4;
+    /// <summary>Part of the picture's height: who moves the pointer so far at a set piece has taken the mouse, and not only knocked against it.</summary>
+    private const float TakesMouse = 0.08f;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
     /// <summary>
@@ -35,6 +37,8 @@ internal sealed partial class ControlHints : Widget
 
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
+    private Vector2 pointer;
+    private float pointed;
     private Habit onlyPoints = new(), kicksByMouse = new();
     private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
     /// <summary>What stands there, and what would if one could be sure of it; seconds.</summary>
@@ -74,6 +78,7 @@ internal sealed partial class ControlHints : Widget
         Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay || IsTheirCorner(controls));
         if (!Visible) return;
         double now = world.Time.UnscaledNow;
+        FollowPointer(controls, isSetPiece: !comes && setPiece != SetPieceTask.None);
         var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
         Advice advice = AdviceFor(controls, setPiece, byPointer: hands.OnlyPoint || hands.KickByMouse);
         if (!comes) advice = Calmly(advice, world.Time.DeltaTime);
@@ -155,7 +160,16 @@ internal sealed partial class ControlHints : Widget
         if (last == InputSource.Mouse) mouseUsed = now;
         if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot))
             mouseUsed = double.NegativeInfinity;
-        return controls.IsSwipe && now - mouseUsed < MouseRests;
+        return controls.IsSwipe && (now - mouseUsed < MouseRests || (last == InputSource.Keyboard && pointed > TakesMouse));
+    }
+
+    /// <summary>While the match waits for him he looks for what to do before he clicks. A key that aims or kicks is an answer, too.</summary>
+    private void FollowPointer(PlayerInputManager controls, bool isSetPiece)
+    {
+        InputState input = controls.World.Input;
+        bool playsByKey = controls.Keys.Arrows != default || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot);
+        pointed = isSetPiece && !playsByKey ? pointed + Vector2.Distance(input.Pointer, pointer) / input.ScreenSize.Y : 0;
+        pointer = input.Pointer;
     }
 
     /// <param name="isNew">Something else is to be done now: they are needed.</param>
