@@ -173,6 +173,22 @@ public class SteeringTests
         Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children, row => row.Visible);
     }
 
+    /// <summary>He looks for what to do before he clicks; but a mouse that is only knocked against tells nothing.</summary>
+    [Theory]
+    [InlineData(0.02f, false), InlineData(0.3f, true)]
+    public void At_a_throw_in_hints_follow_who_takes_the_mouse(float way, bool tellsMouse)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Press(Key.K);
+        match.GetThrowIn(x: -20);
+        match.Run(0.5f);
+        Vector2 picture = match.World.Input.ScreenSize;
+        match.World.Input.SetMouse(match.World.Input.Pointer + new Vector2(0, picture.Y * way), false);
+        match.Run(0.5f);
+        Widget told = Assert.Single(match.World.Ui.Find("control hints")!.Children, row => row.Visible);
+        Assert.Equal(tellsMouse, told.Texts().Any(text => text.Value == "Click where the ball should go"));
+    }
+
     /// <summary>Wherever men stand: play has stopped for him, and he may never have thrown one in.</summary>
     [Fact]
     public void A_throw_in_tells_what_to_do()
