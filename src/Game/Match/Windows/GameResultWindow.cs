@@ -43,10 +43,10 @@ public sealed partial class GameResultWindow : GameWindow
         Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
     };
     private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
-    /// <summary>Over the figures: the score is that of the shoot-out.</summary>
+    /// <summary>Over the figures, for the score is that of the shoot-out; at their left, for in the middle stands what comforts who has lost.</summary>
     private readonly Text matchBefore = new(string.Format(Loc.Get("match_before_penalties"), "").TrimEnd() + ":", Theme.Name(28), Theme.Mist)
     {
-        Top = 376, Visible = false,
+        Left = 254, Top = 372, Visible = false,
     };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
