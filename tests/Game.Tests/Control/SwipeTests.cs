@@ -107,11 +107,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Run(0.3f);
         Vector3 place = goal with { Y = 2, Z = toZ };
         Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(striker.Position) * screen, to = match.Seen(place) * screen;
-        for (int i = 0; i <= 6; i++)
-        {
-            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 6f), true);
-            match.Run(1 / 60f);
-        }
+        Draw(match, from, to, frames: 6);
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 0.5f);
         float slid = Vector2.Distance(match.Seen(place) * screen, to);
@@ -172,6 +168,18 @@ public class SwipeTests(ITestOutputHelper output)
                 ? ring.Size.X * ring.Object.LocalScale.X / 2 : 0;
     }
 
+    /// <summary>With the left button, which stays down.</summary>
+    /// <param name="after">Happens after each frame.</param>
+    private static void Draw(PlayedMatch match, Vector2 from, Vector2 to, int frames, Action<int>? after = null)
+    {
+        for (int i = 0; i <= frames; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, (float)i / frames), true);
+            match.Run(1 / 60f);
+            after?.Invoke(i);
+        }
+    }
+
     /// <returns>Where along the goal the shot is sent.</returns>
     private static float DrawnAt(float toZ, ulong seed = 5, float ahead = 0.75f, Action<PlayedMatch>? drawn = null)
     {
@@ -183,11 +191,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Run(2);
         Vector3 place = match.GoalLine(match.Theirs) with { Y = 2, Z = toZ };
         Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(match.Ball.Position) * screen, to = match.Seen(place) * screen;
-        for (int i = 0; i <= 8; i++)
-        {
-            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 8f), true); // a finger might come down on the stick there
-            match.Run(1 / 60f);
-        }
+        Draw(match, from, to, frames: 8); // a finger might come down on the stick there
         drawn?.Invoke(match);
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 0.5f);
@@ -374,12 +378,7 @@ public class SwipeTests(ITestOutputHelper output)
         }
         Vector2 screen = match.World.Input.ScreenSize;
         Vector2 from = match.Seen(striker.Position with { Y = 2 }) * screen, to = match.Seen(goal with { Y = 2, Z = -1 }) * screen;
-        int frames = (int)(takes * 60);
-        for (int i = 0; i <= frames; i++)
-        {
-            match.World.Input.SetMouse(Vector2.Lerp(from, to, (float)i / frames), true);
-            match.Run(1 / 60f);
-        }
+        Draw(match, from, to, (int)(takes * 60));
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 1.5f);
     }
@@ -405,12 +404,10 @@ public class SwipeTests(ITestOutputHelper output)
         rival.GiveBall(match.Ball);
         Vector2 screen = match.World.Input.ScreenSize;
         Vector2 from = match.Seen(striker.Position) * screen, to = match.Seen(goal with { Y = 2, Z = 3 }) * screen;
-        for (int i = 0; i <= 12; i++)
+        Draw(match, from, to, frames: 12, after: i =>
         {
-            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 12f), true);
-            match.Run(1 / 60f);
             if (i == (int)(wins * 60)) striker.GiveBall(match.Ball);
-        }
+        });
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 1);
     }
@@ -436,12 +433,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Ball.SetPosition(striker.Position + goal * 0.03f, true);
         Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(striker.Position) * screen;
         Vector2 to = match.Seen(goal with { Y = 2, Z = besideTheGoal }) * screen;
-        int frames = (int)(takes * 60);
-        for (int i = 0; i <= frames; i++)
-        {
-            match.World.Input.SetMouse(Vector2.Lerp(from, to, (float)i / frames), true);
-            match.Run(1 / 60f);
-        }
+        Draw(match, from, to, (int)(takes * 60));
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 1.5f);
     }
