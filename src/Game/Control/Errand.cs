@@ -69,7 +69,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         if (distance < reach) TargetReached();
         if (!HasTarget) return;
         if (LockedOnBall && Ball != null) Strides.MovePlayerTo(Ball.Position, false, false);
-        else Strides.MovePlayerTo(moveTarget, !Legs.IsKeeper, false);
+        else Strides.GoOnTo(moveTarget, !Legs.IsKeeper);
     }
 
     // ---------------------------------------------------------------- to the ball

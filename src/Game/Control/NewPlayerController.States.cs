@@ -64,9 +64,12 @@ public partial class NewPlayerController
     /// <summary>Once a frame: every question of the frame is answered from these.</summary>
     private void ReadStates()
     {
+        (int, int) before = (baseState, baseTransition);
         (baseState, baseTransition) = (Animator!.CurrentState(0), Animator.CurrentTransition(0));
         (ballState, ballTransition) = (Animator.CurrentState(1), Animator.CurrentTransition(1));
         (NoBallState, noBallTransition) = (Animator.CurrentState(2), Animator.CurrentTransition(2));
+        if (before != (baseState, baseTransition))
+            IsInPivotFull = IsInIdlePivot || IsInLocomotionPivot || IsInIdleTransition || IsInLocomotionTransition;
     }
 
     public virtual bool IsInIdle => baseState == 0 || baseState == idle;
@@ -82,8 +85,8 @@ public partial class NewPlayerController
     public bool IsInLocomotionPivot => In(baseState, pivots);
     public bool IsInIdleTransition => In(baseTransition, intoIdlePivots) || In(baseTransition, fromIdlePivots);
     public bool IsInLocomotionTransition => In(baseTransition, intoPivots) || In(baseTransition, fromPivots);
-    /// <summary>Turns on the spot, or begins or ends to.</summary>
-    public bool IsInPivotFull => IsInIdlePivot || IsInLocomotionPivot || IsInIdleTransition || IsInLocomotionTransition;
+    /// <summary>Turns on the spot, or begins or ends to. PERF: kept, since each stride asks for it.</summary>
+    public bool IsInPivotFull { get; private set; }
 
     public bool IsFullStopping => baseState == stopping || In(baseTransition, stoppingTransitions);
     public bool IsInRoh => In(baseState, runUps);

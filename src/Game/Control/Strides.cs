@@ -105,6 +105,15 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         return true;
     }
 
+    /// <summary>
+    /// On to where he was sent. PERF: who was sent there in this very frame is on his way, unless he leads a ball or turns on the spot.
+    /// </summary>
+    public void GoOnTo(Vector3 place, bool allowSprint)
+    {
+        if (orderFrame == Time.Frame && !Player.HasBall && !Legs.IsInPivotFull) SprintIsAllowed = allowSprint;
+        else MovePlayerTo(place, allowSprint, isDirection: false);
+    }
+
     private void TakeUpDirection(bool allowSprint)
     {
         if (!Player.IsPlayerControlled || Legs.IsPenaltyMode)
@@ -140,6 +149,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
+        if (orderTime <= 0) return;
         float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom * Legs.Footing.Steadiness;
         if (HasWeight || Legs.IsKeeper) wanted *= Legs.Haste;
         wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
