@@ -53,9 +53,10 @@ public sealed class Transition
         return this;
     }
 
-    internal bool IsOpen(AnimationValues values, float phase)
+    internal bool IsOpen(AnimationValues values, float phase) => (needed & ~values.On) == 0 && phase >= ExitPhase && AllHold(values);
+
+    private bool AllHold(AnimationValues values)
     {
-        if ((needed & ~values.On) != 0 || phase < ExitPhase) return false;
         foreach (ref readonly Condition c in conditions.AsSpan())
         {
             float v = values[c.Parameter];

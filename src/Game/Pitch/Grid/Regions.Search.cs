@@ -71,6 +71,7 @@ public sealed partial class Regions
             if (weights[i] <= 0 || (flags[i] & WorthPlayingTo) == 0) continue;
             int x = i % NumRegionsX, y = i / NumRegionsX;
             int distance = Math.Abs(x - current.X) + Math.Abs(y - current.Y);
+            if (distance > reach) continue;
             if (distance > behind)
             {
                 Vector2 way = Unit(Centre(x, y) - centre);

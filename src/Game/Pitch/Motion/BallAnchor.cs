@@ -43,7 +43,7 @@ public sealed class BallAnchor(bool hands) : Component
     private Vector3 at, way, wanted;
     /// <summary>How much of the foot's push reaches the ball, 0 to 1; and for how many more seconds a foot is needed.</summary>
     private float foot, needed;
-    private float yawBefore;
+    private Vector3 facedBefore;
     private bool holds;
     private float sinceReceived = TakenAlong;
 
@@ -143,10 +143,14 @@ public sealed class BallAnchor(bool hands) : Component
         const float runs = 1.15f, sprints = 1.6f; // pace as clips know it
         const float straight = 60, turns = 200, farther = 15, nearer = 6; // degrees a second, 1/s
         SceneObject man = Object.Parent!;
-        float turning = MathF.Abs(Mathx.DeltaAngle(yawBefore, man.Yaw)) / MathF.Max(dt, 1e-3f), far = 0;
-        yawBefore = man.Yaw;
-        if (carries && !IsActing && !StaysClose && HasRoom(man.Position, man.Forward))
+        Vector3 faces = man.Forward;
+        float far = 0;
+        if (carries && !IsActing && !StaysClose && HasRoom(man.Position, faces))
+        {
+            float turning = MathF.Abs(Mathx.DeltaAngle(Mathx.YawOf(facedBefore), Mathx.YawOf(faces))) / MathF.Max(dt, 1e-3f);
             far = Mathx.InverseLerp(runs, sprints, animator.GetFloat(Speed)) * Mathx.InverseLerp(turns, straight, turning);
+        }
+        facedBefore = faces;
         float now = animator.Body.PushesFar;
         bool isAtFoot = Object.LocalPosition.Flat().Length() < InReach; // only there he can push it
         animator.Body.PushesFar = now + Math.Clamp(far - now, -nearer * dt, isAtFoot ? farther * dt : 0);
