@@ -214,7 +214,14 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- and on
 
-    private void AwaitTap() => Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
+    /// <summary>With the last kick: the referee whistles into the joy, and after it nobody lines up for a kick-off that would not be played.</summary>
+    private bool EndsPeriod => Game.Clock.ShouldFinish;
+
+    private void AwaitTap()
+    {
+        if (EndsPeriod) Game.Whistle.Blow();
+        Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
+    }
 
     private bool IsOthersJoy => Scorer != null && Game.Opponents(Lucky).IsPlayerControlled;
 
@@ -226,21 +233,23 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         Game.ReplayManager?.ToggleCanvas(false);
-        if (wasOwnGoal) Game.Wipe.WithScore(UpdateTransitionPeakGoal, AllowKickOff, Lucky);
+        if (EndsPeriod)
+        {
+            EndJoy();
+            Scorer = null;
+            wasOwnGoal = IsOn = false;
+            Game.Whistle.End();
+        }
+        else if (wasOwnGoal) Game.Wipe.WithScore(UpdateTransitionPeakGoal, AllowKickOff, Lucky);
         else Game.Wipe.ToKickOff(Game.Opponents(Lucky), UpdateTransitionPeakGoal, AllowKickOff);
     }
 
     /// <summary>The wipe covers the pitch once more: behind it all take their places for the kick-off.</summary>
     private void UpdateTransitionPeakGoal()
     {
-        party.End();
-        comfort.End();
-        foreach (Team team in BothTeams) team.Brankar?.StopAll();
-        Game.Surroundings.TurnLight(0);
-        Game.Surroundings.ShowScreens(true);
-        Game.Surroundings.EndFireworks();
+        EndJoy();
         if (Controls is { } controls) controls.InputEnabled = true;
-        if (!Game.KickOff.IsTheLast) Screens.TapToPlay.Show();
+        Screens.TapToPlay.Show();
         Game.Scoreboards.ShowOverPitch();
         Game.PlayCamera.FilmKickOff();
         foreach (Team team in BothTeams)
@@ -251,6 +260,16 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.PlayerSelector.Show(true);
         Game.KickOff.ResetTeams(Lucky);
         Scorer = null;
+    }
+
+    private void EndJoy()
+    {
+        party.End();
+        comfort.End();
+        foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        Game.Surroundings.TurnLight(0);
+        Game.Surroundings.ShowScreens(true);
+        Game.Surroundings.EndFireworks();
     }
 
     private void AllowKickOff()

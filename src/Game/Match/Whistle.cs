@@ -26,11 +26,8 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>The referee whistles: this period is over.</summary>
     public void UpdateCanGameFinish()
     {
-        Game.EndPeriod();
+        Blow();
         Game.CameraFollow.Freeze();
-        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
-        Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime",
-            Theme.Azure, seconds: MatchFinishingTimeout);
         Game.Surroundings.Applaud();
         Stad?.FieldEntryBanner?.SetActive(false); // they go in
         foreach (Team team in BothTeams)
@@ -47,6 +44,16 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         BeginEnd();
     }
 
+    /// <summary>All hear that no more is played, also while they celebrate a goal with the last kick.</summary>
+    public void Blow()
+    {
+        Game.EndPeriod();
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+        Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime",
+            Theme.Azure, isSmall: Game.GoalScene.IsOn, seconds: MatchFinishingTimeout);
+        if (Game.GoalScene.IsOn) Screens.Verdict.BelowScore();
+    }
+
     /// <summary>Also without a sound: the last penalty has decided.</summary>
     public void BeginEnd() => (IsMatchFinishing, matchFinishingTimer) = (true, 0);
 
@@ -56,7 +63,12 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         matchFinishingTimer += Time.DeltaTime;
         if (!Game.IsPenaltyShootout) Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         if (matchFinishingTimer > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
-        if (matchFinishingTimer < MatchFinishingTimeout) return;
+        if (matchFinishingTimer >= MatchFinishingTimeout) End();
+    }
+
+    /// <summary>The period is over for everybody: the result comes, before the last one perhaps with those who have won.</summary>
+    public void End()
+    {
         IsMatchFinishing = false;
         Game.LastPlay.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();

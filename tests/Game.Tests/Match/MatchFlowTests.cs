@@ -202,7 +202,7 @@ public class MatchFlowTests
     }
 
     [Fact]
-    public void A_goal_in_the_last_second_counts_and_is_followed_by_a_kick_off()
+    public void A_goal_with_the_last_kick_is_celebrated_and_then_it_is_over()
     {
         PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         Game game = match.Game;
@@ -218,11 +218,10 @@ public class MatchFlowTests
         match.Until("celebration", () => game.IsWaitingForTap);
         match.Run(2);
         match.Tap();
-        match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating);
-        Assert.True(game.Screens.TapToPlay.IsHidden); // nobody is asked to play what is over
-        match.Until("the ball is kicked off", () => !match.Ball.HasOwner, 3);
-        match.Until("half-time", () => !game.Screens.Result.IsHidden, 40);
+        match.Until("half-time", () => !game.Screens.Result.IsHidden, 1); // nobody lines up for what is not played any more
         Assert.Equal((1, 0), match.Score);
+        match.Continue();
+        match.Begin();
     }
 
     // ---------------------------------------------------------------- periods

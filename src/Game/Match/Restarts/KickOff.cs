@@ -10,16 +10,11 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 {
     /// <summary>Seconds until the referee waits for him no longer; a task wants to be read first.</summary>
     private const float Patience = 5, ReadsTask = 14;
-    /// <summary>And where there is nothing left to play: one reads the score.</summary>
-    private const float BeforeTheEnd = 1;
 
     private bool taskIsTold;
 
     /// <summary>The whistle has gone and the ball is not passed yet: pass and shoot buttons wait.</summary>
     public bool IsBeingPlayed { get; private set; }
-
-    /// <summary>A goal in the last moment: the whistle follows at once, and nobody is asked to play.</summary>
-    public bool IsTheLast => Game.Clock.ShouldFinish;
 
     /// <summary>Team A kicks off the first and third period.</summary>
     private Team Kicking => Game.EndsAreChanged ? Game.TeamB : Game.TeamA;
@@ -116,7 +111,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.PlayerNames.NamesEnabled = false; // the score is read there
         Game.EnemyPlayerSelector.Show(false); // until he has played it everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
-        Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (IsTheLast ? BeforeTheEnd : Screens.Lesson.IsHidden ? Patience : ReadsTask));
+        Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (Screens.Lesson.IsHidden ? Patience : ReadsTask));
     }
 
     private void StartKickoff()
@@ -160,7 +155,11 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     /// <summary>After the break the other team kicks off, towards the other goal.</summary>
     public IEnumerator<Wait> ChangeEnds()
     {
-        foreach (Team team in BothTeams) team.SwitchSide();
+        foreach (Team team in BothTeams)
+        {
+            team.ResetAllPlayers(); // some may still celebrate a goal with the last kick
+            team.SwitchSide();
+        }
         Screens.Result.Hide();
         if (Kicking.GetKickoffPlayer() is { } taker) PlaceTaker(taker);
         // Forced: he may be the one whom the whistle released.
