@@ -41,10 +41,12 @@ public sealed partial class Game
         (barWasShown, controlsWereOn) = (!Screens.Score.IsHidden, Controls is { InputEnabled: true });
         ToggleGameUi(false);
         Stats.AddPossessionOnPause();
-        Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, wasPratcise: IsPratciseShootout, false);
+        (int home, int away) = IsPratciseShootout ? Score.Kicks : (Score.HomeScore, Score.AwayScore);
+        Screens.Result.SetScore(home, away, 0, 0, false, wasPratcise: IsPratciseShootout, false);
         Scoreboards.NameScorers();
         Screens.Result.SetNext(null, tellsCoins: false);
         Screens.Result.SetValues(pause: true);
+        if (IsPenaltyShootout && !IsPratciseShootout) Screens.Result.SetDecider("match_penalties", Score.Kicks);
         Screens.Result.Show();
         Screens.GoalScorer.Hide();
     }

@@ -38,6 +38,7 @@ public sealed class ReplayManager : GameWindow
     private ReplayMan[] fieldPlayers = [];
     private FilmSound? heard;
     private LastGoal goal = null!;
+    private Ball? filmed;
     /// <summary>Its number among the things on the film.</summary>
     private int ball;
     private ReplayEye asItWas = null!;
@@ -55,6 +56,8 @@ public sealed class ReplayManager : GameWindow
     /// <summary>The match stands still and its past is seen.</summary>
     public bool ReplayActive { get; private set; }
     public bool HasFilm => film is { Taken: > Film.PerSecond };
+    /// <summary>The ball has rolled: before that a pause has nothing to show again.</summary>
+    public bool HasPlay { get; private set; }
 
     // ---------------------------------------------------------------- what one sees
 
@@ -159,7 +162,7 @@ public sealed class ReplayManager : GameWindow
     /// <summary>Both teams stand: from now on they are filmed.</summary>
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
-        asItWas = new ReplayEye(camera);
+        (asItWas, filmed) = (new ReplayEye(camera), played);
         ReplayMan[] men = [.. players.Where(p => p.Get<FigureRenderer>() != null).Select(p => new ReplayMan(p))];
         fieldPlayers = [.. men.Where(m => !m.IsGoalkeeper)];
         ball = men.Length;
@@ -189,7 +192,11 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>Last of all, when everybody stands as he is painted.</summary>
-    protected override void FollowPicture() => film?.Record(Time.DeltaTime);
+    protected override void FollowPicture()
+    {
+        film?.Record(Time.DeltaTime);
+        HasPlay |= HasFilm && filmed is { HasOwner: false, IsMoving: true };
+    }
 
     /// <summary>The ball is in the net.</summary>
     public void Mark()

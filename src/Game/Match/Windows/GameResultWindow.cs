@@ -18,9 +18,9 @@ public sealed partial class GameResultWindow : GameWindow
     private const string OriginalScoreFormat = "({0} - {1})";
     private const float ButtonWidth = 520, AsideWords = 440;
 
-    /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
+    /// <summary>Over a match that stands still, with all the words that lie on it, and over men who rejoice: them one sees beside the figures.</summary>
     private static readonly Face
-        Thick = new(Gradient.Down((0, Theme.Royal.Fade(0.94f)), (1, Theme.Night.Fade(0.97f)))),
+        Thick = new(Gradient.Down((0, Theme.Royal), (1, Theme.Night))),
         Thin = new(Gradient.Down((0, Theme.Royal.Fade(0.84f)), (0.38f, Theme.Royal.Fade(0.76f)), (0.48f, Theme.Royal.Fade(0.24f)),
             (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
         Board = Theme.Panel(Theme.Night.Fade(0.78f), 30),
@@ -245,7 +245,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         IsPause = pause;
         soundSwitch.Visible = pauseButtons.Visible = pause;
-        replay.Visible = pause && World.First<ReplayManager>() is { HasFilm: true };
+        replay.Visible = pause && World.First<ReplayManager>() is { HasPlay: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
         (MainCanvas.Back, MainCanvas.ComesUnasked) = (pause ? ResumeClicked : ContinueClicked, !pause);
         continueButton.Visible = !pause;
