@@ -66,6 +66,8 @@ public static partial class Core
     public const string MainMenuTutorialPractice = "mainMenuTutorialPractice";
     public const string MainMenuTutorialShop = "mainMenuTutorialShop";
     public const string MainMenuTutorialTrophyroom = "mainMenuTutorialTrophyroom";
+    /// <summary>With a trophy's number: when it was won.</summary>
+    public const string TrophyWonKey = "trophyWon";
 
     // Slot of the encrypted store
     public const string CryptoPrefsSaveIndexKey = "qv2020DataSaveIndex";

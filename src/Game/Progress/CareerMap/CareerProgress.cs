@@ -87,8 +87,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         if (!base.CompleteNode(id, out opened)) return false;
         if (Database.Career?.GetLevelDataById(id)?.Type == CareerNodeType.Interactive)
             IRewards.Current.AchievementUpdate(Core.AchievementBasicsPickClubId);
-        else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy)
-            IRewards.Current.AchievementUpdate(trophy.AchievementId);
+        else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy) IsWonToday(trophy);
         return true;
     }
 
@@ -100,9 +99,19 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         (node.Open, node.Completed, node.Seen) = (true, true, false);
         foreach (int _ in ContinueProgress(trophy.CareerId)) { } // a match may have waited for it
         SaveProgress();
-        IRewards.Current.AchievementUpdate(trophy.AchievementId);
+        IsWonToday(trophy);
         return true;
     }
+
+    private static void IsWonToday(TrophyDefinition trophy)
+    {
+        GameData.SetTime($"{Core.TrophyWonKey}{trophy.ID}", World.Current.Platform.UtcNow);
+        IRewards.Current.AchievementUpdate(trophy.AchievementId);
+    }
+
+    /// <summary>The player's day on which he won it; none: that was before anybody wrote it down.</summary>
+    public static DateTime? WonOn(TrophyDefinition trophy) =>
+        GameData.GetTime($"{Core.TrophyWonKey}{trophy.ID}", out DateTime moment) ? moment.ToLocalTime().Date : null;
 
     public bool ClaimTrophy(GameType competition) => Database.Trophies?.GetTrophyByType(competition) is { } trophy && ClaimTrophy(trophy);
 

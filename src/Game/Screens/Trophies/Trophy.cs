@@ -64,10 +64,7 @@ internal sealed class Trophy : Widget
         if (view == null)
         {
             name.Alpha = 0.5f;
-            below.Children.Add(new Text(HowToWin, Theme.Body(25), Colour.Hex("#9DB0EE"))
-            {
-                Left = 24, Right = 24, Top = 0, Wraps = true, Align = Align.Center,
-            });
+            below.Children.Add(WhatFor(Colour.Hex("#9DB0EE")));
         }
         else if (!isNew) below.Children.Add(Won());
         else
@@ -84,9 +81,28 @@ internal sealed class Trophy : Widget
         }
     }
 
-    private static Plate Won() => new(Theme.Disc(Theme.Done)) { Width = 64, Height = 64, Children = { Widgets.Icon(Icons.Check, 38) } };
+    private Text WhatFor(Colour ink) => new(HowToWin, Theme.Body(25), ink) { Left = 24, Right = 24, Top = 0, Wraps = true, Align = Align.Center };
 
-    private string HowToWin => Database.Achievements?.GetAchievementDefinition(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
+    /// <summary>What it was won for, and when.</summary>
+    private Column Won() => new(8)
+    {
+        Left = 0, Right = 0, Top = 0,
+        Children =
+        {
+            WhatFor(Theme.Mist),
+            new Row(12)
+            {
+                Children =
+                {
+                    new Plate(Theme.Disc(Theme.Done)) { Width = 32, Height = 32, Children = { Widgets.Icon(Icons.Check, 20) } },
+                    new Text($"{CareerProgress.WonOn(trophy):d.M.yyyy}", Theme.Body(25, 700)),
+                },
+            },
+        },
+    };
+
+    private string HowToWin => trophy.ID == Core.LastBasicsTrophyId ? Loc.Get("trophy_basics_how") // "win the basics' cup" would say nothing
+        : Database.Achievements?.GetAchievementDefinition(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
     {
         GameType.DailyChallenge => "trophy_division_how",
         GameType.Tournament => "achiev_49_one",
