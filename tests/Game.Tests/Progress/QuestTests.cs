@@ -174,16 +174,21 @@ public class QuestTests
         Assert.Equal(today, Store.AvailableQuests.Select(q => q.Id));
     }
 
-    /// <summary>Whoever comes the next day finds new ones, also in place of those whose coins he has not fetched.</summary>
-    [Fact]
-    public void At_midnight_all_three_quests_go()
+    /// <summary>Whoever comes the next day finds new ones; but first he gets the coins that he has not fetched.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void At_midnight_quests_go_and_what_they_owe_stays(bool isDone)
     {
         var player = new Visitor();
-        DoAll();
+        if (isDone) DoAll();
         int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
+        int before = Currency.Instance.Coins;
         Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        if (isDone) ClaimAll(player);
+        else player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
         player.Calm();
+        player.GoOn(); // the ladder may have given something
+        player.World.Run(3);
+        Assert.Equal(before + (isDone ? Core.DailyQuestPrices.Sum() + 100 : 0), Currency.Instance.Coins);
         Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
         Assert.DoesNotContain(Store.AvailableQuests, q => q.Completed);
     }

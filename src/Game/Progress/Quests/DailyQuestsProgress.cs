@@ -7,7 +7,7 @@ public readonly record struct QuestClaim(int Coins, DailyQuestRewardProgressItem
 
 /// <summary>
 /// Three small tasks a day, and a ladder that finished ones lead up. The day ends at the player's midnight; the tasks change when he
-/// next looks at them.
+/// next looks at them and has all coins that they owe him.
 /// </summary>
 public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 {
@@ -28,13 +28,13 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     public DailyQuestRewardProgressItem? ActiveReward => AllRewards.FirstOrDefault(r => !r.IsClaimed);
     public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
     /// <summary>Quests whose coins wait.</summary>
-    public int Waiting => IsOver ? 0 : AvailableQuests.Count(q => q.IsClaimable);
+    public int Waiting => AvailableQuests.Count(q => q.IsClaimable);
     /// <summary>Finished since a match began, and still to be paid. Whoever begins one empties it.</summary>
     public List<DailyQuestProgressItem> News { get; } = [];
     /// <summary>Finished, and the player has not been told.</summary>
     public Queue<DailyQuestProgressItem> Untold { get; } = [];
-    /// <summary>New quests are due. Coins that nobody has fetched go with the old ones.</summary>
-    public bool IsOver => TimeLeft <= TimeSpan.Zero;
+    /// <summary>New quests are due. Those that are done stay beyond midnight until their coins are fetched: what was earned is never lost.</summary>
+    public bool IsOver => TimeLeft <= TimeSpan.Zero && Waiting == 0;
 
     // ---------------------------------------------------------------- keeping
 

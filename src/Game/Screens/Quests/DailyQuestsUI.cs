@@ -15,6 +15,9 @@ public sealed class DailyQuestsUI : MenuWindow
     /// <summary>Whoever shows a kit looks out over the ladder; it ends below the cards, or the keys would take it for their neighbour.</summary>
     private const float HeadRoom = 66;
 
+    /// <summary>Seconds: yesterday's last one makes room for new ones only then.</summary>
+    private const double SeesItPaid = 1.6;
+
     private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
 
     private readonly DailyQuestsProgress progress = ProgressManager.Instance.Get<DailyQuestsProgress>();
@@ -110,7 +113,8 @@ public sealed class DailyQuestsUI : MenuWindow
         untilTick = 1;
         bool isOver = !Menu.BlockButtons && progress.IsOver;
         if (isOver) progress.CreateQuests();
-        timerText.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
+        timerText.Value = progress.TimeLeft <= TimeSpan.Zero ? Loc.Get("quest_fetch_first")
+            : string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
         return isOver;
     }
 
@@ -123,6 +127,7 @@ public sealed class DailyQuestsUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.UpdateQuest(card.Quest);
         card.ShowPaid();
+        untilTick = SeesItPaid;
         if (claim.Step != null) Run(RewardCompleted(claim));
         else Active?.Show(isActive: true, isDone: false);
     }
