@@ -152,6 +152,10 @@ public sealed class TextLayout
 
     /// <summary>The dotless ı of Turkish names and the German ß have capitals too, whatever the machine's language.</summary>
     public static char Capital(char c) => c switch { 'ı' => 'I', 'ß' => 'ẞ', _ => char.ToUpperInvariant(c) };
+    public static string Capitals(string text) => string.Create(text.Length, text, static (all, from) =>
+    {
+        for (int i = 0; i < all.Length; i++) all[i] = Capital(from[i]);
+    });
 
     private void PlaceLines(float align)
     {

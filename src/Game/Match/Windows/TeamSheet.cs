@@ -75,7 +75,7 @@ internal sealed class MatchDayPlayer : Plate
         Face = pos % 2 == 1 ? Shade : Plain;
         num.Value = jerseyNumber;
         num.Colour = pos == 0 ? Theme.Goalkeeper : Theme.White;
-        string last = string.Concat((lastName.Length > 0 ? lastName : NoSurname).Select(TextLayout.Capital)) + (isCaptain ? Captain : "");
+        string last = TextLayout.Capitals(lastName.Length > 0 ? lastName : NoSurname) + (isCaptain ? Captain : "");
         playerName.Value = firstName.Length == 0 ? last : $"{FirstNameTag}{firstName}</color> {last}";
         // A long name becomes smaller.
         playerName.Width = Widget.Auto;

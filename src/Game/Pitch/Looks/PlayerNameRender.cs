@@ -1,4 +1,5 @@
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Pitch.Looks;
 
@@ -14,7 +15,7 @@ public static class PlayerNameRender
     public static Material GetMaterial(Texture kit, string name, int number, Colour textColor) => new("figure")
     {
         Texture = kit,
-        Textures = { ["_Detail"] = new FigurePrint(name.ToUpperInvariant(), number.ToString(), textColor) },
+        Textures = { ["_Detail"] = new FigurePrint(TextLayout.Capitals(name), number.ToString(), textColor) },
         Values = { ["_TextColor"] = textColor.Vector },
     };
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Quests;
 
@@ -22,7 +23,7 @@ internal static class QuestWords
             Core.QuestDistance => ($"{quest.MaxProgress / Kilometre}", "", ""),
             _ => (target, "", ""),
         };
-        return string.Format(definition.LocalizedDescription, one.ToUpperInvariant(), two.ToUpperInvariant(), three);
+        return string.Format(definition.LocalizedDescription, TextLayout.Capitals(one), TextLayout.Capitals(two), three);
     }
 
     /// <summary>Where one can work on it.</summary>

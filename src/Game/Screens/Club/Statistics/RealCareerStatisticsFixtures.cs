@@ -70,7 +70,7 @@ internal sealed class RealCareerStatisticsFixtures : Plate
         if (isNext) Sheet.MarkOwn(line);
         return line;
 
-        Text Name(int id, Align align) => new(Database.Teams!.GetTeamById(id) is { } club ? Clubs.Name(club).ToUpperInvariant() : "",
+        Text Name(int id, Align align) => new(Database.Teams!.GetTeamById(id) is { } club ? TextLayout.Capitals(Clubs.Name(club)) : "",
             Theme.Name(isNext ? 42 : 33), ink) { Grow = 1, Align = align };
 
         Image Crest(int id)
