@@ -29,8 +29,11 @@ public class OverflowTests
             reader.Run(2);
             foreach (ScreenEntry screen in GameScenes.Screens.Where(s => s.Name != "widgets").ToArray())
             {
-                // The club's hub has screens of its own behind it.
-                foreach (int id in screen.Name == "real-career" ? Enum.GetValues<RealCareerSubscenes>().Cast<int>() : [0])
+                // The club's hub has screens of its own behind it, the trophy room two shelves.
+                foreach (int id in screen.Name switch
+                {
+                    "real-career" => Enum.GetValues<RealCareerSubscenes>().Cast<int>(), "trophies" => [1, 2], _ => [0],
+                })
                 {
                     screen.Open(MainMenu.Instance!, id);
                     reader.Run(2);

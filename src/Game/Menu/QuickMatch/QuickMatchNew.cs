@@ -19,7 +19,7 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly TeamGround ground = new();
     private readonly Group choices = new() { Fill = 0, Comes = From.Below.OneByOne };
     private readonly Row typeTabs = new(12) { Height = 72 };
-    private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
+    private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink, 12)); // over the white seam
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
 
     /// <summary>At a rule that is still to be won: the way there, in place of the yellow button.</summary>
