@@ -86,7 +86,7 @@ internal sealed class Trophy : Widget
     /// <summary>What it was won for, and when.</summary>
     private Column Won() => new(8)
     {
-        Left = 0, Right = 0, Top = 0,
+        Left = 0, Right = 0, Top = -8, // two lines and a day
         Children =
         {
             WhatFor(Theme.Mist),
