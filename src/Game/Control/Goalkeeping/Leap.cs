@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
@@ -11,7 +10,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <summary>Over his root: there his hands are by themselves when he dives or jumps.</summary>
     private const float HandsInDive = 4, HandsInJump = 6;
-    private const float Highest = 1.3f, HighestJump = 0.9f, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
+    private const float Highest = 1.3f, HighestJump = 0.9f, TakesOff = 0.5f; // units; part of the time until the catch
 
     /// <summary>
     /// His clip jumps for a ball over his head. For a lower one he stays so much lower at most, or it would go through his chest. And so long he
@@ -24,14 +23,13 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>Slower by so much when he goes highest.</summary>
     private const float Hangs = 0.8f;
 
-    private float height, rises, falls, time;
+    private float height, rises, falls, comesDown, time;
 
     public bool IsUp { get; private set; }
 
-    /// <param name="ball">Its height. One that clears the bar is worth no leap.</param>
+    /// <param name="ball">Its height. One that just clears the bar he goes for, too: who could be sure of it?</param>
     public static float Needed(float ball, bool jumps) =>
-        ball > PitchMeasures.GoalHeight + 0.5f ? 0 : jumps ? Math.Clamp(ball - HandsInJump, LowestJump, HighestJump)
-        : Math.Clamp(ball - HandsInDive, 0, Highest);
+        jumps ? Math.Clamp(ball - HandsInJump, LowestJump, HighestJump) : Math.Clamp(ball - HandsInDive, 0, Highest);
 
     /// <summary>No hands are there, however he leaps.</summary>
     public static bool IsOutOfReach(float ball) => ball > Reaches;
@@ -40,11 +38,11 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     public static float Pace(float high) => Mathx.Lerp(1, Hangs, MathF.Max(0, high) / Highest);
 
     /// <param name="untilCatch">Seconds from when he begins to move.</param>
-    public void Begin(float high, float untilCatch)
+    public void Begin(float high, ProceduralAnimation clip, float untilCatch)
     {
         (height, time, IsUp) = (high, -untilCatch, high != 0);
-        (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter)
-            : (untilCatch * (1 - TakesOff), MathF.Sqrt(2 * high / -FootballMath.BallGravity.Y));
+        comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity);
+        (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter) : (untilCatch * (1 - TakesOff), comesDown);
     }
 
     /// <summary>Over where his clip has him, after this frame.</summary>
@@ -57,18 +55,21 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         return height * MathF.Max(0, 1 - part * part);
     }
 
-    /// <summary>A body that flies is as high as a man's chest, and heavy: it comes down no sooner than a stone would.</summary>
-    private const float AsAStone = 0.6f, OnHisFeet = 0.5f;
+    /// <summary>Of a body as large as his, in units: after the catch he falls no sooner than a stone would.</summary>
+    private const float Gravity = 21;
+    /// <summary>Part of a dive and of a jump after which he lies, or stands, on the grass.</summary>
+    public const float Lies = 0.77f;
+    private const float Stands = 0.66f;
 
-    /// <summary>He comes down lying, not before: the pace of his clip after the catch.</summary>
-    public float Descent(ProceduralAnimation dive)
+    /// <summary>Units that his hips come down in the clip itself.</summary>
+    private static float DropOf(ProceduralAnimation clip) => clip.TypeParam switch
     {
-        float usual = dive.TypeParam switch
-        {
-            GoalkeeperGraph.MasterCatch or GoalkeeperGraph.MediumCatch => AsAStone,
-            GoalkeeperGraph.EasyJump => OnHisFeet,
-            _ => 1,
-        };
-        return IsUp ? MathF.Min(usual, (Lands * dive.XCurve!.Length - dive.EventTime) / falls) : usual;
-    }
+        GoalkeeperGraph.MasterCatch => 3.2f,
+        GoalkeeperGraph.MediumCatch or GoalkeeperGraph.EasyJump => 2.5f,
+        _ => 0,
+    };
+
+    /// <summary>The pace of his clip after the catch: it has him down with his fall.</summary>
+    public float Descent(ProceduralAnimation clip) => DropOf(clip) == 0 ? 1
+        : ((clip.TypeParam == GoalkeeperGraph.EasyJump ? Stands : Lies) * clip.XCurve!.Length - clip.EventTime) / comesDown;
 }

@@ -109,8 +109,7 @@ public sealed partial class NewBrankarController
                 Zakrok();
                 break;
             case "Dummy":
-                proceduralDistance = 1; // stretched only until the catch
-                Hurry(procedural != null ? leap.Descent(procedural) : 1);
+                FlyOn();
                 break;
             default:
                 base.OnClipEvent(name, value);

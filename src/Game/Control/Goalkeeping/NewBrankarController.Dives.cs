@@ -202,6 +202,15 @@ public sealed partial class NewBrankarController
         return aside;
     }
 
+    /// <summary>From the catch on he falls at his own pace, and aside no faster or slower than he came: nothing stops him in the air.</summary>
+    private void FlyOn()
+    {
+        const float carries = 0.7f;
+        float pace = procedural != null ? leap.Descent(procedural) : 1;
+        proceduralDistance *= carries * Animator!.Speed / pace;
+        Hurry(pace);
+    }
+
     /// <summary>A cross, which he has gone to meet.</summary>
     private void TakeFromTheAir(ProceduralAnimation jump, Vector3 at, float after)
     {
@@ -256,7 +265,7 @@ public sealed partial class NewBrankarController
         turnToFocus = turn;
         hasParried = false;
         Mirror(right);
-        if (procedural != null) leap.Begin(leapsUp, procedural.EventTime / Animator!.Speed);
+        if (procedural != null) leap.Begin(leapsUp, procedural, procedural.EventTime / Animator!.Speed);
         Animator!.SetInteger(JumpNum, num);
         Animator.SetTrigger(Jump);
     }
@@ -282,8 +291,8 @@ public sealed partial class NewBrankarController
     /// </summary>
     private void RiseAfterDive()
     {
-        const float landed = 0.75f, getsUp = 1.3f; // part of the dive, and of his usual pace
-        if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < landed) return;
+        const float getsUp = 1.3f; // times his usual pace
+        if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < Leap.Lies) return;
         if (Animator!.Speed < 1 && !leap.IsUp) Hurry(1);
         float pace = IsGettingUp ? getsUp : FastestDive;
         if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
