@@ -86,10 +86,8 @@ public partial class Ball
         if (Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true }) return;
         switch (other.Object.Layer)
         {
-            case Layers.GoalkeeperHands when !brankarHit && !HasOwner:
-                if (isInGoal || isBehindGoal || IsLockedByGame) return;
-                HideTargetMarker();
-                if (PlayCounts && (Game?.CanAcceptBall ?? true)) LetCatch(other.Object.GetInParents<SoccerPlayer>());
+            case Layers.GoalkeeperHands:
+                ComeTo(other.Object.GetInParents<SoccerPlayer>());
                 break;
             case Layers.Goal when !isInGoal:
                 if (canChangeState && !IsLockedByGame) EnterGoal(other.Object.GetInParents<Branka>());
@@ -114,6 +112,14 @@ public partial class Ball
     {
         if (other.Object.Layer == Layers.GoalkeeperHands && !brankarHit && !HasOwner && IsMoving && PreviousOwner is { } kicker
             && other.Object.GetInParents<SoccerPlayer>() is { } keeper && keeper.ParentTeam != kicker.ParentTeam) OnTriggerEnter(other);
+    }
+
+    /// <summary>It is at his hands.</summary>
+    internal void ComeTo(SoccerPlayer? keeper)
+    {
+        if (brankarHit || HasOwner || isInGoal || isBehindGoal || IsLockedByGame) return;
+        HideTargetMarker();
+        if (PlayCounts && (Game?.CanAcceptBall ?? true)) LetCatch(keeper);
     }
 
     private void LetCatch(SoccerPlayer? keeper)

@@ -34,9 +34,22 @@ public sealed partial class NewBrankarController
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
     }
 
+    private float stoops;
+
+    /// <summary>Nobody bends down to a ball and leaves it there: once his hands are down he has it.</summary>
+    private void PickUp()
+    {
+        const float isDown = 0.2f, arms = 2.5f; // seconds, units
+        bool isForHim = PlayRuns && Ball is { HasOwner: false, IsInAir: false } && !IsAnimating && IsOn(DefaultCollider)
+            && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
+        stoops = isForHim ? stoops + Time.DeltaTime : 0;
+        if (stoops > isDown && Ball!.Speed < DeadPace && Vector3.Distance(Ball.Position, Position) < arms) Ball.ComeTo(Player);
+    }
+
     protected override void LateUpdate()
     {
         base.LateUpdate();
+        PickUp();
         ReachForBall();
     }
 
@@ -51,8 +64,7 @@ public sealed partial class NewBrankarController
         // One who stands where the ball comes is never past it.
         bool saves = Ball is { HasOwner: false } && !hasParried
             && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp);
-        bool picksUp = Ball is { HasOwner: false, IsInAir: false } && !IsAnimating && IsOn(DefaultCollider)
-            && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
+        bool picksUp = stoops > 0 && !Player.HasBall;
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && (IsDownForMates || (hasParried && actionState == jumpCatch));

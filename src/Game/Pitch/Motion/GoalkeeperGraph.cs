@@ -40,6 +40,8 @@ internal static class GoalkeeperGraph
         Save("easycatch", "catchChest", EasyCatch, "None");
         Save("zdvihnutie_lopty", "catchLow", PickUp, "None");
         Save("jumptoside_fail_backup", "diveMiss", FailedJump, "getUp");
+        // Whoever has caught nothing by then takes nothing to his chest.
+        foreach (string caught in (string[])["easycatch", "zdvihnutie_lopty"]) hands.Go(caught, "None", 0.3f).After(0.55f).WhenOff("holdsBall");
 
         Add("vybeh_catch", "smother", "vybeh_standup");
         Add("vybeh_fail", "smotherMiss");
