@@ -134,7 +134,8 @@ public sealed partial class Sculptor
     // ---------------------------------------------------------------- beards
 
     private static readonly Field Fur = Sdf.Join(0.03f, Cranium, AnyJaw).Grow(0.0050f).Within(p => -0.004f - p.Z, 0.006f);
-    private static readonly Field Mouth = Sdf.Ellipsoid(new(0, -0.0515f, 0.090f), new(0.0255f, 0.0092f, 0.060f));
+    /// <summary>Wide enough for a laugh; shut, the lips show in it.</summary>
+    private static readonly Field Mouth = Sdf.Ellipsoid(new(0, -0.0565f, 0.090f), new(0.0275f, 0.0165f, 0.060f));
 
     public static readonly Dictionary<string, Field> Beards = new()
     {
