@@ -11,13 +11,17 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     public void Look()
     {
+        const float behind = 130, near = 4; // degrees, metres
         float ease = 1 - MathF.Exp(-Body.LastDt * 9), share = 0;
         if (Body.LookAt is { } point)
         {
             Vector3 p = Local(point) - Frames[(int)Bone.Head].Translation;
             float turn = MathF.Atan2(p.X, p.Z) * 180 / MathF.PI;
             float nod = -MathF.Atan2(p.Y, MathF.Sqrt(p.X * p.X + p.Z * p.Z)) * 180 / MathF.PI;
-            if (MathF.Abs(turn) < 130)
+            // Far behind him he lets it be; close behind he looks over the shoulder over which he has looked already.
+            bool isBehind = MathF.Abs(turn) >= behind;
+            if (isBehind) turn = MathF.CopySign(turn, lookTurn);
+            if (!isBehind || p.Flat().Length() < near)
             {
                 share = 1;
                 lookTurn += (Math.Clamp(turn, -70, 70) - lookTurn) * ease;
