@@ -9,8 +9,8 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// <summary>Only some patterns have one.</summary>
     public Colour? Third { get; set; }
 
-    /// <summary>What the grass looks like in the floodlights.</summary>
-    internal static readonly Colour Lawn = Colour.Hex("#299D45");
+    /// <summary>What the lighter bands of the grass look like in the sun.</summary>
+    internal static readonly Colour Lawn = Colour.Hex("#62A34B");
 
     private static readonly Colour Snow = Colour.Hex("#B2C7CE");
 

@@ -190,7 +190,7 @@ public static class Lawn
         {
             WeatherType.Rain => (Wet, "#458838", "#296832"), // deep and full: water lets no dust grey it; a darker one would hide dark shirts
             WeatherType.Snow => (Snowy, "#43883F", "#2A6A36"),
-            _ => (Grass, "#639C42", "#397539"),
+            _ => (Grass, "#4F9640", "#2C7038"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         lawn.Texture = shade.Texture = Blades.Picture;
