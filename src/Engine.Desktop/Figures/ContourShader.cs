@@ -22,11 +22,11 @@ internal sealed class ContourShader
     }
 
     /// <summary>The shade is painted only beside the line.</summary>
-    public static readonly Stroke Line = new(2, 0.72f, 0.2f), Shade = new(Widest, 0.35f, 0);
+    public static readonly Stroke Line = new(1.2f, 0.5f, 0.12f), Shade = new(Widest, 0.2f, 0);
 
     /// <summary>How far beyond the body something is painted, in halves of the window's height.</summary>
     public const float Reach = Widest * Pixel;
-    public const float Widest = 4.5f;
+    public const float Widest = 3;
     private const float Pixel = 2f / 720;
 
     /// <summary>Units: what is no farther behind him he touches, such as a hand that he shakes, and a line round it would look like dirt.</summary>
