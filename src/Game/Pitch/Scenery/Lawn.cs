@@ -58,7 +58,7 @@ public static class Lawn
         vec3 thrive(vec2 at) {
             float dry = patches(at * 0.42), mown = wave(at.x * 0.3616) + 0.5 * wave(at.y * 0.3616);
             vec3 green = mix(vec3(0.78, 0.87, 0.95), vec3(1.15, 1.08, 1.02), dry) * (1.0 + 0.035 * mown);
-            return mix(green, vec3(0.98, 0.80, 0.78), 0.7 * scuffs(at));
+            return mix(green, vec3(0.98, 0.80, 0.78), 0.7 * scuffs(at)) * footAt(at);
         }
         // It throws light from flake to flake.
         vec3 snowLightAt(vec2 at) { return mix(vec3(1.0), lightAt(at), 0.4); }
@@ -89,7 +89,7 @@ public static class Lawn
             vec3 white = (_Snow.rgb + vec3(0.34, 0.27, 0.15) * slope) * snowLightAt(at);
             white *= mix(vec3(1.0), vec3(0.86, 0.90, 0.95), trodden(at + 0.3 * (grain - 0.5)));
             vec3 below = mix(grow(grass, 0.35), white * 0.95, covers), tips = mix(grow(grass, 0.9), white * 1.03, min(1.2 * covers, 1.0));
-            return mix(below, tips, grain);
+            return mix(below, tips, grain) * mix(1.0, footAt(at), 0.6);
         }
         """;
 
@@ -119,7 +119,7 @@ public static class Lawn
             vec2 across = abs(own.xz);
             float lamps = max(wave(min(across.x, across.y) / (max(across.x, across.y) + 0.001) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
             grass += vec3(0.30, 0.33, 0.31) * ((0.5 + blade) * lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
-            result = vec4(mix(grass, vec3(0.42, 0.58, 0.50), 0.16 * water), 1.0);
+            result = vec4(mix(grass, vec3(0.42, 0.58, 0.50), 0.16 * water) * footAt(ground), 1.0);
             """,
     };
 
