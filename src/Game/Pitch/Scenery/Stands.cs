@@ -156,7 +156,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
             {
                 bool low = s == section[1] && look.Tiers > 1;
                 var between = new MeshBuilder();
-                for (int i = 0; i + 1 < way.Count; i++) Floor(floor, between, way[i], way[i + 1], s);
+                for (int i = 0; i + 1 < way.Count; i++) Floor(floor, between, way[i], way[i + 1], s, low);
                 People(parent.AddChild("crowd"), Rows(way, s, low), Slope(way, s, low), between.Build(), front);
                 continue;
             }
@@ -222,7 +222,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         return people.Build();
     }
 
-    private static float LightAt(float back, bool low) => low ? 1 - 0.25f * back - 0.3f * back * back : 0.86f - 0.28f * back;
+    private static float LightAt(float back, bool low) => low ? 1.05f - 0.25f * back - 0.45f * back * back : 0.9f - 0.45f * back;
 
     /// <summary>
     /// What lies over the heads of all rows, for people seen from afar. Its texture counts places along the row and rows; red is
@@ -275,7 +275,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private static int RowsIn(Strip s) => (int)MathF.Round((s.To.X - s.From.X) / RowDepth);
 
     /// <summary>Dark where people stand, bright stairs on both sides.</summary>
-    private void Floor(MeshBuilder stairs, MeshBuilder between, Station left, Station right, Strip s)
+    private void Floor(MeshBuilder stairs, MeshBuilder between, Station left, Station right, Strip s, bool isLow)
     {
         Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
         const float seen = 3.5f; // so far beside the stairs one may look in behind the first man of a row
@@ -291,9 +291,13 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
 
         void Piece(MeshBuilder floor, float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
         {
-            floor.Colour = colour;
-            floor.Quad(Vector3.Lerp(a, d, lowFrom), Vector3.Lerp(b, c, highFrom), Vector3.Lerp(b, c, highTo), Vector3.Lerp(a, d, lowTo),
-                new(0, 0), new(0, rows * each), new(1, rows * each), new(1, 0));
+            floor.Colour = colour.Mix(Colour.Black, 1 - LightAt(0, isLow));
+            int first = floor.Corner(Vector3.Lerp(a, d, lowFrom), Vector3.UnitY, new(0, 0));
+            int last = floor.Corner(Vector3.Lerp(a, d, lowTo), Vector3.UnitY, new(1, 0));
+            floor.Colour = colour.Mix(Colour.Black, 1 - LightAt(1, isLow));
+            int above = floor.Corner(Vector3.Lerp(b, c, highFrom), Vector3.UnitY, new(0, rows * each));
+            floor.Triangle(first, above, floor.Corner(Vector3.Lerp(b, c, highTo), Vector3.UnitY, new(1, rows * each)));
+            floor.Triangle(first, above + 1, last);
         }
     }
 
