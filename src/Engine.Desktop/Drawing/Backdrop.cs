@@ -15,6 +15,8 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed unsafe class Backdrop
 {
     private const int Coarse = 2, Together = 8;
+    /// <summary>Points from which one takes in others when all is most out of focus.</summary>
+    private const int Farthest = 3;
 
     private RenderTexture2D picture;
     private readonly DepthLayers layers = new();
@@ -51,14 +53,16 @@ internal sealed unsafe class Backdrop
     }
 
     /// <param name="from">Below this height of the window nothing of it is seen; -1 is its lower edge.</param>
-    public void Close(float from)
+    /// <param name="blur">How far it is out of focus, 0 to 1.</param>
+    public void Close(float from, float blur)
     {
         lowest = Math.Clamp((int)((from + 1) / 2 * Height) - 1, 0, Height);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
         ProcessorGl.Read(painted.AsSpan(lowest * Width), 0, lowest, Width, Height - lowest);
-        Sharpen();
+        if (blur == 0) Sharpen();
+        else Blur((int)MathF.Ceiling(blur * Farthest));
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthTest();
@@ -97,6 +101,35 @@ internal sealed unsafe class Backdrop
                 here.Store(to + i);
             }
             for (; i < painted.Length; i++) to[i] = from[i];
+        }
+    }
+
+    /// <summary>First along the rows, then across them, and each time from farther away.</summary>
+    private void Blur(int times)
+    {
+        for (int away = 1; away <= times; away++)
+        {
+            MixNeighbours(painted, pixels, away);
+            MixNeighbours(pixels, painted, away * Width);
+        }
+        (painted, pixels) = (pixels, painted);
+    }
+
+    /// <summary>Half of each point, and a quarter of two others. Those at the ends stay as they are.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void MixNeighbours(uint[] points, uint[] mixed, int away)
+    {
+        int first = Math.Min(lowest * Width + away, points.Length), last = points.Length - away - Together;
+        points.AsSpan(lowest * Width, first - lowest * Width).CopyTo(mixed.AsSpan(lowest * Width));
+        fixed (uint* from = points, to = mixed)
+        {
+            int i = first;
+            for (; i <= last; i += Together)
+            {
+                Vector256<byte> others = Avx2.Average(Vector256.Load(from + i - away).AsByte(), Vector256.Load(from + i + away).AsByte());
+                Avx2.Average(Vector256.Load(from + i).AsByte(), others).AsUInt32().Store(to + i);
+            }
+            for (; i < points.Length; i++) to[i] = from[i];
         }
     }
 

@@ -34,6 +34,7 @@ internal sealed class SceneRenderer
     private readonly Edges? edges;
     /// <summary>Only where a card does.</summary>
     private readonly Film? film;
+    private readonly BlurredBackdrop? blurred;
     private readonly PrintsPicture? prints;
     /// <summary>By how they are painted; those behind are solid, too, and go into the backdrop.</summary>
     private readonly List<Item> floors = [], solid = [], behind = [], clear = [];
@@ -48,7 +49,7 @@ internal sealed class SceneRenderer
         flat = new FlatThings(view, world.Stage, shadows, Textures);
         if (Display.HasGraphicsCard)
         {
-            (film, prints) = (new Film(), new PrintsPicture());
+            (film, blurred, prints) = (new Film(), new BlurredBackdrop(), new PrintsPicture());
             return;
         }
         edges = new Edges(view, Things);
@@ -86,7 +87,7 @@ internal sealed class SceneRenderer
         Things.NextFrame();
         Gather();
         flat.Send();
-        if (behind.Count > 0) Draw(backdrop!);
+        if (behind.Count > 0) DrawBehind();
         // PERF: before the window is touched, which would else be put away and fetched again.
         Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light);
         shadows.Paint(Figures, world.Stage.Ground);
@@ -158,7 +159,8 @@ internal sealed class SceneRenderer
     private void Gather()
     {
         ClearLists();
-        List<Item> far = ground is { Floor: not null } && world.Stage.IsBackdropSoft ? behind : solid;
+        bool isApart = world.Stage.IsBackdropSoft && (ground is { Floor: not null } || (blurred != null && world.Stage.Blur > 0));
+        List<Item> far = isApart ? behind : solid;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
@@ -206,11 +208,12 @@ internal sealed class SceneRenderer
 
     // ---------------------------------------------------------------- painting it
 
-    private void Draw(Backdrop picture)
+    private void DrawBehind()
     {
         const float waving = 2; // flags and people leave the box around them
-        picture.Open(Window);
-        Things.IsHalved = true;
+        backdrop?.Open(Window);
+        blurred?.Open();
+        Things.IsHalved = backdrop != null;
         float lowest = 1;
         foreach (Item item in behind)
         {
@@ -219,7 +222,8 @@ internal sealed class SceneRenderer
             Things.Draw(thing);
         }
         Things.IsHalved = false;
-        picture.Close(lowest);
+        backdrop?.Close(lowest, world.Stage.Blur);
+        blurred?.Close();
     }
 
     /// <summary>From the ground up: floors, men and things, and last what one sees through.</summary>
@@ -234,10 +238,16 @@ internal sealed class SceneRenderer
             prints?.Show(((FloorRenderer)item.Renderer).Prints);
             DrawFlat(item, item.Quads);
         }
+        bool isBlurred = blurred != null && behind.Count > 0;
+        if (isBlurred)
+        {
+            DrawSky(camera); // before it, for it has no depth
+            blurred!.Lay(world.Stage.Blur);
+        }
         Rlgl.EnableDepthTest();
         Figures.Draw(world.Stage.Light, view);
         foreach (Item item in solid) Things.Draw((MeshRenderer)item.Renderer);
-        if (Things.PaintedGround == 0) DrawSky(camera);
+        if (Things.PaintedGround == 0 && !isBlurred) DrawSky(camera);
 
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthMask();

@@ -27,9 +27,11 @@ public sealed class Stage
     public Light Light { get; private set; } = new();
     public Sky Sky { get; private set; } = new();
     /// <summary>Whoever changed them has gone: those who come next are seen in their usual light.</summary>
-    public void ResetLight() => (Light, Sky) = (new(), new());
+    public void ResetLight() => (Light, Sky, Blur) = (new(), new(), 0);
     /// <summary>The backdrop may be seen a little softly, as by a television lens.</summary>
     public bool IsBackdropSoft { get; set; }
+    /// <summary>How far it is out of focus, 0 to 1, because the lens looks at somebody nearby.</summary>
+    public float Blur { get; set; }
     /// <summary>Height of the ground, on which the shadows of bodies lie.</summary>
     public float Ground { get; set; }
 

@@ -34,6 +34,7 @@ public sealed class SeenStature : Component
     protected override void FollowPicture()
     {
         const float closeUp = 9, play = 14, cut = 3, grows = 0.35f; // units that the picture is high at the nearest man; units; 1/s
+        const float sharp = 11, blurred = 6, focuses = 1.5f; // of the stands behind him: by the same height; 1/s
         const float speedsUp = 3; // times from one picture to the next: no flight does that
         if (men.Count == 0 || World.Stage.Camera is not { } camera) return;
         Vector3 eye = camera.Object.Position;
@@ -41,6 +42,8 @@ public sealed class SeenStature : Component
         bool isCut = camera != before || (moved > cut && moved > eyeMoved * speedsUp);
         if (high < float.MaxValue) isNear = high < (isNear && !isCut ? play : closeUp);
         World.Stage.Light.IsCloseUp = isNear;
+        float blur = high == float.MaxValue ? 0 : Mathx.InverseLerp(sharp, blurred, high);
+        World.Stage.Blur = isCut ? blur : Mathx.MoveTowards(World.Stage.Blur, blur, focuses * Time.UnscaledDeltaTime);
         float wanted = isNear ? 1 : PitchMeasures.Stature;
         stature = isCut ? wanted : Mathx.MoveTowards(stature, wanted, grows * Time.DeltaTime);
         (before, eyeBefore, eyeMoved) = (camera, eye, moved);
