@@ -485,6 +485,27 @@ public class EarlyKickTests
         Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
+    /// <summary>A mate has cleared it high up, and nobody else is near: a press for it wins it, however soon the key is let go.</summary>
+    [Theory]
+    [InlineData(false, 0.2f), InlineData(false, 0.6f), InlineData(true, 0.2f)]
+    public void A_press_under_a_mates_high_ball_is_no_shot_in_midfield(bool isPass, float holds)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
+        pitch.Away.Players.LineUpAt(80);
+        player.SetPosition(new Vector3(-12, 0, 0), true);
+        mate.SetPosition(new Vector3(-60, 0, 0), true);
+        mate.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        mate.GiveBall(null);
+        pitch.Ball.PlayTo(player.Position, lifted: true);
+        pitch.Ball.SetIsPassed(isPass);
+        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, player.Position) < pitch.Ball.Speed * 0.5f, 4));
+        pitch.World.Strike(Key.L, holds);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 3));
+        Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
     /// <summary>A defender's toe pokes it a step away and he has it back at once: the kick that he was charging is still meant.</summary>
     [Theory]
     [InlineData(Key.K, 0.1f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.1f), InlineData(Key.L, 0.6f)]

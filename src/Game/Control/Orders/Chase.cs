@@ -58,18 +58,20 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public bool IsWhereOneShoots => Kicks.ToGoal < NobodyShootsFrom;
 
     /// <summary>
-    /// A free ball for which an opponent fights as well, or that comes from one of them: who holds shoot far from their goal means to have it,
-    /// whoever gets there first.
+    /// A free ball for which an opponent fights as well, that comes from one of them, or that comes down from high above: who holds shoot far from
+    /// their goal means to have it, whoever gets there first.
     /// </summary>
     public bool IsForFreeBall
     {
         get
         {
             const float fights = 0.8f; // seconds after him
-            return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal > NobodyShootsFrom && !LooseBall.IsPassedToHim
-                && HandingOver.To == null && !Kicks.IsPassing && (LooseBall.IsTheirKick || BallsWay.UntilTheirs < BallsWay.After(Player!) + fights);
+            return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal > NobodyShootsFrom && HandingOver.To == null && !Kicks.IsPassing
+                && (ComesDown || (!LooseBall.IsPassedToHim && (LooseBall.IsTheirKick || BallsWay.UntilTheirs < BallsWay.After(Player!) + fights)));
         }
     }
+
+    private bool ComesDown => Situation.BallFlies && Ball!.Position.Y > PhysicsBallMovement.ChestHigh;
 
     /// <summary>Only near his own goal a short press for it boots it away.</summary>
     public bool NeverKicksFreeBall => IsForFreeBall && Kicks.ToGoal < ClearsFrom;
