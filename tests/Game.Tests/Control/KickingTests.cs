@@ -649,6 +649,28 @@ public class KickingTests
         }
     }
 
+    /// <summary>However slow the finger was: a lob over nobody hangs in the air until his marker heads it away.</summary>
+    [Theory, InlineData(0.1f), InlineData(0.5f)]
+    public void A_pass_to_a_man_nearby_stays_on_the_grass(float held)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int side = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * side);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * side);
+        passer.SetPosition(new Vector3(20 * side, 0, 0), true);
+        match.GiveBall(passer);
+        passer.SetAngle(side * 90);
+        match.World.Input.SetKey(side > 0 ? Key.D : Key.A, true);
+        match.RunUntil(() => false, 0.3f, () => mate.SetPosition(passer.Position + new Vector3(23 * side, 0, 0), true));
+        match.Theirs.Players[4]!.SetPosition(mate.Position + new Vector3(3 * side, 0, 0), true);
+        match.Press(Key.K, held);
+        match.Until("the pass", () => !match.Ball.HasOwner, 0.6f);
+        Assert.True(match.RunUntil(() => match.Ball.HasOwner, 3, () => Assert.True(match.Ball.Position.Y < 1.5f)));
+        Assert.True(match.Ball.Owner == mate, $"{match}");
+    }
+
     /// <summary>A tap for a man behind an opponent: along the grass it would be theirs, so it goes over him.</summary>
     [Theory]
     [InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]

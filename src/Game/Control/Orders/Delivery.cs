@@ -7,6 +7,8 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
+    /// <summary>Units: to a man who stands no farther off nobody wants a lob, however slow his finger was.</summary>
+    private const float Nearby = 30;
     /// <summary>Units before a runner at most, seconds that the ball takes for one, and how fast he is in a full run.</summary>
     private const float LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
 
@@ -27,7 +29,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        PassTo(passer, receiver, receiver.Position + lead, isLong: length > Kicks.MinPassDistance);
+        PassTo(passer, receiver, receiver.Position + lead, isLong: length > Kicks.MinPassDistance && distance > Nearby);
     }
 
     /// <summary>Whoever has far to run to a place gets the ball a little nearer, and still about where it was asked for.</summary>
