@@ -671,6 +671,18 @@ public class KickingTests
         Assert.True(match.Ball.Owner == mate, $"{match}");
     }
 
+    /// <summary>The foot that takes the ball from him is lifted already while the gauge fills: he shoots as hard as he can by now.</summary>
+    [Theory, InlineData(1.4f), InlineData(2.2f), InlineData(3)]
+    public void A_shot_leaves_before_the_tackle(float away)
+    {
+        (PlayedMatch match, SoccerPlayer me) = RunsUpThePitch();
+        match.World.Input.SetKey(Key.L, true);
+        match.Run(0.1f);
+        Tackles(match, me, match.Ball.Position + new Vector3(0, 0, away));
+        match.Until("he shoots", () => me.State == PlayerState.Shooting || !me.HasBall, 0.4f);
+        Assert.True(me.HasBall, $"{match}");
+    }
+
     /// <summary>A tap for a man behind an opponent: along the grass it would be theirs, so it goes over him.</summary>
     [Theory]
     [InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]

@@ -40,7 +40,7 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false })
         && hands.CurrentController is { CanTackle: true, IsOnTheGround: false }; // else he would slide once he is up, when nobody means it any more
 
-    /// <summary>Who waits for the end of a press now has no ball left to kick.</summary>
+    /// <summary>Who waits for the end of a press now has no ball left to kick: it may be gone as soon as the lifted foot comes down.</summary>
     public bool IsBeingTackled
     {
         get
@@ -48,7 +48,8 @@ internal sealed class Situation(PlayerInputManager hands)
             const float longestLeg = 3.4f; // from a tackler to the ball: in his next steps his foot is there
             if (!OpenPlay || hands.OtherTeam(hands.Player!.ParentTeam) is not { } rivals) return false;
             foreach (SoccerPlayer? rival in rivals.Players) // one who is free again has had his try
-                if (rival is { IsLocked: true, Controller.IsTackling: true } && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestLeg) return true;
+                if (rival is { Type: FieldObjectType.FieldPlayer, IsLocked: true }
+                    && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestLeg) return true;
             return false;
         }
     }
