@@ -74,6 +74,28 @@ public class SwitchingTests
         Assert.Equal(mate, pitch.ControlledPlayer);
     }
 
+    /// <summary>They pass it round and he holds on to win it: he chases with one man, and the ring does not hop after every pass.</summary>
+    [Fact]
+    public void A_ring_that_chases_does_not_hop_from_man_to_man()
+    {
+        const float aMoment = 2.4f;
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.World.Create("user").Add(Bot.OfStyle("holder"));
+        SoccerPlayer? steered = null;
+        List<double> changes = [];
+        for (int i = 0; i < 90; i++)
+        {
+            match.GoOn();
+            match.RunUntil(() => false, 1, () =>
+            {
+                if (!match.Game.IsPlaying || match.Ball.Owner?.ParentTeam == match.Mine) changes.Clear();
+                else if (steered != match.Game.ControlledPlayer) changes.Add(match.World.Time.Now);
+                steered = match.Game.ControlledPlayer;
+                Assert.True(changes.Count < 3 || changes[^1] - changes[^3] > aMoment, $"{match}");
+            });
+        }
+    }
+
     /// <summary>Pressed for another man just as a mate wins the ball, and gets the ring with it: he does not pass it away again.</summary>
     [Theory]
     [InlineData(0.05f, false), InlineData(0.5f, true)]

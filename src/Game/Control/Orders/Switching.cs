@@ -13,15 +13,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// moment.
     /// </summary>
     private const float Calm = 0.75f, ThereAndBack = 1;
-    /// <summary>Seconds for which the game leaves him whom he has chosen, or has got to win the ball with, unless they play it on.</summary>
-    private const float Stays = 1.2f;
+    /// <summary>Seconds for which the game leaves him whom he has chosen, or has got to win the ball with.</summary>
+    private const float Stays = 1.25f;
     /// <summary>
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
     /// </summary>
     private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
-    /// <summary>And so little, while he presses to win it, once they have passed it on from the man after whom he ran.</summary>
-    private const float AtOnce = 0.2f;
+    /// <summary>And so much while he holds on to win it: however they pass, he chases with one man until that one has clearly lost the race.</summary>
+    private const float LostTheRace = 1.5f;
     /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
     /// <summary>
@@ -248,10 +248,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
-    private bool HasJustChanged => Time.Now - changed < (chosen == Player || (Chase.IsOn && !HasBeenPlayedOn) ? Stays : Calm);
-
-    /// <summary>Since the ring came to his man.</summary>
-    private bool HasBeenPlayedOn => Ball is { HasOwner: false, WasReflected: true } || Ball!.SinceKick < Time.Now - changed;
+    private bool HasJustChanged => Time.Now - changed < (chosen == Player || Chase.IsOn ? Stays : Calm);
 
     /// <summary>He has asked for another man and kept his own: nobody understands why the ring goes to one who is farther off after all.</summary>
     private bool WouldBeFarther(SoccerPlayer me, SoccerPlayer next) => Time.Now - shown < Stays
@@ -264,18 +261,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
         if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
-        return Needs(next) + (HasGoneOn(me) ? AtOnce : isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
-    }
-
-    /// <summary>
-    /// Who holds on to win it while they pass means the ball, and not the man who ran after the passer; but whoever is near it again is in the duel,
-    /// and a man whom he has hardly got is left only if he is clearly out of it.
-    /// </summary>
-    private bool HasGoneOn(SoccerPlayer me)
-    {
-        const float goesOn = 0.8f, nearby = 12;
-        return Chase.IsOn && Time.Now - changed > Stays && Time.Now - Kicks.OwnerSince < goesOn
-            && Vector3.Distance(me.Position, Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes) > nearby;
+        return Needs(next) + (!isSeen ? Sooner : Chase.IsOn ? LostTheRace : IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
     }
 
     private bool IsOurPass =>
