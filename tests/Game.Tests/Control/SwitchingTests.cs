@@ -74,6 +74,21 @@ public class SwitchingTests
         Assert.Equal(mate, pitch.ControlledPlayer);
     }
 
+    /// <summary>An opponent is there before both of them: a press still means the other one of the two, and nobody who waits farther back.</summary>
+    [Theory, InlineData(2), InlineData(4)]
+    public void A_free_ball_that_they_get_first_is_for_no_third_man_either(float theirs)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
+        pitch.Away.Players.LineUpAt(80);
+        foreach ((SoccerPlayer man, Vector3 place) in new[] { (mine, new Vector3(9, 0, 0)), (mate, new(7, 0, 8)), (third, new(-25, 0, 0)) })
+            man.SetPosition(place, true);
+        pitch.Away.Players[1]!.SetPosition(new Vector3(0, 0, theirs), true);
+        pitch.PlaceBall(default);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(mate, pitch.ControlledPlayer);
+    }
+
     /// <summary>They pass it round and he holds on to win it: he chases with one man, and the ring does not hop after every pass.</summary>
     [Fact]
     public void A_ring_that_chases_does_not_hop_from_man_to_man()

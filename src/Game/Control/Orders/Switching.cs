@@ -85,7 +85,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         bool isDecidedBefore = chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
-        if (!isDecidedBefore && NextAfter(me, team) is { } next) Choose(next); else KeepHim();
+        if (!isDecidedBefore && (OtherAtFreeBall(me, team) ?? NextAfter(me, team)) is { } next) Choose(next); else KeepHim();
     }
 
     /// <returns>Who gets a free ball before any opponent does, or hardly later: nobody wants a third man meanwhile.</returns>
@@ -95,6 +95,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (!IsMatchPlay || Ball is not { HasOwner: false }) return null;
         SoccerPlayer first = First(team) is { } other && Needs(other) < Needs(me) ? other : me;
         return BallsWay.After(first) < BallsWay.UntilTheirs + hardly ? first : null;
+    }
+
+    /// <summary>They may be sooner there; but when it lies between two of his men a press means the other one, and nobody far off.</summary>
+    private SoccerPlayer? OtherAtFreeBall(SoccerPlayer me, Team team)
+    {
+        const float atIt = 16;
+        if (!IsMatchPlay || Ball is not { HasOwner: false } ball || ball.Speed > AbstractController.SprintPace || !IsAtIt(me)) return null;
+        return team.GetClosestPlayer(ball.Position, me) is { } other && IsAtIt(other) && !BallsWay.IsFelled(other) ? other : null;
+
+        bool IsAtIt(SoccerPlayer man) => Vector3.Distance(man.Position, ball.Position) < atIt;
     }
 
     private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)
