@@ -7,6 +7,7 @@ namespace Corvane.Dravolin.Checks;
 internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
 {
     private const int FirstKitOfShop = 3, FirstExclusive = 1001;
+    private const string Vanishes = "from afar it vanishes on the grass: choose another green, or less of it";
     public const string Emblems = "Emblems/crests.json";
 
     public void CheckCosmetics()
@@ -21,7 +22,7 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
         JsonElement? emblems = Recipes(Emblems);
         Check("logos", club.Logos, item => item.Crest is { } crest ? FaultOf(crest, emblems) : "it needs a crest");
         Check("balls", club.Balls, item => item.Ball == null ? "it needs a ball: pattern and three colours" : null);
-        Check("goalieKits", club.GoalieKits, item => item.Kit == null ? "it needs a kit" : null);
+        Check("goalieKits", club.GoalieKits, item => item.Kit == null ? "it needs a kit" : item.Kit.Kit.FromGrass < 1 ? Vanishes : null);
 
         // The first of each kind is every club's own and stands in no file.
         void Check(string kind, RealCareerCosmeticDefinition[] all, Func<RealCareerCosmeticDefinition, string?> faultOf)
@@ -62,7 +63,7 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
             KitRecipe recipe = kits[i].Kit.Kit;
             if (!recipe.IsMeasured)
                 list.Wrong(i, who, $"how much of its colours is seen from afar? Add {recipe.Pattern} to what KitRecipe Covers");
-            else if (recipe.FromGrass < 1) list.Wrong(i, who, "from afar it vanishes on the grass: choose another green, or less of it");
+            else if (recipe.FromGrass < 1) list.Wrong(i, who, Vanishes);
         }
     }
 }
