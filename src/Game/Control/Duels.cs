@@ -75,29 +75,36 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (!Legs.IsTackling) return;
         BlockKick();
         if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
-        bool slides = Legs.NoBallState == NewPlayerController.Slide;
-        if (slides && (!Player.IsLocked || Player.Tackling.SlidesAtBackOf(carrier))) return;
-        float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
+        if (Slides && Player.Tackling.SlidesAtBackOf(carrier)) return;
+        float reach = !Slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
-        Vector3 way = (Ball.Position - Position).Flat(), ahead = Legs.Transform.Forward;
-        if (slides && Player.IsPlayerControlled) way -= ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, StretchedLeg);
-        if (way.LengthSquared() >= reach * reach) return;
+        if (FromFoot(Ball) >= reach) return;
         Player.SetTackleTarget(carrier as SoccerPlayer);
-        Player.FinishTackling(slides);
+        Player.FinishTackling(Slides);
+    }
+
+    private bool Slides => Legs.NoBallState == NewPlayerController.Slide;
+
+    /// <summary>Over the grass to the ball.</summary>
+    private float FromFoot(Ball ball)
+    {
+        Vector3 way = (ball.Position - Position).Flat(), ahead = Legs.Transform.Forward;
+        if (Slides && Player.IsPlayerControlled) way -= ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, StretchedLeg);
+        return way.Length();
     }
 
     /// <summary>The ball leaves the other one's foot, and his own is there already: it gets no farther than to him.</summary>
     private void BlockKick()
     {
         const float justLeft = 0.2f, knee = 1.2f;
-        if (!IsTimed || Ball is not { HasOwner: false, WasReflected: false, SinceKick: < justLeft, PreviousOwner: SoccerPlayer kicker } ball
+        if (!(IsTimed || (Slides && Player.IsPlayerControlled))
+            || Ball is not { HasOwner: false, WasReflected: false, SinceKick: < justLeft, PreviousOwner: SoccerPlayer kicker } ball
             || kicker.ParentTeam == Player.ParentTeam) return;
-        bool isAtHisFoot = ball.Position.Y <= knee && (ball.Position - Position).Flat().LengthSquared() < TackleTouch * TackleTouch;
-        if (isAtHisFoot) Player.Tackling.Block(kicker, ball);
+        if (ball.Position.Y <= knee && FromFoot(ball) < TackleTouch) Player.Tackling.Block(kicker, ball, Slides);
     }
 
     /// <summary>The user's man, who has been steered there or told when: see <see cref="SoccerPlayer.TimesHisTackle"/>.</summary>
-    private bool IsTimed => Player is { IsPlayerControlled: true, TimesHisTackle: true } && Legs.NoBallState != NewPlayerController.Slide;
+    private bool IsTimed => Player is { IsPlayerControlled: true, TimesHisTackle: true } && !Slides;
 
     /// <summary>
     /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others have made up their minds: they lunge
@@ -107,7 +114,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public Vector3 Lunge()
     {
         const float pace = 13, othersPace = 9, farEnough = 1.4f, stands = 3;
-        bool lunges = Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
+        bool lunges = Player.IsLocked && Legs.IsTackling && !Slides;
         if (!lunges || Carrier is not { } carrier) return default;
         bool isSure = IsTimed || carrier.Controller.RealAvgSpeed < stands;
         Vector3 way = ((isSure ? Ball!.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();

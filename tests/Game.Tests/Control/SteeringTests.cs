@@ -375,6 +375,28 @@ public class SteeringTests
         }
     }
 
+    /// <summary>
+    /// His leg is there before the carrier is away: it wins the ball, or sends it off as it leaves the other one's foot. From right behind no leg gets
+    /// past him.
+    /// </summary>
+    [Theory]
+    [InlineData(2, 6, false, true), InlineData(4, -5, false, true), InlineData(1, 4, true, true), InlineData(3, -4, true, true)]
+    [InlineData(-6, 0, false, false)]
+    public void A_slide_that_is_at_the_ball_in_time_knocks_it_away(float ahead, float aside, bool passes, bool wins)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        carrier.SetPosition(Vector3.Zero, true);
+        carrier.SetAngle(90);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.4f);
+        me.SetPosition(carrier.Position + new Vector3(ahead, 0, aside), true);
+        me.Controller.LookAt(pitch.Ball.Position);
+        pitch.World.Strike(Key.J);
+        if (passes) carrier.PassBall(carrier.Position + new Vector3(30, 0, 0));
+        Assert.Equal(wins, pitch.RunUntil(() => pitch.Ball.PreviousOwner == me || me.HasBall, 1));
+    }
+
     /// <summary>He has seen the thief: the press is for a slide, and no trick with a ball that is gone.</summary>
     [Fact]
     public void Who_has_just_been_robbed_slides_when_he_is_told()

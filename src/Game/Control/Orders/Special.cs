@@ -106,14 +106,25 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void SlideTackle(Vector3 direction)
     {
         SoccerPlayer player = Player!;
-        if (Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != player.ParentTeam)
-        {
-            Vector3 soon = Ball.Position + carrier.WayIn(player.SlideAnimTime);
-            Vector3 way = (soon - player.Position).Flat();
-            if (Vector3.Dot(way.Normalized(), direction.Flat().Normalized()) > MeansHisBall) direction = way;
-        }
+        if (WhereHeGetsIt(player) is { } place && (place - player.Position).Flat() is var way
+            && Vector3.Dot(way.Normalized(), direction.Flat().Normalized()) > MeansHisBall) direction = way;
         CurrentController!.LookAt(player.Position + direction);
         player.TacklePlayer(slide: true);
+    }
+
+    /// <summary>Where his foot and the ball come together, if they do; nothing for a ball of his own side.</summary>
+    private Vector3? WhereHeGetsIt(SoccerPlayer player)
+    {
+        const float step = 0.05f, longest = 0.7f, leg = 1.2f; // seconds, and units before him
+        if (Ball is not { } ball || ball.Owner?.ParentTeam == player.ParentTeam) return null;
+        float pace = player.SlideAnimDistance / MathF.Max(player.SlideAnimTime, step);
+        Vector3 place = ball.Position;
+        for (float after = step; after < longest; after += step)
+        {
+            place = ball.Position + (ball.Owner is SoccerPlayer carrier ? carrier.WayIn(after) : ball.Movement.Body.Velocity.Flat() * after);
+            if ((place - player.Position).Flat().Length() < leg + pace * after) break;
+        }
+        return place;
     }
 
     public void SpecialButtonExit()

@@ -15,6 +15,8 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     private const float SlidePower = 0.4f;
     /// <summary>He plays it to the side where his team is first at a ball that is so far away.</summary>
     private const float LooksAhead = 15;
+    /// <summary>How far beside a man the ball gets past him.</summary>
+    private const float Legs = 1.1f;
     /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
     private const float KnockTurn = 20;
     private const int KnockTurns = 5;
@@ -57,7 +59,6 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     private const float JustNow = 1.5f;
 
     private double slid = double.NegativeInfinity, won = double.NegativeInfinity, told = double.NegativeInfinity;
-    private SoccerPlayer? slidesAtBackOf;
 
     public bool HasJustSlid => Time.Now - slid < JustNow;
 
@@ -72,16 +73,16 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         }
     }
 
-    /// <summary>A slide from behind wins no ball: the carrier's body is between. Only lessons let it.</summary>
-    public void BeginSlide()
-    {
-        const float back = 0.5f; // cosine of the widest angle between the slide and where the carrier looks
-        slid = Time.Now;
-        slidesAtBackOf = Game is { IsMatch: true } && GameBall?.Owner is SoccerPlayer carrier
-            && Vector3.Dot((carrier.Position - Position).Flat().Normalized(), carrier.Object.Forward) > back ? carrier : null;
-    }
+    public void BeginSlide() => slid = Time.Now;
 
-    public bool SlidesAtBackOf(BallOwner carrier) => ReferenceEquals(carrier, slidesAtBackOf);
+    /// <summary>His way to the ball leads through the carrier's legs: only lessons let him win it there.</summary>
+    public bool SlidesAtBackOf(BallOwner carrier)
+    {
+        if (Game is not { IsMatch: true } || GameBall is not { } ball) return false;
+        Vector3 way = (ball.Position - Position).Flat(), there = (carrier.Position - Position).Flat();
+        float ahead = Vector3.Dot(there, way) / MathF.Max(way.LengthSquared(), 0.01f);
+        return ahead is > 0 and < 1 && (there - way * ahead).Length() < Legs && Vector3.Dot(there, carrier.Object.Forward) > 0;
+    }
 
     /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
     private void FinishSlideTackle()
@@ -125,14 +126,14 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     }
 
     /// <summary>He meets the ball right where somebody plays it away.</summary>
-    public void Block(SoccerPlayer kicker, Ball ball)
+    public void Block(SoccerPlayer kicker, Ball ball, bool slides = false)
     {
         CountTackle();
         Player.SafeUnlock();
         Player.TackleTarget = null;
         Player.ChangeState(PlayerState.Idle);
         LoseIt(kicker, falls: false);
-        TakeAway(kicker, ball);
+        if (slides) KnockAside(kicker, ball, slide: true); else TakeAway(kicker, ball);
     }
 
     /// <returns>Where the ball is knocked to.</returns>
@@ -210,10 +211,9 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     private static bool IsInTheWay(SoccerPlayer man, Ball ball, Vector3 way)
     {
-        const float legs = 1.1f;
         Vector3 to = (man.Position - ball.Position).Flat();
         float ahead = Vector3.Dot(to, way);
-        return ahead > 0 && (to - way * ahead).LengthSquared() < legs * legs;
+        return ahead > 0 && (to - way * ahead).Length() < Legs;
     }
 
     private static float ToNearest(Team? team, Vector3 point, SoccerPlayer? except)
