@@ -226,7 +226,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     private readonly Vector3[] cloth = new Vector3[3], clothSpeed = new Vector3[3], clothAnchor = new Vector3[3];
 
     /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
-    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.14f, 1, 1.19f);
+    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.14f, 1, 1.22f) * Matrix4x4.CreateTranslation(0, 0, -0.007f);
 
     /// <summary>Who sits sits on it: else it would be a sack below him.</summary>
     private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);
@@ -245,8 +245,9 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     public void SwingClothes(float dt)
     {
         const float hem = 0.009f, shorts = 0.006f; // metres; together less than there is room between them, or shorts would show through the shirt
+        const float sits = 0.55f; // who only crouches or runs needs all that room
         Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, hem, dt);
-        Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.Clamp01(Lap)) * Frames[(int)Bone.Hem];
+        Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.InverseLerp(sits, 1, Lap)) * Frames[(int)Bone.Hem];
         Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, shorts, dt);
         Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, shorts, dt);
     }
