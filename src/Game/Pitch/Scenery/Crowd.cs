@@ -35,7 +35,7 @@ public sealed partial class Crowd : BaseCrowd
     public override void SetupParticles(Colour leftColor, Colour rightColor)
     {
         base.SetupParticles(leftColor, rightColor);
-        FindStands()?.SetupCrowd(leftColor, rightColor, OwnAreLeft);
+        FindStands()?.SetupCrowd(leftColor, rightColor);
     }
 
     /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>

@@ -90,13 +90,10 @@ public sealed class StadiumScenery : Component
         static float Away(float half, float from, float way) => MathF.Abs(way) < 0.01f ? float.MaxValue : (half * MathF.Sign(way) - from) / way;
     }
 
-    /// <param name="isHomeLeft">There the home team's supporters stand in this half.</param>
-    public void SetupCrowd(Colour left, Colour right, bool isHomeLeft)
+    public void SetupCrowd(Colour left, Colour right)
     {
-        Crowd.IsHomeLeft = isHomeLeft;
         Crowd.Values["_LeftColour"] = left.Vector;
         Crowd.Values["_RightColour"] = right.Vector;
-        (Crowd.Values["_HomeColour"], Crowd.Values["_AwayColour"]) = isHomeLeft ? (left.Vector, right.Vector) : (right.Vector, left.Vector);
     }
 
     private void Boards()
