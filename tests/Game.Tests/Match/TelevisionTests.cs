@@ -52,6 +52,15 @@ public class TelevisionTests
         }
     }
 
+    [Fact]
+    public void Stands_are_out_of_focus_only_behind_somebody_nearby()
+    {
+        PlayedMatch match = new();
+        match.Until("the lens looks at somebody nearby", () => match.World.Stage.Blur > 0.3f, 90);
+        match.KickOff().Run(1);
+        Assert.False(match.RunUntil(() => match.Game.IsPlaying && match.World.Stage.Blur > 0, 8));
+    }
+
     /// <summary>However high their corner flies: the men before the goal are seen, and not the stand beside it.</summary>
     [Theory]
     [InlineData(98ul), InlineData(110ul), InlineData(140ul), InlineData(166ul)]
