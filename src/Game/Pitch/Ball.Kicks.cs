@@ -19,12 +19,11 @@ public partial class Ball
     /// <summary>Seconds since the last throw-in.</summary>
     public float SinceThrow => (float)(Time.Now - thrownAt);
 
-    public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats, bool lifted = false)
+    public void PassTo(Vector3 target, float passPower, bool isThrow = false, bool updateMarker = true, bool updateStats = true)
     {
         BeginKick();
         if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
         if (isThrow) Movement.ThrowTo(target);
-        else if (lifted) Movement.LiftTo(target);
         else Movement.PassTo(target, passPower);
         EndKick(updateMarker, isThrow);
     }

@@ -98,8 +98,6 @@ public sealed class PhysicsBallMovement : Component
         return (Vector3.Lerp(from, place, flies) with { Y = place.Y }, Kick.Roll);
     }
 
-    /// <summary>Over whoever stands on the way.</summary>
-    public void LiftTo(Vector3 target) => KickTo(target, Kick.Lift, 1);
     public void ThrowTo(Vector3 target) => KickTo(target, Kick.Throw, ThrowPower);
 
     private void KickTo(Vector3 target, Kick kick, float power, float angleMult = 1)

@@ -41,7 +41,7 @@ public class AttackingTests
         winger.GiveBall(null);
         forward.SetIsPasee();
         match.Ball.SetIsPassed(true);
-        match.Ball.PassTo(goal - ahead * fromLine, 1, isThrow: false, updateMarker: false, updateStats: true, lifted: true);
+        match.Ball.PlayTo(goal - ahead * fromLine, lifted: true);
         match.Until("he has it", () => forward.HasBall, 4);
         Assert.InRange(match.Ball.Position.Y, 2.4f, 5);
         match.Until("it goes on at once", () => !forward.HasBall, 0.6f);

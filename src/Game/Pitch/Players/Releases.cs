@@ -46,7 +46,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             ball.Unlock(Player);
             Player.GiveBall(null);
             if (Game is { IsMatch: true }) ball.PlayTo(Player.PassPosition, Player.LiftsPass);
-            else ball.PassTo(Player.PassPosition, IsPlayerControlled ? Player.ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true);
+            else ball.PassTo(Player.PassPosition, IsPlayerControlled ? Player.ShotPower : 1);
             HandleSwitchTarget();
         }
         Player.ChangeState(PlayerState.Idle);
@@ -109,7 +109,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             Player.GiveBall(null);
             if (Player.ThrowsWhereArrowPoints && Game is { } aimed)
                 ball.PenaltyShoot(IntoThePitch(ball, aimed.ShootingAngle), Player.ShotPower * ArmPower, left: true);
-            else ball.PassTo(Player.PassPosition, 1, isThrow: true, updateMarker: true, updateStats: true);
+            else ball.PassTo(Player.PassPosition, 1, isThrow: true);
             Player.IsThrowIn = Player.ThrowsWhereArrowPoints = false;
             if (Game is { IsMatch: true } match)
             {
@@ -264,12 +264,12 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         if (!fromGround && IsPlayerControlled)
         {
             Game?.KeeperHasKicked();
-            if (pass) ball.PassTo(Player.ShootPosition, Player.ShotPower, isThrow: false, updateMarker: true, updateStats: true);
+            if (pass) ball.PassTo(Player.ShootPosition, Player.ShotPower);
             else if (Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: true);
             else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
         }
         else if (Game is { } game && (game.IsMatch ? game.State == GameState.BrankarKickIn : game.State == GameState.FreeKick)) KickIn(ball, game);
-        else ball.PassTo(Player.ShootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+        else ball.PassTo(Player.ShootPosition, 1);
 
         Player.Swipe = null;
         if (pass) HandleSwitchTarget();
@@ -281,10 +281,10 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         bool left = ParentTeam?.FieldSide == FieldSide.Left;
         if (Player.KickInIsPass)
         {
-            ball.PassTo(Player.PassPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+            ball.PassTo(Player.PassPosition, 1);
             Player.SwitchTarget = ParentTeam?.GetClosestPlayer(Player.PassPosition);
         }
-        else if (game.IsMatch && Player.IsDummy) ball.PassTo(Player.ShootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+        else if (game.IsMatch && Player.IsDummy) ball.PassTo(Player.ShootPosition, 1);
         else if (!game.IsMatch && Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: false);
         else ball.PenaltyShoot(SoccerPlayer.KickInAngle(game), Player.ShotPower, left);
         if (game.IsMatch) game.BrankarKickinFinish(); else game.NextStage();

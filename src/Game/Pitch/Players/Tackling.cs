@@ -165,7 +165,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         ball.UpdateOwnership(null, force: true);
         Vector3 point = OverTheLine(ball.Position) ?? ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         Controller.TackleWon(point - ball.Position);
-        ball.PassTo(point, slide ? SlidePower : 1, isThrow: false, updateMarker: true, updateStats: false);
+        ball.PassTo(point, slide ? SlidePower : 1, updateStats: false);
         ball.WonFrom = victim;
         return point;
     }
