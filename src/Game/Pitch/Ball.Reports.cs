@@ -227,7 +227,6 @@ public partial class Ball
         Deflect(player);
     }
 
-    /// <summary>He counts as its last owner, though he never had it under control.</summary>
     private void Deflect(SoccerPlayer player)
     {
         WasReflected = true;
@@ -238,8 +237,7 @@ public partial class Ball
             GameStats.Instance?.ShotMetKeeper((int)player.TeamSide);
         }
         player.Controller.KnocksBall(body.Velocity);
-        UpdateOwnership(player, force: true);
-        UpdateOwnership(null, force: true);
+        CountTouchOf(player);
         Movement.Glance();
         SetBallTargetVariables(changePos: false);
         marks.UpdateTargetMarker(Target);

@@ -120,6 +120,13 @@ public partial class Ball : FieldObject
         if (force) Owner = newOwner;
     }
 
+    /// <summary>He counts as its last owner, though he never has it under control.</summary>
+    public void CountTouchOf(BallOwner who)
+    {
+        UpdateOwnership(who, force: true);
+        UpdateOwnership(null, force: true);
+    }
+
     public virtual void OnOwnerChanged(BallOwner? o) => OwnerChanged?.Invoke(o);
 
     /// <summary>Nobody may catch it until he has kicked.</summary>

@@ -145,8 +145,7 @@ public class KickingTests
         pitch.Run(0.5f);
         player.SetIsTackled();
         player.GiveBall(null);
-        pitch.Ball.UpdateOwnership(rival, force: true);
-        pitch.Ball.UpdateOwnership(null, force: true);
+        pitch.Ball.CountTouchOf(rival);
         if (!isInReach) pitch.Ball.Position += new Vector3(4, 0, 0);
         pitch.Run(0.05f);
         pitch.World.Strike(Key.K, 0.1f);

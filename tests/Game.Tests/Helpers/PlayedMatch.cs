@@ -239,8 +239,7 @@ internal sealed class PlayedMatch
         Ball.Owner?.GiveBall(null);
         Ball.Stop();
         Ball.Position = at;
-        Ball.UpdateOwnership(by.Players[6]!, true);
-        Ball.UpdateOwnership(null, true);
+        Ball.CountTouchOf(by.Players[6]!);
     }
 
     public Vector3 GoalLine(Team of) => new(of.FieldSide == FieldSide.Left ? -PitchMeasures.HalfLength : PitchMeasures.HalfLength, 0, 0);

@@ -26,8 +26,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         ball.Unlock(Player);
         ball.Owner?.GiveBall(null);
         if (ball.PreviousOwner == Player) return ball;
-        ball.UpdateOwnership(Player, force: true);
-        ball.UpdateOwnership(null, force: true);
+        ball.CountTouchOf(Player);
         return ball;
     }
 
@@ -56,8 +55,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
     public void Poke(SoccerPlayer receiver)
     {
         if (GameBall is not { HasOwner: false } ball) return;
-        ball.UpdateOwnership(Player, force: true);
-        ball.UpdateOwnership(null, force: true);
+        ball.CountTouchOf(Player);
         Controller.KnocksBall(receiver.Position - ball.Position);
         ball.PlayTo(receiver.Position, lifted: false);
         ball.SetIsPassed(true);

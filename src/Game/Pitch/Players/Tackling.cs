@@ -161,8 +161,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     private Vector3 KnockAside(SoccerPlayer victim, Ball ball, bool slide)
     {
-        ball.UpdateOwnership(Player, force: true);
-        ball.UpdateOwnership(null, force: true);
+        ball.CountTouchOf(Player);
         Vector3 point = OverTheLine(ball.Position) ?? ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         Controller.TackleWon(point - ball.Position);
         ball.PassTo(point, slide ? SlidePower : 1, updateStats: false);
