@@ -39,6 +39,9 @@ public static class Mathx
         return l < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / l, -1, 1)) * Rad2Deg;
     }
 
+    /// <summary>The same, but below 0 where <paramref name="to"/> lies to the left.</summary>
+    public static float SignedAngle(Vector3 from, Vector3 to) => from.Z * to.X < from.X * to.Z ? -Angle(from, to) : Angle(from, to);
+
     /// <summary>A rotation that looks along <paramref name="forward"/> (+z) with +y as upright as possible.</summary>
     public static Quaternion LookRotation(Vector3 forward) => LookRotation(forward, Vector3.UnitY);
 

@@ -29,10 +29,9 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
     {
         Legs.ClearStops();
         Vector3 way = (target - Position).Normalized(), ahead = Legs.Transform.Forward;
-        float side = way.Z * ahead.X - way.X * ahead.Z < 0 ? 1 : -1;
         bool header = Ball is { } high && high.Position.Y > HeadHeight && Vector3.Dot(way, ahead) > 0.3f;
-        float angle = Mathx.Angle(way, ahead);
-        Animator?.SetInteger(NewPlayerController.KickNum, header ? Header : KickFor(angle * side));
+        float angle = Mathx.SignedAngle(ahead, way);
+        Animator?.SetInteger(NewPlayerController.KickNum, header ? Header : KickFor(angle));
         Animator?.SetFloat(NewPlayerController.WindUp, header ? Leapt : Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Kick);
         if (header) LeapFor(Position, 0);

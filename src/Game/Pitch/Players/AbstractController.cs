@@ -272,15 +272,9 @@ public abstract class AbstractController : Component
     public void DestinationToWorldSpace(
         Vector3 rootDir, Vector3 destIn, ref float directionOut, ref float speedOut, ref float angleOut, bool isPivoting)
     {
-        Vector3 n = destIn.Length() > 0.00001f ? Vector3.Normalize(destIn) : Vector3.Zero;
+        Vector3 way = destIn.Normalized();
         speedOut = MathF.Min(destIn.LengthSquared(), 1);
-        float dot = Vector3.Dot(rootDir, n);
-        float angle = 0;
-        if (destIn.LengthSquared() >= 1e-10f)
-        {
-            float side = rootDir.X * destIn.Z - rootDir.Z * destIn.X;
-            angle = Math.Clamp(side < 0 ? Mathx.Angle(rootDir, n) : -Mathx.Angle(rootDir, n), -179, 179);
-        }
+        float dot = Vector3.Dot(rootDir, way), angle = Math.Clamp(Mathx.SignedAngle(rootDir, way), -179, 179);
         if (!isPivoting) angleOut = angle;
         directionOut = dot < 0 ? 1 : 1 - MathF.Min(dot, 1);
         if (angle < 0) directionOut = -directionOut;

@@ -50,9 +50,7 @@ public partial class SoccerPlayer
         LockWithBall();
         (PassPosition, LiftsPass) = (point, lifted);
         GameBall?.SetIsPassed(true);
-        Vector3 way = (point - Position).Normalized(), ahead = Object.Forward;
-        float angle = Mathx.Angle(way, ahead);
-        Controller.PassAnim(point, way.X * ahead.Z - way.Z * ahead.X >= 0 ? angle : -angle);
+        Controller.PassAnim(point, Mathx.SignedAngle(Object.Forward, (point - Position).Normalized()));
         ChangeState(PlayerState.Passing);
     }
 
