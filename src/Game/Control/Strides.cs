@@ -30,7 +30,11 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     private const float DefenderMovementMult = 1.1f;
 
-    private float tempVelocity, tempSpeed, direction, angle, speedMul = 1, lockedTurnSpeed = 1;
+    private float speedMul = 1, lockedTurnSpeed = 1;
+    /// <summary>What the last order asks for, as the animation is told: see <see cref="AbstractController.DestinationToWorldSpace"/>.</summary>
+    private float direction, askedSpeed, toTurn;
+    /// <summary>Of <see cref="Speed"/>, per second.</summary>
+    private float speedChange;
     private float orderTime;
     private long orderFrame = -1;
     private bool hasInput, hadInput, wasLockedOnBall;
@@ -79,7 +83,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         }
         InactivityTimer = 0;
         IsRunning = !LockedMovement;
-        angle = direction = tempSpeed = 0;
+        toTurn = direction = askedSpeed = 0;
         if (isDirection)
         {
             Errand.Drop();
@@ -99,7 +103,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         orderTime = orderFrame == Time.Frame ? 0 : Time.DeltaTime;
         orderFrame = Time.Frame;
         Animator.ResetTrigger(NewPlayerController.StopId);
-        Legs.DestinationToWorldSpace(Legs.Transform.Forward, DesiredDir, ref direction, ref tempSpeed, ref angle, Legs.IsInPivotFull);
+        Legs.DestinationToWorldSpace(Legs.Transform.Forward, DesiredDir, ref direction, ref askedSpeed, ref toTurn, Legs.IsInPivotFull);
         if (Legs.CanChangeSpeed) Accelerate();
         Turn();
         return true;
@@ -150,12 +154,12 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
         if (orderTime <= 0) return;
-        float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom * Legs.Footing.Steadiness;
+        float wanted = askedSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom * Legs.Footing.Steadiness;
         if (HasWeight || Legs.IsKeeper) wanted *= Legs.Haste;
-        wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(toTurn)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);
-        Speed = Mathx.SmoothDamp(Speed, wanted, ref tempVelocity, smoothTime, orderTime);
+        Speed = Mathx.SmoothDamp(Speed, wanted, ref speedChange, smoothTime, orderTime);
     }
 
     /// <summary>
@@ -180,37 +184,37 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     /// <summary>With the ball, and at once: his first step would lead the wrong way.</summary>
     private bool TurnsOnTheSpot => !Legs.IsKeeper && Player.HasBall
-        && (Legs.IsInPivotFull || (Legs.IsInIdleFull && MathF.Abs(angle) > MinAngleToPivot));
+        && (Legs.IsInPivotFull || (Legs.IsInIdleFull && MathF.Abs(toTurn) > MinAngleToPivot));
 
     private void Turn()
     {
         bool wait = false;
         if (Speed <= Stands && !TurnsOnTheSpot)
         {
-            angle = 0;
+            toTurn = 0;
             Animator!.SetFloat(NewPlayerController.DirectionId, 0);
             Animator.SetFloat(NewPlayerController.AngleId, 0);
         }
         else if (!Legs.IsKeeper && Player.HasBall)
         {
             bool pivoting = Legs.IsInPivotFull;
-            if (!pivoting) Animator!.SetFloat(NewPlayerController.AngleId, angle);
-            if (pivoting || MathF.Abs(angle) > MinAngleToPivot)
+            if (!pivoting) Animator!.SetFloat(NewPlayerController.AngleId, toTurn);
+            if (pivoting || MathF.Abs(toTurn) > MinAngleToPivot)
             {
                 wait = !pivoting && !Player.IsLocked; // a kick brings its own turn
                 Animator!.SetFloat(NewPlayerController.DirectionId, 0);
-                angle = 0;
+                toTurn = 0;
             }
             else
             {
                 Animator!.SetFloat(NewPlayerController.DirectionId, direction, LocomotionDirectionSpeedWBall, orderTime);
-                if (orderTime > 0) Legs.RotatePlayer(angle, RotSpeed);
+                if (orderTime > 0) Legs.RotatePlayer(toTurn, RotSpeed);
             }
         }
         else
         {
             Animator!.SetFloat(NewPlayerController.DirectionId, direction, LocomotionDirectionSpeed, orderTime);
-            if (orderTime > 0) Legs.RotatePlayer(angle, RotSpeed);
+            if (orderTime > 0) Legs.RotatePlayer(toTurn, RotSpeed);
             Animator.SetFloat(NewPlayerController.AngleId, 0);
         }
         Animator.SetBool(NewPlayerController.WaitForTurn, wait);
@@ -231,7 +235,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         float turn = Time.DeltaTime * Math.Clamp(round.Choose(angle, HasWeight) * pace, -most, most);
         Legs.Transform.Rotation = Mathx.Turn(turn) * Legs.Transform.Rotation;
         round.HasTurned(turn, Time.DeltaTime);
-        this.angle = 0;
+        toTurn = 0;
     }
 
     private readonly WayRound round = new();
@@ -239,7 +243,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     public bool Walk() => IsWalking = !Player.IsDummy;
 
     public void SlowDown() =>
-        Speed = Mathx.SmoothDamp(Speed, 0, ref tempVelocity, FollowsHisBall ? RunsOutAfterKick : Decceleration, Time.DeltaTime);
+        Speed = Mathx.SmoothDamp(Speed, 0, ref speedChange, FollowsHisBall ? RunsOutAfterKick : Decceleration, Time.DeltaTime);
 
     /// <summary>Who has played the ball at a run does not stop over the spot: the swing carries him on, until somebody has it.</summary>
     private bool FollowsHisBall => HasWeight && Ball is { HasOwner: false, PreviousOwner: { } kicker } && kicker == Player;
@@ -247,9 +251,9 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>The clip has turned him on the spot, all but a rest.</summary>
     public void EndTurn()
     {
-        Animator!.SetFloat(NewPlayerController.AngleId, angle);
+        Animator!.SetFloat(NewPlayerController.AngleId, toTurn);
         Animator.SetFloat(NewPlayerController.DirectionId, direction = 0);
-        Legs.RotatePlayer(angle, RotSpeed);
+        Legs.RotatePlayer(toTurn, RotSpeed);
         Animator.SetBool(NewPlayerController.WaitForTurn, false);
     }
 
@@ -302,13 +306,13 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     {
         IsRunning = SprintIsAllowed = IsWalking = false;
         Breath.UpdateSprint(false);
-        direction = angle = maxSpeedAchieved = 0;
+        direction = toTurn = maxSpeedAchieved = 0;
     }
 
     /// <summary>The clip that brakes him is over.</summary>
     public void HasStopped()
     {
-        Speed = tempVelocity = 0;
+        Speed = speedChange = 0;
         Animator!.SetFloat(NewPlayerController.SpeedId, 0);
     }
 }
