@@ -8,7 +8,7 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
 {
     private readonly List<AnimationState> states = [];
     private readonly List<Transition> transitions = [];
-    private Transition[]? fromAny;
+    private bool isClosed;
 
     public string Name { get; } = name;
     public int Index { get; } = index;
@@ -50,22 +50,18 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
         return null;
     }
 
-    internal Transition[] FromAny
-    {
-        get
-        {
-            if (fromAny == null) Close();
-            return fromAny!;
-        }
-    }
+    /// <summary>Those that lead away from whatever plays.</summary>
+    internal Transition[] FromAny { get; private set; } = [];
 
     /// <summary>Parameters that an any-state transition looks at, a bit each.</summary>
     internal ulong Watched { get; private set; }
 
-    private void Close()
+    /// <summary>Its states and transitions are complete: the first body that plays them finds out which of them leads where.</summary>
+    internal void Close()
     {
-        fromAny = [.. transitions.Where(t => t.From == null)];
-        foreach (Transition t in fromAny) Watched |= t.Watched;
+        if (isClosed) return;
+        FromAny = [.. transitions.Where(t => t.From == null)];
+        foreach (Transition t in FromAny) Watched |= t.Watched;
         foreach (AnimationState state in states)
         {
             state.Exits = [.. transitions.Where(t => t.From == state)];
@@ -75,6 +71,7 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
                 state.WaitsForTime |= t.ExitPhase >= 0;
             }
         }
+        isClosed = true;
     }
 }
 

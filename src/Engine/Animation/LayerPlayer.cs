@@ -13,8 +13,8 @@ internal sealed class LayerPlayer
     public LayerPlayer(Animator animator, AnimationLayer layer)
     {
         (this.animator, Layer) = (animator, layer);
+        layer.Close();
         Current.Begin(layer.States[0], animator.Values, animator.Graph, 0);
-        _ = layer.FromAny;
     }
 
     public AnimationLayer Layer { get; }
