@@ -64,7 +64,7 @@ internal static class OutfieldGraph
                 turn.TurnsBy = "angle";
                 turn.Behaviour = new AnimatorDispatcher();
                 Transition into = legs.Go(from, turn.Name, 0.12f).WhenOn("waitForTurn");
-                _ = side == "Left" ? into.WhenBelow("angle", 0) : into.WhenAbove("angle", 0);
+                if (side == "Left") into.WhenBelow("angle", 0); else into.WhenAbove("angle", 0);
                 legs.Go(turn.Name, "locomotion", 0.1f).WhenAbove("speed", 0.02f).After(0.9f);
                 legs.Go(turn.Name, "Idle", 0.12f).After(0.9f);
             }

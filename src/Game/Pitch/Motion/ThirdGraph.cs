@@ -36,7 +36,7 @@ public static class ThirdGraph
         {
             body.State(name, clip).TurnsBy = "angle";
             Transition into = body.Go(from, name, 0.08f).WhenOn("dribble");
-            _ = name[^1] == 'L' ? into.WhenBelow("angle", -Sharp) : into.WhenAbove("angle", Sharp);
+            if (name[^1] == 'L') into.WhenBelow("angle", -Sharp); else into.WhenAbove("angle", Sharp);
             body.Go(name, "jogging", 0.1f).WhenOn("dribble").After(0.92f);
             body.Go(name, "jogging stop", 0.1f).After(0.92f);
         }

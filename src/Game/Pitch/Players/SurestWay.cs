@@ -37,7 +37,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         Lead = float.MinValue;
         Vector3 feet = receiver.PlaceIn(swing);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
-        _ = (asksForLift ? OverThem() || AlongTheGrass() : AlongTheGrass() || OverThem()) || Try(feet + away * AStep, true);
+        bool isSure = asksForLift ? OverThem() || AlongTheGrass() : AlongTheGrass() || OverThem();
+        if (!isSure) Try(feet + away * AStep, true);
         return Lead > Theirs;
 
         bool OverThem() => Try(asked, true) || Try(feet, true);
