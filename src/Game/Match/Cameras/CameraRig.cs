@@ -9,30 +9,52 @@ internal sealed class CameraRig(
 {
     private readonly VirtualCameraProps[] cameras = new VirtualCameraProps[25];
 
+    /// <summary>Where a camera stands, where it looks and through which lens, in degrees.</summary>
+    private sealed record View(Vector3 Position, Vector3 Euler, float Lens)
+    {
+        /// <summary>Cameras that find all that by themselves.</summary>
+        public static readonly View Own = new(default, default, 0) { Blend = 0 };
+
+        /// <summary>From whom it follows.</summary>
+        public Vector3 Follow { get; init; }
+        /// <summary>Seconds in which it comes from the one before.</summary>
+        public float Blend { get; init; } = 0.9f;
+        /// <summary>Units that the picture is high where he is, and how far above his feet its middle lies.</summary>
+        public float Seen { get; init; }
+        public float Aim { get; init; }
+
+        /// <summary>From the other end.</summary>
+        public View Mirrored => this with
+        {
+            Position = Position with { X = -Position.X, Z = -Position.Z }, Euler = Euler with { Y = Euler.Y + 180 },
+            Follow = Follow with { X = -Follow.X, Z = -Follow.Z },
+        };
+    }
+
     public VirtualCameraProps[] Build()
     {
         // The scorer through a long lens, then from nearby, then face to face; the opponents' goal and its stand behind him.
         Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar",
-            new(60, 6, 0), new(6, 90, 0), 15, blend: 0, seen: 7.5f, aim: 2.1f);
+            new(new(60, 6, 0), new(6, 90, 0), 15) { Blend = 0, Seen = 7.5f, Aim = 2.1f });
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
-            new(70, 5, 0), new(4, 90, 0), 30, follow: new(-14, 2.2f, -10), blend: 0, seen: 6.8f, aim: 1.35f);
-        Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
-            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f,
-            seen: 6.8f, aim: 1.95f); // who rides on a mate's back has a head, too
+            new(new(70, 5, 0), new(4, 90, 0), 30) { Follow = new(-14, 2.2f, -10), Blend = 0, Seen = 6.8f, Aim = 1.35f });
+        Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer", // who rides on a mate's back has a head, too
+            new(new(80, 3, 0), new(4, 90, 0), 34) { Follow = new(-10.5f, 1.7f, -7.5f), Blend = 2.2f, Seen = 6.8f, Aim = 1.95f });
         Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
-            new(-70, 2.6f, -12), new(1, -90, 0), 30, blend: 0, seen: 7, aim: 1.5f);
+            new(new(-70, 2.6f, -12), new(1, -90, 0), 30) { Blend = 0, Seen = 7, Aim = 1.5f });
 
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
         Television(Core.VirtualCamera_NearGoalRight, "right goal");
-        Put(Core.VirtualCameraKickOff, "kick-off", kickOff, default, default, lens: 0, blend: 0);
+        Put(Core.VirtualCameraKickOff, "kick-off", kickOff, View.Own);
 
         // Behind the goalkeeper of this end, over the whole pitch.
-        Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-121, 13, 0), new(9.5f, 90, 0), 34);
+        Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(new(-121, 13, 0), new(9.5f, 90, 0), 34));
         Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick",
-            new(-114, 8, 0), new(9.6f, 90, 0), 26, follow: new(-23, 8, 0), blend: 0);
+            new(new(-114, 8, 0), new(9.6f, 90, 0), 26) { Follow = new(-23, 8, 0), Blend = 0 });
         // Penalties look at the goal of the named end, through a long lens: the keeper is no speck beside the taker.
-        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-38, 15, 0), new(14.4f, -90, 0), 22, blend: 0);
+        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty",
+            new(new(-38, 15, 0), new(14.4f, -90, 0), 22) { Blend = 0 });
 
         Corner(Core.VirtualCamera_CornerTopLeft, "corner", 1, 1);
         Corner(Core.VirtualCamera_CornerTopRight, "corner", -1, 1);
@@ -41,52 +63,48 @@ internal sealed class CameraRig(
 
         // Over the thrower's shoulder; it walks along the line with the ball. From the far line that would turn left and right round.
         Put(Core.VirtualCamera_ThrowinBottom, "near throw-in", new VirtualCamera(),
-            new(0, 9, -PitchMeasures.HalfWidth - 14), new(20, 0, 0), 42, new(0, 9, -11), blend: 0);
-        Put(Core.VirtualCamera_ThrowinTop, "far throw-in", farThrow, default, default, lens: 0, blend: 0);
+            new(new(0, 9, -PitchMeasures.HalfWidth - 14), new(20, 0, 0), 42) { Follow = new(0, 9, -11), Blend = 0 });
+        Put(Core.VirtualCamera_ThrowinTop, "far throw-in", farThrow, View.Own);
         Fixed(Core.VirtualCamera_Trophy, "trophy", new(7, 4.5f, -19), new(0, 3.4f, 0), 28);
         return cameras;
     }
 
-    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens,
-        Vector3 follow = default, float blend = 0.9f, float seen = 0, float aim = 0)
+    private void Put(int id, string name, VirtualCamera camera, View view)
     {
         SceneObject place = parent.AddChild($"camera {id}, {name}");
         place.SetActive(false);
-        (place.Position, place.Rotation) = (position, CameraFollowTarget.Turned(euler));
-        (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.HeightSeen, camera.Blender) = (lens, follow, blend, seen, blender);
-        if (seen > 0) camera.SmoothTime = follow == default ? 0.08f : 0.13f; // through a long lens he would run out of the picture
-        camera.LookAtOffset = new Vector3(0, aim, 0); // low, so that the scorer stands above the banner with his name
+        (place.Position, place.Rotation) = (view.Position, CameraFollowTarget.Turned(view.Euler));
+        (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.HeightSeen) = (view.Lens, view.Follow, view.Blend, view.Seen);
+        if (view.Seen > 0) camera.SmoothTime = view.Follow == default ? 0.08f : 0.13f; // through a long lens he would run out of the picture
+        camera.LookAtOffset = new Vector3(0, view.Aim, 0); // low, so that the scorer stands above the banner with his name
+        camera.Blender = blender;
         place.Add(camera);
         cameras[id] = new VirtualCameraProps(name, camera)
         {
-            StartPosition = position, StartEulerAngles = euler, FollowOffset = follow, LookAtOffset = camera.LookAtOffset,
+            StartPosition = view.Position, StartEulerAngles = view.Euler, FollowOffset = view.Follow, LookAtOffset = camera.LookAtOffset,
         };
     }
 
-    private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens,
-        Vector3 follow = default, float blend = 0.9f, float seen = 0, float aim = 0)
+    private void Pair(int left, int right, string name, View view)
     {
-        Put(left, name, new VirtualCamera(), position, euler, lens, follow, blend, seen, aim);
-        Put(right, name, new VirtualCamera(), position with { X = -position.X, Z = -position.Z }, euler with { Y = euler.Y + 180 }, lens,
-            follow with { X = -follow.X, Z = -follow.Z }, blend, seen, aim);
+        Put(left, name, new VirtualCamera(), view);
+        Put(right, name, new VirtualCamera(), view.Mirrored);
     }
 
     private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens)
     {
         Vector3 way = at - from;
         var euler = new Vector3(MathF.Atan2(-way.Y, way.Flat().Length()) * Mathx.Rad2Deg, Mathx.YawOf(way), 0);
-        Put(id, name, new VirtualCamera(), from, euler, lens, blend: 0);
+        Put(id, name, new VirtualCamera(), new(from, euler, lens) { Blend = 0 });
     }
 
     /// <summary>It comes without haste, from wherever the camera before was.</summary>
-    private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), default, default, lens: 0, blend: 1.5f);
+    private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), View.Own with { Blend = 1.5f });
 
     /// <summary>
     /// Taker, penalty area and goal in one picture, always from the main stand's side, so that left stays left. A team that
     /// defends the left half takes its corners at the right end.
     /// </summary>
-    private void Corner(int id, string name, int end, int top)
-    {
-        Put(id, name, new CornerCamera(end, top), default, CornerCamera.Looks(end, top), CornerCamera.Lens(top), blend: 0);
-    }
+    private void Corner(int id, string name, int end, int top) =>
+        Put(id, name, new CornerCamera(end, top), new(default, CornerCamera.Looks(end, top), CornerCamera.Lens(top)) { Blend = 0 });
 }
