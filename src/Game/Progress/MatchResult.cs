@@ -47,7 +47,7 @@ public sealed record MatchResult
             if (statsOf(side.TeamId) is not { } stats) continue;
             stats.AddMatchPlayedFor(side.Players.Select(p => p.Id));
             changed = true;
-            int result = Ending.Of(side.Goals, other.Goals);
+            Ending result = Ending.Of(side.Goals, other.Goals);
             foreach (PlayedBy player in side.Players)
             {
                 bool isRated = Players.ApplyCareerStatsTo(

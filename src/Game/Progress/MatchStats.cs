@@ -71,8 +71,7 @@ public sealed class MatchStats
     }
 
     /// <summary>One player, who is rated too. His match must be counted already.</summary>
-    /// <param name="matchResult">An <see cref="Ending"/>.</param>
-    public bool ApplyCareerStatsTo(TeamStats teamStats, int playerId, PlayerRolePosition role, int matchResult, int teamGA, int teamGF, int gkSaves,
+    public bool ApplyCareerStatsTo(TeamStats teamStats, int playerId, PlayerRolePosition role, Ending matchResult, int teamGA, int teamGF, int gkSaves,
         out float rating)
     {
         rating = 0;

@@ -35,8 +35,7 @@ public sealed class PlayerStats
     /// <summary>
     /// Rates the match just played from 1 to 10 and takes it into the average. The match must be counted already.
     /// </summary>
-    /// <param name="matchResult">An <see cref="Ending"/>.</param>
-    public float AddRating(PlayerRolePosition role, int matchResult, int teamGA, int teamGF, int assists, int goals, int gkSaves)
+    public float AddRating(PlayerRolePosition role, Ending matchResult, int teamGA, int teamGF, int assists, int goals, int gkSaves)
     {
         if (MatchesPlayed == 0) return 1;
         float rating = matchResult switch { Ending.Won => 6, Ending.Lost => 2, _ => 4 };

@@ -32,8 +32,7 @@ public class SeasonScheduleGame : IScheduledGame
     /// <summary>A level score sends the visitors on.</summary>
     internal int Winner => HomeScore > AwayScore ? HomeTeamId : AwayTeamId;
 
-    /// <summary>The <see cref="Ending"/> for one of the two.</summary>
-    public int ResultFor(int teamId) => HomeTeamId == teamId ? Ending.Of(HomeScore, AwayScore) : Ending.Of(AwayScore, HomeScore);
+    public Ending ResultFor(int teamId) => HomeTeamId == teamId ? Ending.Of(HomeScore, AwayScore) : Ending.Of(AwayScore, HomeScore);
 
     public void SetScore(int home, int away) => (HomeScore, AwayScore, WasPlayed) = (home, away, true);
     public void SetGroup(int g) => Group = g;

@@ -18,18 +18,18 @@ internal sealed class RealCareerForm : Plate
     private const float Size = 46;
     private const int Shown = 5;
 
-    /// <param name="result">An <see cref="Ending"/>.</param>
-    public RealCareerForm(int result) : base(Results[result].Face)
+    public RealCareerForm(Ending result) : base(Results[(int)result].Face)
     {
         (Width, Height) = (Size, Size);
-        Children.Add(new Text(Loc.Get(Results[result].Letter), Theme.Figures(Size * 0.56f), Results[result].Ink));
+        (string letter, _, Colour ink) = Results[(int)result];
+        Children.Add(new Text(Loc.Get(letter), Theme.Figures(Size * 0.56f), ink));
     }
 
     /// <summary>The last matches of a club, the newest first.</summary>
     public static Row Of(RealCareerProgressTeam club)
     {
         var row = new Row(8) { Height = Size };
-        foreach (int result in club.Form(Shown)) row.Children.Add(new RealCareerForm(result));
+        foreach (Ending result in club.Form(Shown)) row.Children.Add(new RealCareerForm(result));
         return row;
     }
 }

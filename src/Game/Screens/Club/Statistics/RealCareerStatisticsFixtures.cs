@@ -44,8 +44,8 @@ internal sealed class RealCareerStatisticsFixtures : Plate
     private static Plate Line(RealCareerScheduleGame game, int myClub, bool isNext)
     {
         Colour ink = isNext ? Sheet.Own : Colour.White.Fade(game.WasPlayed ? 0.6f : 0.92f);
-        int result = game.ResultFor(myClub);
-        Text score = game.WasPlayed ? new($"{game.HomeScore}:{game.AwayScore}", Theme.Figures(36), Scores[result])
+        Ending result = game.ResultFor(myClub);
+        Text score = game.WasPlayed ? new($"{game.HomeScore}:{game.AwayScore}", Theme.Figures(36), Scores[(int)result])
             : new(isNext ? "v" : "-", Theme.Figures(36), ink);
         (score.Width, score.Align) = (170, Align.Center);
         var last = new Group { Width = 230 };
