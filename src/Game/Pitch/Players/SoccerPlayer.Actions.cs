@@ -108,7 +108,7 @@ public partial class SoccerPlayer
     public void ShootBall(float shotPow)
     {
         ShotPower = shotPow;
-        if (Stad is { } pitch) ShootBall(pitch.GoalShootPoint((int)(ParentTeam?.FieldSide ?? FieldSide.Left).Other()));
+        if (Stadium.Instance is { } pitch) ShootBall(pitch.GoalShootPoint((int)(ParentTeam?.FieldSide ?? FieldSide.Left).Other()));
     }
 
     public void ShootBall(Vector3 target)

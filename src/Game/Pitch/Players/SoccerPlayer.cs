@@ -13,7 +13,6 @@ public partial class SoccerPlayer : BallOwner
 {
     private IPitchGame? game;
     private Ball? gameBall;
-    private Stadium? stadium;
 
     public event Action? LocalPlayerChanged;
     public event Action? PlayerStartedPlaying;
@@ -42,7 +41,6 @@ public partial class SoccerPlayer : BallOwner
     // What is played on this pitch; none on an empty one.
     internal IPitchGame? Game => game is Component { Destroyed: false } ? game : game = ParentTeam?.Game as IPitchGame ?? World.First<IPitchGame>();
     internal Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
-    private Stadium? Stad => stadium ??= Stadium.Instance;
 
     internal bool AllowSprint => Game is { IsMatch: true, GameSettings.AllowSprint: true };
 
@@ -138,7 +136,7 @@ public partial class SoccerPlayer : BallOwner
     /// <summary>Walks off to the dressing room.</summary>
     public void DoSatne()
     {
-        if (Stad is not { } pitch) return;
+        if (Stadium.Instance is not { } pitch) return;
         int side = (int)(ParentTeam?.FieldSide ?? FieldSide.Right);
         Vector3 gate = OnGround(pitch.FieldEntryPosition(side));
         Controller.MovePlayerOnPath([gate, OnGround(pitch.StadiumEntryPosition(side))]);
