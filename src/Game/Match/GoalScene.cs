@@ -239,6 +239,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Scorer = null;
             wasOwnGoal = IsOn = false;
             Game.Whistle.End();
+            if (Game.IsOver) return;
+            foreach (Team team in BothTeams) team.ResetAllPlayers(); // the table hides it: nobody celebrates on into the next half
         }
         else if (wasOwnGoal) Game.Wipe.WithScore(UpdateTransitionPeakGoal, AllowKickOff, Lucky);
         else Game.Wipe.ToKickOff(Game.Opponents(Lucky), UpdateTransitionPeakGoal, AllowKickOff);

@@ -155,11 +155,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     /// <summary>After the break the other team kicks off, towards the other goal.</summary>
     public IEnumerator<Wait> ChangeEnds()
     {
-        foreach (Team team in BothTeams)
-        {
-            team.ResetAllPlayers(); // some may still celebrate a goal with the last kick
-            team.SwitchSide();
-        }
+        foreach (Team team in BothTeams) team.SwitchSide();
         Screens.Result.Hide();
         if (Kicking.GetKickoffPlayer() is { } taker) PlaceTaker(taker);
         // Forced: he may be the one whom the whistle released.

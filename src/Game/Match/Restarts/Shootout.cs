@@ -47,11 +47,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     public void Enter()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Penalty);
-        foreach (Team team in BothTeams)
-        {
-            team.ResetAllPlayers(); // some may still celebrate a goal with the last kick
-            team.ResetPenaltyShooters();
-        }
+        foreach (Team team in BothTeams) team.ResetPenaltyShooters();
         Score.OriginalMatchResult = (Score.HomeScore, Score.AwayScore);
         Screens.Clock.Show(false);
         SetPiece.StandardTaker = Game.TeamA.GetPenaltyShooter();
