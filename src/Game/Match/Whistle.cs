@@ -121,6 +121,6 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         Screens.Result.SetScore(home, away, score.OriginalMatchResult.Home, score.OriginalMatchResult.Away, isShootout, isLesson, overTime);
         if (isShootout && !isLesson) Screens.Result.SetDecider("match_penalties", score.Kicks);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
-        else Screens.Result.SetDecider(!isShootout && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null);
+        else Screens.Result.SetDecider(EndsMatch && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null); // before penalties the title says so
     }
 }

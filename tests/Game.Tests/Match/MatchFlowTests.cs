@@ -243,7 +243,7 @@ public class MatchFlowTests
             Assert.Equal((minute, home), (game.Clock.GameMinutes, game.TeamA.FieldSide));
         }
         match.EndPeriod();
-        Assert.NotNull(match.World.Ui.Find("decider")); // it was played after extra time
+        Assert.Single(match.World.Words(), "After extra time"); // in the title
         match.Continue();
         Assert.True(game.IsPenaltyShootout);
     }
