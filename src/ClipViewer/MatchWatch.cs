@@ -22,7 +22,7 @@ internal sealed class MatchWatch : IDisposable
 
     /// <param name="patience">Seconds until he goes on, wherever the game waits for him.</param>
     /// <param name="user">A style of play, for a match with a pretended user.</param>
-    public MatchWatch(ulong seed, float patience, string? user = null)
+    public MatchWatch(ulong seed, float patience, string? user = null, int length = 1)
     {
         Name = $"{seed}";
         World = new World(seed, new HeadlessPlatform { DataFolder = progress.FullName }, Stage.Content);
@@ -36,7 +36,7 @@ internal sealed class MatchWatch : IDisposable
 
         void Begin()
         {
-            GameScenes.SetupQuickMatch(World, 3, 12, 1, cpuVsCpu: user == null);
+            GameScenes.SetupQuickMatch(World, 3, 12, length, cpuVsCpu: user == null);
             World.Scenes.Load(Core.SceneMain);
         }
     }

@@ -66,7 +66,7 @@ internal static class Strips
         (int frames, int columns, int rows) = Layout(wishes);
         string[] when = wishes.Words[0].Split('@', '/');
         using var watch = new MatchWatch(ulong.Parse(when[0], CultureInfo.InvariantCulture),
-            Spectator.UsualPatience, wishes.Words.ElementAtOrDefault(1));
+            Spectator.UsualPatience, wishes.Words.ElementAtOrDefault(1), (int)wishes.Option("length", 1));
         using var sheet = new Sheet(columns, rows, PitchMap.Width, PitchMap.Height);
         for (int i = 0; i < frames; i++)
         {
