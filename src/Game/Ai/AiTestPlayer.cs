@@ -42,7 +42,8 @@ public sealed class AiTestPlayer : SoccerPlayer
     public int Decisions { get; set; } = 50;
     /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
     internal int ShootsFrom { get; private set; }
-    internal bool FeelsLucky { get; set; }
+    /// <summary>Units to the goal from which he shoots as soon as a corner of it is open; new, too.</summary>
+    internal float ShotRange { get; private set; }
     internal bool SeesRuns { get; private set; }
     internal bool Dawdles { get; private set; }
 
@@ -175,7 +176,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         bool isLongBall = isMates && passer != this && Vector3.Distance(passer!.Position, Position) > LongBall;
         (BallHandling, hadBallFor) = (0, isLongBall ? (SoloFrom + SoloFully) / 2 : 0);
         ShootsFrom = Random.Range(Shots.NearestTry, Shots.FarthestTry + 1);
-        FeelsLucky = Random.Value < Shots.OftenLucky;
+        ShotRange = Random.Range(Shots.NearerShot, Shots.LongestShot);
         SeesRuns = Random.Value < Strength.Vision;
         Dawdles = Random.Value < Strength.Dawdling && Outlook.IsInTheirHalf; // before his own goal nobody does
         Observe();

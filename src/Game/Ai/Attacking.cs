@@ -25,6 +25,9 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private const float GoalRoom = 12, WingRoom = 8, NoWayPast = 14;
 
+    /// <summary>From the goal line: so near to it nobody thinks of his place any more.</summary>
+    private const float GoesForGoal = 80;
+
     /// <summary>So far to both sides of his post he looks for a gap.</summary>
     private const float GapStep = 7;
     private const int GapSteps = 2;
@@ -63,7 +66,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         Vector3 at = AiTeam!.BallSoon;
         AtPost = Man.Post.Place(Man, at) + Man.Offset + new Vector3(AiTeam.GetLerpRolePosition(Man) * Ahead, 0, 0);
         if (!OffersHimself || IsAmongTheLast) return AiTeam.AtMost(ElbowRoom.LeaveRoom(AtPost, ball), AiTeam.BackLine);
-        if (RunsBehind(ball)) return IntoTheOpen(Spot with { X = (TheirLine + BehindThem) * Ahead }, at);
+        if (RunsBehind(ball)) return IntoTheOpen(Spot with { X = MathF.Min(TheirLine + BehindThem, PitchMeasures.HalfLength - GoalRoom) * Ahead }, at);
         Vector3 place = Overlaps(ball) ?? OneTwo(ball) ?? (AiTeam.Supports(Man) ? OfferHimself(at) : IntoTheOpen(AtPost, at));
         return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
     }
@@ -83,15 +86,15 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public bool IsBehindThem => Spot.X * Ahead > TheirLine;
 
     /// <summary>
-    /// As soon as the passer has time to look up, one of those on the last line starts behind it. If the ball does not come, he
+    /// As soon as the passer has time to look up, one of those near their last line starts behind it. If the ball does not come, he
     /// comes back and tries it again.
     /// </summary>
     private bool RunsBehind(Ball ball)
     {
-        const float rests = 4.5f, onTheLine = 9; // seconds between two starts, units
+        const float rests = 2.5f, near = 25; // seconds between two starts, units
         if (IsOnRun) return true;
-        bool isReady = Man.Post.Lead > 0 && SinceRun >= rests && TheirLine - Spot.X * Ahead <= onTheLine;
-        bool hasRoom = TheirLine <= PitchMeasures.HalfLength - 2 * BehindThem;
+        bool isReady = Man.Post.Lead > 0 && SinceRun >= rests && TheirLine - Spot.X * Ahead <= near;
+        bool hasRoom = TheirLine < PitchMeasures.HalfLength - GoalRoom;
         if (!isReady || !hasRoom || !MayBeFoundBy(ball.Owner)) return false;
         foreach (AiTestPlayer mate in AiTeam!.Players)
             if (mate.Attacking.IsOnRun) return false;
@@ -191,11 +194,11 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- with it
 
-    /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
+    /// <summary>To his place in attack; near the goal, or once he has come as far, he neither waits there nor turns back, but goes for it.</summary>
     public Vector3 WhereToCarry()
     {
         Vector3 place = Man.OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
-        if ((place.X - Spot.X) * Ahead > OffTheBall.SpringStartRange) return place;
+        if (Outlook.ToGoalLine > GoesForGoal && (place.X - Spot.X) * Ahead > OffTheBall.SpringStartRange) return place;
         goal.X -= GoalRoom * Ahead;
         // Down the line while nobody bars it, for a cross.
         if (Outlook.IsOnWing && Outlook.ToGoalLine > 2 * GoalRoom

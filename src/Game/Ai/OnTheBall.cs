@@ -36,8 +36,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (!HasBall || Shots.IntoOpenGoal()) return;
         if (!AiTeam!.CanDoAction || Man.RegionByPosition(Spot) is not { IsValid: true } here) return;
-        if (CanPassNow && !Shots.HasTheGoalBefore && (MustClear() ? BringAway() : KeyPasses.OpensTheDefence())) return;
-        if (Controller.CanShoot && Shots.LongShot()) return;
+        if (Shots.TakesHisChance() || (CanPassNow && (MustClear() ? BringAway() : KeyPasses.OpensTheDefence()))) return;
         if (AiTeam.GetBestRegion(here, Man) is not { } best) return;
         RegionFlags flags = Man.TeamRegions!.FlagsFor(best.Index);
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) Shots.ShootAtGoal(Man.TeamRegions);
@@ -61,16 +60,10 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// No pass leads ahead. From near enough he shoots, even if somebody may block it; else he plays it across the pitch or to whoever is free.
-    /// Only with somebody upon him he hits it far.
+    /// No pass leads ahead: he plays it across the pitch or to whoever is free. Only with somebody upon him he hits it far.
     /// </summary>
     private void PlayOn()
     {
-        if (Shots.IsInRange && Controller.CanShoot)
-        {
-            Shots.ShootPastKeeper();
-            return;
-        }
         float room = Outlook.IsInNeed ? Outlook.CloseQuarters : Outlook.PressureFrom;
         if (PutOut() || KeyPasses.SwitchPlay() || PlayToFreeMate(LeastGain, room)) return;
         if (Outlook.IsInNeed && Outlook.ToGoalLine > LastThird) KeyPasses.LongBall();

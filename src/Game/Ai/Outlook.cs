@@ -78,16 +78,6 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         return Math.Max(0, least / WellAside);
     }
 
-    /// <summary>Nobody but the goalkeeper is before the goal: that does not last.</summary>
-    public bool SeesTheGoal
-    {
-        get
-        {
-            const float wide = 3.5f;
-            return !IsInTheWay(AiTeam!.Opponents!.Players, AiTeam.Opponents.BrankaPosition, wide, float.MaxValue);
-        }
-    }
-
     /// <summary>One of them, no goalkeeper, would be hit by a ball that he plays there.</summary>
     /// <param name="wide">So far aside he still would.</param>
     /// <param name="until">Only on the first so many units.</param>

@@ -15,10 +15,10 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     public static readonly Post Forward = new(Lead: 65, Depth: 16, Follows: 0.2f);
     /// <summary>On the touch line, on both sides at once: that keeps the pitch wide.</summary>
     public static readonly Post Winger = new(Lead: 18, Depth: 20, Follows: 0);
-    /// <summary>Between their lines.</summary>
-    public static readonly Post Playmaker = new(Lead: 14, Depth: 38, Follows: 0.25f);
+    /// <summary>Between their lines, and in the box when the ball comes there.</summary>
+    public static readonly Post Playmaker = new(Lead: 20, Depth: 16, Follows: 0.25f);
     /// <summary>Behind the ball: whoever is pressed can play it back to him, and he is there when it is lost.</summary>
-    public static readonly Post Anchor = new(Lead: -18, Depth: 52, Follows: 0.3f);
+    public static readonly Post Anchor = new(Lead: -10, Depth: 36, Follows: 0.3f);
     public static readonly Post FullBack = new(Lead: -14, Depth: 45, Follows: 0.25f);
     public static readonly Post CentreBack = new(Lead: -42, Depth: 90, Follows: 0.2f);
 

@@ -9,18 +9,25 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
     public const int NearestTry = 5, FarthestTry = 7, HurriedTry = 3;
-    /// <summary>Units to the goal: from no farther does anybody shoot.</summary>
-    private const float LongestShot = 46;
-    private const float NearLongShot = 32, FreeWay = 4;
-    public const float OftenLucky = 0.6f;
+    /// <summary>
+    /// Units to the goal: between the first two they shoot, one sooner, another later. With free grass before him everybody goes as near as the third.
+    /// </summary>
+    public const float LongestShot = 54, NearerShot = 44;
+    private const float AllTheWay = 30, FromAfar = 32;
 
     // ---------------------------------------------------------------- when
 
     private bool HasToHead => Man.Ball is { IsAboveFeet: true };
-    public bool IsInRange => !HasToHead && Vector3.Distance(Spot, AiTeam!.Opponents!.BrankaPosition) <= LongestShot;
 
-    /// <summary>From here he shoots before he looks for somebody else.</summary>
-    public bool HasTheGoalBefore => Outlook.ToGoalLine < LongestShot && Outlook.SeesTheGoal;
+    /// <summary>A corner of the goal is open: he shoots before he looks for somebody else.</summary>
+    public bool TakesHisChance()
+    {
+        if (HasToHead || !Controller.CanShoot || Man.BallHandling < OnTheBall.HurriedTouch) return false;
+        Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
+        if (Vector3.Distance(Spot, goal) > (Outlook.HasGrassBeforeHim ? AllTheWay : Man.ShotRange) || !(IsOpen(goal, -1) || IsOpen(goal, 1))) return false;
+        ShootPastKeeper();
+        return true;
+    }
 
     /// <summary>Right before the goal, with the goalkeeper out of the way: there nobody looks up first.</summary>
     public bool IntoOpenGoal()
@@ -44,18 +51,6 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     public bool TriesFrom(int columns) =>
         columns <= Man.ShootsFrom + (Outlook.Room(Spot) < Outlook.CloseQuarters ? HurriedTry : Outlook.HasGrassBeforeHim ? -HurriedTry : 0);
 
-    /// <summary>Now and then one tries it from far out, when nobody stands in the way.</summary>
-    public bool LongShot()
-    {
-        bool wantsTo = Man.FeelsLucky || (Outlook.IsHurried && Outlook.SeesTheGoal);
-        if (!wantsTo || Man.BallHandling < OnTheBall.HurriedTouch || Outlook.HasGrassBeforeHim) return false;
-        if (Outlook.ToGoalLine < NearLongShot || !IsInRange) return false;
-        Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
-        if (Outlook.Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
-        ShootPastKeeper();
-        return true;
-    }
-
     // ---------------------------------------------------------------- where to
 
     public void ShootAtGoal(Regions regions)
@@ -72,12 +67,21 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     public void ShootPastKeeper() => Strike(AwayFromKeeper(AiTeam!.Opponents!.BrankaPosition));
 
-    /// <summary>The middle of the goal is where the goalkeeper stands; near a post one scores, or misses.</summary>
+    /// <summary>The middle of the goal is where the goalkeeper stands. He takes the corner farther from him, unless only the other one is open.</summary>
     private Vector3 AwayFromKeeper(Vector3 goal)
     {
-        const float nearest = 0.72f, widest = 1; // parts of the way from the middle to the post
+        const float nearest = 0.72f, widest = 0.97f; // parts of the way from the middle to the post
         if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
-        return goal with { Z = MathF.CopySign(Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
+        float side = -MathF.CopySign(1, keeper.Spot.Z);
+        if (!IsOpen(goal, side) && IsOpen(goal, -side)) side = -side;
+        return goal with { Z = side * Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth };
+    }
+
+    /// <summary>No defender stands before this corner, −1 or 1 along z.</summary>
+    private bool IsOpen(Vector3 goal, float side)
+    {
+        const float corner = 0.85f, leg = 2.5f;
+        return !Outlook.IsInTheWay(AiTeam!.Opponents!.Players, goal with { Z = side * corner * PitchMeasures.GoalHalfWidth }, leg, float.MaxValue);
     }
 
     /// <param name="place">On the goal line; he chooses the height himself.</param>
@@ -85,10 +89,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     {
         const float more = 3, safely = 0.75f;
         float high = Random.Value; // mostly along the grass, where a goalkeeper has to get down to it
-        Man.FeelsLucky = false;
         AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
         // From afar he is glad to hit the goal at all, and leaves the corners.
-        place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(NearLongShot / 2, NearLongShot, Outlook.ToGoalLine));
+        place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(FromAfar / 2, FromAfar, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
         float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / LongestShot) + Random.Range(-more, more);
         Man.ShootAtGoal(Stray(place), speed, UsualPower);
@@ -103,7 +106,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
         // Right under the bar no hands are: from afar what rises so high goes over it.
-        if (aim.Y > underTheBar && Outlook.ToGoalLine > NearLongShot) aim.Y += over;
+        if (aim.Y > underTheBar && Outlook.ToGoalLine > FromAfar) aim.Y += over;
         return aim;
 
         // Mostly little, seldom much.

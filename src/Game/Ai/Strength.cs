@@ -44,7 +44,7 @@ public sealed record Strength
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
     private static readonly ByLength LapsesForUser = new(1.6f, -1.8f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
-    private static readonly ByLength LapsesWithoutUser = new(3000, -7);
+    private static readonly ByLength LapsesWithoutUser = new(150, -4.9f);
 
     // ---------------------------------------------------------------- what a man can
 
