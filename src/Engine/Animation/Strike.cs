@@ -32,12 +32,14 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     /// </summary>
     private Vector3 met, lies;
     private float swings;
+    /// <summary>Degrees from there to the ball's way. They go on beyond half a turn: else his leg would be on his other side at once.</summary>
+    private float legsWay;
 
     /// <summary>Degrees to the left by which the hips turn towards the ball's way.</summary>
     public float Turn { get; private set; }
 
     /// <param name="to">In the world: there the ball shall go with the next kick.</param>
-    public void Begin(Vector3 to) => (target, told, state) = (to, Animator.World.Time.Now, null);
+    public void Begin(Vector3 to) => (target, told, state, legsWay) = (to, Animator.World.Time.Now, null, 0);
 
     /// <summary>Before the body turns, so that it knows how far.</summary>
     public void Aim(float dt)
@@ -135,7 +137,8 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
         float by = since < 0 ? 1 + since / Aims : 1 - Mathx.Clamp01((since - Follows) / ComesBack);
         if (by <= 0) return;
         by = by * by * (3 - 2 * by);
-        float outwards = side == 0 ? 1 : -1, turn = Math.Clamp(Off(to, 0), -MostOfLeg, MostOfLeg) * by;
+        legsWay += Mathx.DeltaAngle(legsWay, Off(to, 0));
+        float outwards = side == 0 ? 1 : -1, turn = Math.Clamp(legsWay, -MostOfLeg, MostOfLeg) * by;
         Vector3 foot = Vector3.Lerp(met, lies, by) + Vector3.Transform(Foot(Values, side) - met, Mathx.Turn(turn));
         (Values[FootX + side], Values[FootZ + side]) = (foot.X * outwards, foot.Z);
         Values[FootTurn + side] += turn * outwards;
