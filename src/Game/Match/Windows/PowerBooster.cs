@@ -46,7 +46,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     };
 
     private readonly Bar shotPowerSlider = new(
-        Theme.Plate(Theme.Ink, 7),
+        Theme.Plate(Theme.Ink.Fade(0.55f), 7), // whoever runs below it is seen through it
         Theme.Plate(Gradient.Across((0, Theme.Mint), (0.55f, Theme.Sun), (1, Theme.Coral)), 4)) { Name = "shot power", Left = 0, Top = 0 };
 
     private PowerBoosterMode mode;
