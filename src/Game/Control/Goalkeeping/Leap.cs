@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
@@ -27,9 +28,11 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 
     public bool IsUp { get; private set; }
 
-    /// <param name="ball">Its height. One that just clears the bar he goes for, too: who could be sure of it?</param>
-    public static float Needed(float ball, bool jumps) =>
-        jumps ? Math.Clamp(ball - HandsInJump, LowestJump, HighestJump) : Math.Clamp(ball - HandsInDive, 0, Highest);
+    /// <param name="ball">
+    /// Its height. Who dives goes for one that just clears the bar, too: how could he be sure of it? Who jumps right below it sees that he need not.
+    /// </param>
+    public static float Needed(float ball, bool jumps) => !jumps ? Math.Clamp(ball - HandsInDive, 0, Highest)
+        : ball > PitchMeasures.GoalHeight + 0.5f ? 0 : Math.Clamp(ball - HandsInJump, LowestJump, HighestJump);
 
     /// <summary>No hands are there, however he leaps.</summary>
     public static bool IsOutOfReach(float ball) => ball > Reaches;
@@ -65,7 +68,8 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     private static float DropOf(ProceduralAnimation clip) => clip.TypeParam switch
     {
         GoalkeeperGraph.MasterCatch => 3.2f,
-        GoalkeeperGraph.MediumCatch or GoalkeeperGraph.EasyJump => 2.5f,
+        GoalkeeperGraph.MediumCatch => 2.5f,
+        GoalkeeperGraph.EasyJump => 2,
         _ => 0,
     };
 

@@ -89,11 +89,11 @@ public sealed partial class NewBrankarController
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
 
-    /// <summary>The clips close his arms round the ball. Who doesn't get there stretches them after it, past his head.</summary>
+    /// <summary>The clips close his arms round the ball. Who doesn't get there stretches them after it, past his head or up to the bar.</summary>
     private Vector3 AsFarAsTheyGo(Vector3 hands)
     {
         const float arms = 0.95f, beyond = 6; // units
-        Vector3 after = FocusPointRaw + Transform.Right * (mirrored ? -beyond : beyond);
+        Vector3 past = Leap.IsOutOfReach(FocusPointRaw.Y) ? Vector3.UnitY : Transform.Right * (mirrored ? -1 : 1), after = FocusPointRaw + past * beyond;
         return hands + (after - hands).Normalized() * arms;
     }
 
