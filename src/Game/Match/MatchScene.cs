@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Match.Markers;
@@ -47,7 +48,7 @@ public static class MatchScene
         game.SignUnder = world.Create("receivers").Add(new ReceiverMarks
         {
             Likely = director.LikelyReceiver,
-            IsPressed = () => game.Controls is { ChargesPass: true },
+            IsPressed = () => game.Controls is { ChargesPass: true } or { Task: SetPieceTask.Corner, LoadsShot: true },
             IsLifted = () => game.Controls is { LiftsPass: true },
             NumberOf = names.NumberOf,
         }).SignUnder;

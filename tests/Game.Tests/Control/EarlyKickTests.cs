@@ -762,6 +762,21 @@ public class EarlyKickTests
         Assert.InRange(won, corners - 1, corners);
     }
 
+    /// <summary>Nothing is aimed yet: the ring lies under a man before the goal, and a tap sends the ball to him.</summary>
+    [Theory, InlineData(-1), InlineData(1)]
+    public void A_tap_takes_a_corner_to_the_man_who_is_marked_before_the_goal(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.GetCorner(side);
+        match.Run(0.5f);
+        SoccerPlayer marked = match.Game.Controls!.LikelyReceiver!;
+        Vector3 fromGoal = marked.Position - match.GoalLine(match.Theirs);
+        Assert.True(MathF.Abs(fromGoal.X) < 20 && MathF.Abs(fromGoal.Z) < 12, $"he stands {fromGoal} from the goal");
+        match.Press(Key.L, 0.1f);
+        match.Until("the kick", () => !match.Ball.HasOwner, 3);
+        Assert.InRange(Vector3.Distance(match.Ball.Target.Flat(), marked.Position.Flat()), 0, 8);
+    }
+
     private static void AimAt(PlayedMatch match, SoccerPlayer mate)
     {
         PenaltyArrow arrow = match.Game.PenaltyArrow;

@@ -48,6 +48,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
         if (player.PassTarget is { } chosen) return chosen;
         if (CanThrowIn) return SetPieceReceivers.OfThrow(team, player, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (Situation.IsCorner) return SetPieceReceivers.OfCorner(team, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!OpenPlay) return null;
         float power = PassPress.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
         return MeantReceiver(team, player, PassAim(team), MeantLength(power));

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>To whom a throw-in or a goal kick goes.</summary>
+/// <summary>To whom a throw-in, a corner or a goal kick goes.</summary>
 internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(hands)
 {
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
@@ -33,6 +33,16 @@ internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(ha
         float reach = PhysicsBallMovement.AngleKickReach(Game!.ShootingAngle.Y, power, Ball!.Movement.DragKoef);
         SoccerPlayer? mate = Receivers.MeantReceiver(team, keeper, direction, reach);
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
+    }
+
+    /// <summary>On whom a corner would come down if the key were let go now: then is the moment.</summary>
+    public SoccerPlayer? OfCorner(Team team, float filled)
+    {
+        const float head = 6; // units to which he gets for it
+        if (Game is not { IsMatch: true } || AlongArrow is not { } direction) return null;
+        float reach = PhysicsBallMovement.AngleKickReach(Game.ShootingAngle.Y, ShootPress.PowerOfCorner(filled), Ball!.Movement.DragKoef);
+        Vector3 place = Ball.Position + direction * reach;
+        return team.GetClosestPlayer(place, Player) is { } mate && Vector3.Distance(mate.Position, place) < head ? mate : null;
     }
 
     /// <summary>The nearest on the side to which he, or the arrow, points; or else the nearest who is free.</summary>

@@ -23,6 +23,10 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Whoever kicks out of the hands wants the ball far away, however short the press: before the box it is the opponents'.</summary>
     private const float KeepersLeast = 0.6f;
+    /// <summary>Whoever takes a corner wants the ball before the goal, also with a tap.</summary>
+    private const float CornersLeast = 0.3f;
+    /// <param name="filled">Of the gauge.</param>
+    public static float PowerOfCorner(float filled) => Mathx.Lerp(CornersLeast, 1, filled);
 
     /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
     private const float KeeperAtHisFeet = 9;
@@ -134,6 +138,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot) return;
         float power = PowerBooster?.ShotPower ?? 1;
         if (OpenPlay && !SteersOutfield && Game is { IsMatch: true }) power = Mathx.Lerp(KeepersLeast, 1, power);
+        if (Game is { IsMatch: true, State: GameState.Corner }) power = PowerOfCorner(power);
         Player!.SetShotPower(MathF.Min(Kicks.PowerByRule(power), Kicks.ShootMaxPower));
         PowerBooster?.Hide();
     }

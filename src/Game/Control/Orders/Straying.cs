@@ -16,6 +16,8 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     /// Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.
     /// </summary>
     private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
+    /// <summary>Units by which such a ball goes past the post or over the bar at most, also from right before the goal.</summary>
+    private const float HeadedWide = 5;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
@@ -72,6 +74,8 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
         Vector3 hurried = goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
         bool isNear = (goes with { Z = 0 } - Ball.Position).Flat().Length() < PointBlank;
+        if (Kicks.IsFirstTouch && Ball.Position.Y > InTheAir)
+            return hurried + new Vector3(0, Random.Range(0, HeadedWide), MathF.CopySign(Random.Range(0, HeadedWide), meant.Z));
         return (isNear || isDrawn) && !Situation.IsBeingTackled ? NoWider(hurried, goes) : hurried;
     }
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -100,18 +101,18 @@ internal sealed class Corners(Game game) : MatchPart(game)
         Game.PlayerNames.NamesEnabled = false;
     }
 
-    /// <summary>At first the arrow shows the team-mate who stands nearest to where a soft kick would come down.</summary>
+    /// <summary>At first the arrow shows the team-mate who stands best for a header, so that a soft kick comes down on him.</summary>
     private void OfferFirst(PenaltyArrow arrow, SoccerPlayer taker)
     {
-        const float flattest = 12, steepest = 38;
-        float up = PenaltyArrow.UsualElevation;
+        const float flattest = 12, steepest = 38, fromLine = 14;
+        float up = PenaltyArrow.UsualElevation, soft = ShootPress.PowerOfCorner(0);
         arrow.Aim(0, up);
         Vector3 spot = arrow.Object.Position;
-        if (taker.ParentTeam!.GetClosestPlayer(spot + arrow.WayOf(new Vector2(0, Reach(up, 0))), taker) is not { } mate) return;
+        if (taker.ParentTeam!.GetClosestPlayer(new Vector3(spot.X - MathF.CopySign(fromLine, spot.X), 0, 0), taker) is not { } mate) return;
         Vector3 way = (mate.Position - spot).Flat();
         Vector2 turn = arrow.TurnFor(way);
-        while (up > flattest && Reach(up, 0) > way.Length()) up--;
-        while (up < steepest && Reach(up, 0) < way.Length()) up++;
+        while (up > flattest && Reach(up, soft) > way.Length()) up--;
+        while (up < steepest && Reach(up, soft) < way.Length()) up++;
         arrow.Aim(MathF.Atan2(turn.X, turn.Y) * Mathx.Rad2Deg, up);
     }
 
@@ -121,7 +122,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
     private void ShowReach()
     {
         if (!SetPiece.MayBeTaken || SetPiece.StandardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
-        float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
+        float power = ShootPress.PowerOfCorner(Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower);
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.ShowReach(Reach(arrow.Angle.Y, power));
     }
