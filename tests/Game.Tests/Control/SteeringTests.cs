@@ -412,4 +412,27 @@ public class SteeringTests
         match.Press(Key.J);
         match.Until("he slides", () => me.Controller.IsSlideFull(), 0.6f);
     }
+
+    /// <summary>
+    /// Thumb and finger go down in one frame: the pass is for the man at whom he pushes. And that the stick stays there until the ball has come
+    /// leads nobody away from it.
+    /// </summary>
+    [Theory, InlineData(1), InlineData(6)]
+    public void A_stick_that_aims_a_pass_counts_at_once_and_leads_nobody_off_it(int frames)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
+        pitch.Away.Players.LineUpAt(80);
+        foreach ((SoccerPlayer man, Vector3 place) in new[] { (passer, default), (near, new Vector3(-9, 0, -12)), (far, new(-45, 0, 12)) })
+            man.SetPosition(place, true);
+        passer.GiveBall(pitch.Ball);
+        InputState input = pitch.World.Input;
+        input.SetStick(new Vector2(-1, 0.2f));
+        pitch.Run(0.4f);
+        input.SetStick(new Vector2(-0.6f, -0.8f));
+        input.SetKey(Key.PadA, true);
+        pitch.Run(frames / 60f);
+        input.SetKey(Key.PadA, false);
+        Assert.True(pitch.RunUntil(() => near.HasBall, 2), $"{pitch.Ball.Position}, {near.Position}");
+    }
 }

@@ -27,13 +27,14 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     private void Begin(bool isOfOldPicture)
     {
         (this.isOfOldPicture, since) = (isOfOldPicture, Time.Now);
-        push = Steering.WasOverThreshold && (isOfOldPicture || Game is { IsMatch: true }) ? new Vector2(Steering.X, Steering.Y) : default;
+        push = (Steering.WasOverThreshold || Steering.IsPushed) && (isOfOldPicture || Game is { IsMatch: true }) ? Steering.Push : default;
     }
 
     public void End() => push = default;
 
     public bool IsForTheManBefore =>
-        push != default && (Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing) || IsAlmostHis);
+        push != default && (Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing) || IsAlmostHis
+            || (IsMatchPlay && LooseBall.IsPassedToHim)); // it has aimed the pass, and is not for him before he has it
 
     /// <summary>Nobody runs away from a ball that he has before any opponent: such a push is for what he does with it.</summary>
     private bool IsAlmostHis => IsMatchPlay && Ball is { HasOwner: false } && CurrentController!.IsLockedOnBall

@@ -153,6 +153,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         HandingOver.Watch();
         if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
+        Steering.Look();
         Buttons.Read();
         if (Player is { } me) me.IsToPlayAtOnce = Situation.IsMatchPlay && (FirstTime.IsMeant || ShootPress.IsMeant || PassPress.IsMeant);
         if (Buttons.KicksByKey) Hand = Hand.Keys;

@@ -10,8 +10,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     public bool WasOverThreshold { get; private set; }
     private bool sprintsByMouse;
-    public float X { get; private set; }
-    public float Y { get; private set; }
+    private float X { get; set; }
+    private float Y { get; set; }
 
     // ---------------------------------------------------------------- running and aiming
 
@@ -45,17 +45,28 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         sprintsByMouse = isFar;
     }
 
+    /// <summary>Before any key is heard: who pushes and presses in one moment means both together.</summary>
+    public void Look()
+    {
+        if (MayPoint) Point(Push);
+    }
+
+    private bool MayPoint => InputEnabled && CurrentController != null
+        && !(SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0); // keys do no more than the stick, which is hidden then
+
+    private void Point(Vector2 axes)
+    {
+        if (axes == Vector2.Zero) return;
+        if (IsNew(axes)) Switching.LeaveWhoLies(isPress: false);
+        PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
+        if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
+        PointedTime = Time.Now;
+    }
+
     private void ProcessInputEvent(Vector2 axes)
     {
-        if (!InputEnabled || CurrentController == null) return;
-        if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
-        if (axes != Vector2.Zero)
-        {
-            if (IsNew(axes)) Switching.LeaveWhoLies(isPress: false);
-            PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
-            if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
-            PointedTime = Time.Now;
-        }
+        if (!MayPoint) return;
+        Point(axes);
         LeadOff(axes);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
@@ -165,7 +176,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
     }
 
-    private Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
+    /// <summary>As the hand holds it now, also while his man cannot follow.</summary>
+    public Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
     public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
 
     /// <summary>Nobody has played it to him.</summary>
