@@ -435,4 +435,21 @@ public class SteeringTests
         input.SetKey(Key.PadA, false);
         Assert.True(pitch.RunUntil(() => near.HasBall, 2), $"{pitch.Ball.Position}, {near.Position}");
     }
+
+    /// <summary>Nobody leads him since he has won it: he keeps it, and does not carry it home by himself, whoever stands before him.</summary>
+    [Theory, InlineData(0), InlineData(4), InlineData(-4)]
+    public void Who_has_won_the_ball_does_not_run_home_with_it(float aside)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer me = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        me.SetPosition(default, true);
+        rival.SetPosition(new Vector3(3, 0, 0), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.4f);
+        pitch.World.Input.SetKey(Key.L, true);
+        Assert.True(pitch.RunUntil(() => me.HasBall, 2));
+        float from = me.Position.X;
+        pitch.Run(2, () => rival.SetPosition(me.Position + new Vector3(6, 0, aside), true));
+        Assert.True(me.HasBall && me.Position.X > from - 1, $"from {from} to {me.Position}");
+    }
 }

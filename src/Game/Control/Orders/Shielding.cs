@@ -20,13 +20,14 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
     {
         bool isLed = Steering.IsPushed || PassPress.PassDown || ShootPress.ShootDown;
         if (isLed || !IsMatchPlay || !HasBall || Time.Now - Kicks.OwnerSince > FindsHim) return;
-        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(AtHisSide); // else he has won it, and runs on
+        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(AtHisSide, mayGoHome: true); // else he has won it, and runs on
     }
 
     /// <summary>From all who could come for it, and most from the nearest.</summary>
     /// <param name="near">Before somebody is so near he stands.</param>
     /// <param name="ahead">He also wants to get that way, and past whoever bars it.</param>
-    public void StepAway(float near = Presses, Vector3 ahead = default)
+    /// <param name="mayGoHome">For a step: nobody wants to see his man carry the ball towards his own goal by himself.</param>
+    public void StepAway(float near = Presses, Vector3 ahead = default, bool mayGoHome = false)
     {
         if (!Situation.CanMove || OtherTeam(Player!.ParentTeam) is not { } rivals) return;
         Vector3 way = ahead;
@@ -38,6 +39,7 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
             isPressed |= far < near;
         }
         if (!isPressed) return;
+        if (!mayGoHome && way.X * Player.ParentTeam!.FieldSide.Attack() < 0) way.X = ahead.X;
         if (Player.Position.Z * way.Z > 0 && MathF.Abs(Player.Position.Z) > PitchMeasures.HalfWidth - Room) way.Z = 0;
         if (Player.Position.X * way.X > 0 && MathF.Abs(Player.Position.X) > PitchMeasures.HalfLength - Room) way.X = 0;
         if (way != default) CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, way), 0), AllowSprint, true);
