@@ -452,4 +452,22 @@ public class SteeringTests
         pitch.Run(2, () => rival.SetPosition(me.Position + new Vector3(6, 0, aside), true));
         Assert.True(me.HasBall && me.Position.X > from - 1, $"from {from} to {me.Position}");
     }
+
+    /// <summary>The goal is empty: he has a moment to see it, before the goalkeeper is at his feet again.</summary>
+    [Fact]
+    public void Who_has_robbed_a_goalkeeper_has_time_to_shoot()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer me = match.Mine.Players[9]!, keeper = match.Theirs.Brankar!;
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        keeper.SetPosition(new Vector3(84 * ahead, 0, 0), true);
+        me.SetPosition(new Vector3(80 * ahead, 0, 0), true);
+        match.GiveBall(keeper);
+        match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("he has it", () => me.HasBall, 3);
+        Assert.False(match.RunUntil(() => !me.HasBall, 0.8f), $"{match}");
+    }
 }

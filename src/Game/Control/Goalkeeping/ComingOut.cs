@@ -56,6 +56,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     public bool At(BallOwner carrier)
     {
         const float ahead = 5;
+        if (keeper.IsBeaten) return false; // it was his a moment ago
         Vector3 inFront = carrier.Position + (Home - carrier.Position).Normalized() * ahead;
         return keeper.IsWithinPenalty(carrier.Position) && Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier)
             && !MatesStandRound(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));

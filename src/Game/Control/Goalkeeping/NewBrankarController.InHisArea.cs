@@ -132,7 +132,7 @@ public sealed partial class NewBrankarController
         if (!PlayRuns || !smother.HandsAreThere) return;
         if (Ball!.Owner is { } carrier)
         {
-            if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled) return;
+            if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled || IsBeaten) return; // who has robbed him has time to shoot
             carrier.GiveBall(null);
             carrier.Controller.Stagger(false, (carrier.Position - Position).Flat());
         }
