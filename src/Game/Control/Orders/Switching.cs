@@ -20,7 +20,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// him there.
     /// </summary>
     private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
-    /// <summary>And so much while he holds on to win it: however they pass, he chases with one man until that one has clearly lost the race.</summary>
+    /// <summary>
+    /// And so much if he has chosen him by a press, or while he holds on to win it: however they pass, he chases with one man until that one has
+    /// clearly lost the race.
+    /// </summary>
     private const float LostTheRace = 1.5f;
     /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
@@ -56,7 +59,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone
     /// a man may still be of use.
     /// </summary>
-    private const float RunsAfterIt = 2, CanStillHelp = 1.5f;
+    private const float RunsAfterIt = 4, CanStillHelp = 1.5f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -271,7 +274,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
         if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
-        return Needs(next) + (!isSeen ? Sooner : Chase.IsOn ? LostTheRace : IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
+        return Needs(next) + (!isSeen ? Sooner : Chase.IsOn || chosen == me ? LostTheRace : IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
     }
 
     private bool IsOurPass =>
