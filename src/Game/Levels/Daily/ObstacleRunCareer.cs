@@ -1,7 +1,9 @@
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -14,12 +16,16 @@ internal sealed class ObstacleRunCareer : LevelFrame
     private const float LongestWall = HalfWidth + Farthest - HalfOpening;
     private const float Step = 2.5f, Beat = 20;
     private const int MostSteps = 5, Differs = 2;
-    private const float Sill = 3;
+    private const float Sill = 3, ArrowAhead = 4;
 
     private Guard[] guards = [];
     private (Gate Top, Gate Bottom)[] walls = [];
     /// <summary>In the order in which he passes them.</summary>
     private PratciseCheckpoint[] openings = [];
+    private GroundArrow arrow = null!;
+    /// <summary>He comes from behind, where no picture shows him.</summary>
+    private readonly Canvas canvas = new(-5);
+    private readonly EdgeSign sign = new();
 
     private SoccerPlayer Chaser => Rivals[0];
 
@@ -32,6 +38,9 @@ internal sealed class ObstacleRunCareer : LevelFrame
         openings = [.. walls.Select(_ => MakeZone(new() { Name = "opening", Size = new Vector2(Sill, 2 * HalfOpening - 1) }))];
         foreach (PratciseCheckpoint beat in Zones("danger"))
             GroundMarks.Track(Object, beat.Position with { Z = -Beat }, beat.Position with { Z = Beat });
+        arrow = Object.AddChild("arrow").Add(new GroundArrow { Count = 2 });
+        canvas.Children.Add(sign);
+        World.Ui.Add(canvas, this);
     }
 
     protected override void Place(bool first)
@@ -47,6 +56,9 @@ internal sealed class ObstacleRunCareer : LevelFrame
             openings[i].Look = i == 0 ? ZoneState.Next : ZoneState.Later;
             openings[i].Unmark();
         }
+        arrow.Object.Position = Me.Position.Flat() + Vector3.Normalize(openings[0].Position - Me.Position.Flat()) * ArrowAhead;
+        arrow.Object.Yaw = Mathx.YawOf(openings[0].Position - Me.Position);
+        arrow.Show();
         int before = int.MaxValue;
         foreach ((Guard guard, PratciseCheckpoint zone) in guards.Zip(Zones("danger")))
         {
@@ -59,6 +71,13 @@ internal sealed class ObstacleRunCareer : LevelFrame
         Chaser.SetPosition(Me.Position - new Vector3(Behind, 0, 0), useDefaultY: true);
         Chaser.SetAngle(90);
     }
+
+    protected override void Begin() => arrow.FadeOut();
+
+    protected override void FollowPicture() =>
+        sign.PointTo(World, Chaser, ZoneMark.Number(Chaser.PlayerNumber), ZoneMark.Danger, Game.GameControls.IsOnScreen);
+
+    protected override void OnDestroyed() => World.Ui.Remove(canvas);
 
     protected override void Tick(float dt)
     {

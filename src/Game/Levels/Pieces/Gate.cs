@@ -35,7 +35,7 @@ internal sealed class Gate : Component
         return gate;
     }
 
-    private static int CountFor(float length) => Math.Max(1, (int)MathF.Ceiling(length / Piece - 0.15f));
+    private static int CountFor(float length) => Math.Max(1, (int)MathF.Ceiling(length / Piece - 0.1f));
 
     public bool Owns(PratciseCheckpoint zone) => Array.IndexOf(zones, zone) >= 0;
 
