@@ -602,7 +602,7 @@ public sealed class PracticeTests
     [Theory, InlineData("career-guards", true), InlineData("career-guards", false), InlineData("drill-dribbling", false)]
     public void A_mouse_runs_where_one_must(string level, bool byLeft)
     {
-        World world = Worlds.New(4);
+        World world = Worlds.New(6);
         PlayerSettings.SetSwipe(true);
         PlayerSettings.Hands = Foundation.Hands.OnLetters;
         PratciseGame game = world.OpenLevel(level);
