@@ -134,13 +134,13 @@ internal sealed class HowTo : Widget
             line.Row.Visible = !isClear;
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
-            (line.Key.Visible, line.Sign.Visible) = (!points, points || onStick || clicks);
+            (line.Key.Visible, line.Sign.Visible) = (!points, points || clicks);
             string? byRight = !leads ? null : line.Word switch { "control_run" => "hint_mouse_run", Tricks => "hint_mouse_trick", _ => null };
             line.Sign.Texture = byRight != null ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
             line.Words.Value = byRight != null ? Loc.Get(byRight) : swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action switch
             {
-                null when onStick => "L", // the left one
+                null when onStick => Loc.Get("hint_left_stick"),
                 null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,
                 ControlAction.Special when byMouse => ControlKeys.SprintBesideMouse,
                 { } action => controls.Keys.CapOf(action),
