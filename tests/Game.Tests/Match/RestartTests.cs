@@ -218,6 +218,31 @@ public class RestartTests
         Assert.True(Vector3.Dot(aim, right) > 0.2f == (key == Key.Right), $"{key} points {Vector3.Dot(aim, right):0.0} to the right");
     }
 
+    [Theory, InlineData(-1), InlineData(1)]
+    public void A_tapped_key_leads_a_throw_in_to_the_next_man_on_that_side(int side)
+    {
+        int steps = 0;
+        for (ulong seed = 1; seed <= 4; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            match.GetThrowIn(side: side);
+            match.Run(1);
+            foreach (Key key in (Key[])[Key.Left, Key.Right])
+            {
+                SoccerPlayer before = match.Game.Controls!.LikelyReceiver!;
+                match.Press(key, 0.15f);
+                match.Run(0.5f);
+                SoccerPlayer now = match.Game.Controls.LikelyReceiver!;
+                if (now == before) continue; // nobody is there
+                steps++;
+                Vector3 right = match.World.Stage.Camera!.Object.Right, thrower = match.Ball.Owner!.Position;
+                float turned = Vector3.Dot((now.Position - thrower).Normalized() - (before.Position - thrower).Normalized(), right);
+                Assert.Equal(key == Key.Right, turned > 0);
+            }
+        }
+        Assert.InRange(steps, 5, 8);
+    }
+
     /// <summary>He stands before the arrow, but sees a ring far out on the grass: there the ball must come down.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_throw_from_the_near_line_comes_down_where_its_line_ends(bool toAMate)

@@ -5,20 +5,54 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>To whom a throw-in, a corner or a goal kick goes.</summary>
 internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(hands)
 {
+    /// <summary>Degrees to either side.</summary>
+    public const float WidestThrow = 55;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
 
     /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
     public SoccerPlayer? OfThrow(Team team, SoccerPlayer thrower, float power)
     {
         if (AlongArrow is not { } direction) return null;
-        if (throwsTo is var (by, to) && by == thrower && !Aiming.HasJustPointed && Receivers.Beyond(power) == 0 && IsInReach(to)) return to;
+        bool isTurned = Aiming.HasJustPointed && Game!.ShootingAngle.X != steppedTo;
+        if (throwsTo is var (by, to) && by == thrower && !isTurned && Receivers.Beyond(power) == 0 && IsInReach(thrower, to)) return to;
         SoccerPlayer? mate = Receivers.MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Receivers.Beyond(power)));
-        if (mate == null || !IsInReach(mate)) mate = null;
+        if (mate == null || !IsInReach(thrower, mate)) mate = null;
         throwsTo = mate != null ? (thrower, mate) : null;
         return mate;
-
-        bool IsInReach(SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
     }
+
+    private static bool IsInReach(SoccerPlayer thrower, SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
+
+    /// <summary>A tapped key hardly turns the arrow of a throw-in: it means the next man on that side.</summary>
+    /// <param name="way">Over the ground, as the key points.</param>
+    /// <returns>False: it points along the arrow, and so to neither side.</returns>
+    public bool StepAside(Vector3 way)
+    {
+        const float clearly = 4; // degrees
+        if (Player is not { ParentTeam: { } team } thrower || AlongArrow is not { } ahead) return false;
+        Vector2 angle = Game!.ShootingAngle;
+        float side = Mathx.DeltaAngle(angle.X, YawOf(ahead + way));
+        if (MathF.Abs(side) < clearly) return false; // he pushes along it
+        (SoccerPlayer? next, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == thrower || !IsInReach(thrower, mate)) continue;
+            float yaw = YawOf(mate.Position - thrower.Position), off = Mathx.DeltaAngle(angle.X, yaw) * MathF.Sign(side);
+            if (off > clearly && off < least && MathF.Abs(yaw) < WidestThrow) (next, least) = (mate, off);
+        }
+        if (next != null)
+        {
+            Game.SetShootingArrow(YawOf(next.Position - thrower.Position), angle.Y, noClamp: true);
+            throwsTo = (thrower, next);
+        }
+        steppedTo = Game.ShootingAngle.X; // nobody there: it stays with the last one
+        return true;
+
+        float YawOf(Vector3 there) => SetPieceTaps.ArrowYaw(SetPieceTaps.ToArrow(there.Flat()));
+    }
+
+    /// <summary>Where the arrow points since then, if nobody has turned it on.</summary>
+    private float steppedTo = float.NaN;
 
     /// <summary>However they run about, he stays the one until the arrow is turned.</summary>
     private (SoccerPlayer By, SoccerPlayer To)? throwsTo;

@@ -127,8 +127,22 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     private bool TurnsArrow => Game != null && (Game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
         || (State == GameState.Corner && (!Game.IsMatch || Player!.ParentTeam is { HasBall: true })));
 
+    /// <summary>A key of a throw-in has led on to the next man; it turns the arrow only when it is held.</summary>
+    private bool hasStepped;
+
+    private bool IsTappedAside(Vector2 axes)
+    {
+        const float tap = 0.2f;
+        if (PointedByStick || WasOverThreshold || ShootPress.ShootDown || !Game!.IsThrowIn) return false;
+        if (aimsFor == 0) hasStepped = SetPieceReceivers.StepAside(StickView.OnPitch(World, new Vector3(axes, 0)));
+        if (!hasStepped || aimsFor > tap) return false;
+        aimsFor += Time.DeltaTime;
+        return true;
+    }
+
     private void TurnArrow(Vector2 axes)
     {
+        if (IsTappedAside(axes)) return;
         (float turns, float lifts) = PointedByStick ? (1, 1) : PaceOfKeys();
         float fine = axes.Length() * turns; // half a push turns it a quarter as fast: a thumb has to find a corner too
         if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine * lifts);

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -113,6 +114,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
         PenaltyArrow arrow = Game.PenaltyArrow;
+        arrow.SetConstraintsX(-SetPieceReceivers.WidestThrow, SetPieceReceivers.WidestThrow);
         arrow.Setup(man.Position, man.Object.Yaw - 90, onlyLine: true);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         bool aims = SetPiece.AimsWithArrow;
