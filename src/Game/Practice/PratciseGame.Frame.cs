@@ -115,7 +115,9 @@ public sealed partial class PratciseGame
     {
         if (phase is not (Phase.AttemptOver or Phase.LevelOver)) return false;
         bool couldRead = Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;
-        bool isClear = couldRead || Input.LastSource == InputSource.Keyboard; // there, other keys play
+        // There, other keys play; and where nobody passes, A of a gamepad has meant nothing else.
+        bool isClear = couldRead || Input.LastSource == InputSource.Keyboard
+            || (Input.LastSource == InputSource.Gamepad && !GameControls.Allowed.HasFlag(Can.Pass));
         // Who has won and takes the next kick has understood: he need not look for another key.
         bool kicksOn = couldRead && phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && Kicks;
         if (kicksOn && !hasAnswered && GameControls.Keys.IsPressed(ControlAction.Shoot)) looksUntil += GoalSeen;
