@@ -75,13 +75,16 @@ internal sealed partial class ControlHints
         kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
         save = Add(
             [
-                new AimHint(does: "hint_step"), new KeyHint(ControlAction.Pass, "hint_dive_left"), new KeyHint(ControlAction.Shoot, "hint_dive_right"),
+                HisCorner(), new AimHint(does: "hint_step"), new KeyHint(ControlAction.Pass, "hint_dive_left"), new KeyHint(ControlAction.Shoot, "hint_dive_right"),
             ],
-            [new PointerHint(Icons.Click, "hint_dive")]);
+            [HisCorner(), new PointerHint(Icons.Click, "hint_dive")]);
         goalKick = Add([new AimHint(), new KeyHint(ControlAction.Pass, "control_pass"), new KeyHint(ControlAction.Shoot, "control_kick")],
             [new PointerHint(Icons.Click, "hint_place")]);
         told = due = attack;
     }
+
+    /// <summary>Nothing tells it, and who waits until the ball comes is too late; in lessons it comes slowly.</summary>
+    private static PointerHint HisCorner() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands.AreInMatch };
 
     /// <summary>
     /// Whose only hand is on a mouse runs by it, and is told of sprinting when he knows that; with the other hand on the keys there are
