@@ -16,8 +16,8 @@ internal static class Announcements
         {
             case Core.SceneMain when Competitions.Team(info.GameType, info.HomeTeamId) is { } home
                 && Competitions.Team(info.GameType, info.AwayTeamId) is { } away:
-                return new(new MatchPoster(info, home, away, stage), info.IsDressedForSnow ? Loc.Get("kits_on_snow") : Tips.Next(stage.World),
-                    MustBeRead: info.IsDressedForSnow);
+                string? news = info.IsDressedForSnow ? Loc.Get("kits_on_snow") : Tips.BeforeFirstLeague(stage.World, info.GameType);
+                return new(new MatchPoster(info, home, away, stage), news ?? Tips.Next(stage.World), MustBeRead: news != null);
             case Core.ScenePratcise when LevelOrder.FromMenu(stage.World.Content, info) is { } order:
                 return new(new LevelPoster(order, stage.World.Input), null);
             default: return null;
