@@ -88,18 +88,22 @@ internal sealed class BallMarks
         koliesko.Object.Position = ball with { Y = GroundPictures.GroundHeight };
     }
 
-    /// <summary>Nobody is told that he can choose his corner while he holds the key: chevrons in the goal show it, until the mark lies there.</summary>
+    /// <summary>
+    /// Nobody is told that he can choose his corner while he holds the key: chevrons in the goal show it. Once he has, the one there stands still,
+    /// and the other one is gone.
+    /// </summary>
     private void PointAside(float dt)
     {
-        const float inTheCorner = 6, aside = 6, swings = 1.2f, high = 3.5f, pace = 7; // units, and radians a second
+        const float inTheCorner = 5.8f, aside = 6, swings = 1.2f, high = 3.5f, pace = 7; // units, and radians a second
         beat = IsLed ? beat + dt : 0;
         for (int i = 0; i < sides.Length; i++)
         {
             int side = i * 2 - 1;
             Vector3 mark = ballTargetMarker.Object.Position;
-            sides[i].Visible = IsLed && mark.Z * side < inTheCorner;
+            float swing = MathF.Abs(mark.Z) < inTheCorner ? MathF.Abs(MathF.Sin(beat * pace)) : 1;
+            sides[i].Visible = IsLed && mark.Z * side > -inTheCorner;
             if (sides[i].Visible)
-                sides[i].Object.Parent!.Position = mark with { Y = high, Z = side * (aside + swings * MathF.Abs(MathF.Sin(beat * pace))) };
+                sides[i].Object.Parent!.Position = mark with { Y = high, Z = side * (aside + swings * swing) };
         }
     }
 
