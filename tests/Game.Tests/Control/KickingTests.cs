@@ -704,4 +704,31 @@ public class KickingTests
         match.Until("he has it", () => match.Ball.HasOwner, 3);
         Assert.True(match.Ball.Owner == mate, $"{match}");
     }
+
+    /// <summary>
+    /// He pushes at the far post: however the shot strays, it goes to that side, and not into the arms of a keeper in the middle. And while he
+    /// presses, the mark does not jump from post to post with the keeper's steps.
+    /// </summary>
+    [Theory, InlineData(-9), InlineData(0), InlineData(9)]
+    public void A_shot_at_a_post_goes_to_that_side_of_the_goal(float beside)
+    {
+        const float away = 20, middle = 2.5f;
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer me = match.Mine.Players[9]!;
+        for (int i = 0; i < 12; i++)
+        {
+            match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+            me.SetPosition(new Vector3((PitchMeasures.HalfLength - away) * ahead, 0, beside), true);
+            match.GiveBall(me);
+            match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+            match.World.Input.SetStick(Vector2.Normalize(new Vector2(ahead, 2)));
+            match.Run(0.5f);
+            match.Press(Key.PadB, 0.2f);
+            match.Until("the shot", () => !match.Ball.HasOwner, 1);
+            Vector3 from = match.Ball.Position, runs = match.Ball.Movement.Body.Velocity;
+            Assert.True(from.Z + runs.Z / runs.X * (PitchMeasures.HalfLength * ahead - from.X) > middle);
+        }
+    }
 }

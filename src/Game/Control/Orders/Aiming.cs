@@ -38,7 +38,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float PointedRemains = 0.15f;
     private double kickBegan = double.PositiveInfinity;
 
-    public void BeginKick() => kickBegan = Time.Now;
+    /// <summary>
+    /// The side of the goal that the keeper left open as he began: the mark lies there, and does not jump to the other post with a step of his.
+    /// </summary>
+    private float openSide;
+
+    public void BeginKick() => (kickBegan, openSide) = (Time.Now, 0);
     public void EndKick() => kickBegan = double.PositiveInfinity;
 
     /// <summary>And his man may move there.</summary>
@@ -114,11 +119,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>On the side that the keeper leaves more open, as the shooter sees it.</summary>
-    private static float PastTheKeeper(Vector3 keeper, Vector3 from, float ahead)
+    private float PastTheKeeper(Vector3 keeper, Vector3 from, float ahead)
     {
         const float nearest = 0.1f;
         float share = Math.Clamp((keeper.X - from.X) / ahead, nearest, 1), covered = from.Z + (keeper.Z - from.Z) / share;
-        return JustPastHim * (covered > 0 ? -1 : 1);
+        if (openSide == 0 || kickBegan > Time.Now) openSide = covered > 0 ? -1 : 1;
+        return JustPastHim * openSide;
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>

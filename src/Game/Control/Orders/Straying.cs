@@ -41,8 +41,16 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
         float high = aim.Y + Random.Range(0, overTheBar) * TooHard(power), spread = Around(aim, power, fault);
         return aim with
         {
-            Y = MathF.Max(Aiming.LowestShot, high + Random.Range(-upAndDown, upAndDown) * spread), Z = aim.Z + Random.Range(-spread, spread),
+            Y = MathF.Max(Aiming.LowestShot, high + Random.Range(-upAndDown, upAndDown) * spread),
+            Z = OnHisSide(aim.Z + Random.Range(-spread, spread), aim.Z),
         };
+    }
+
+    /// <summary>Who has chosen a corner may well miss it; but he does not see the ball go back into the arms of a keeper in the middle.</summary>
+    private static float OnHisSide(float goes, float meant)
+    {
+        const float chosen = 5.8f, least = 3; // units off the middle: there he has to dive for it
+        return MathF.Abs(meant) < chosen ? goes : MathF.CopySign(MathF.Max(goes * MathF.Sign(meant), least), meant);
     }
 
     private static float TooHard(float power) => Mathx.InverseLerp(ControlledPower, 1, power);
