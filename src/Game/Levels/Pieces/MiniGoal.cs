@@ -6,6 +6,8 @@ namespace Corvane.Dravolin.Levels.Pieces;
 internal static class MiniGoal
 {
     private const float HalfMouth = 2.2f, Height = 1, Generous = 3, Deep = 1.1f;
+    /// <summary>Half of the way from one direction of the keys to the next, as a tangent; from farther off he has time to turn to it.</summary>
+    private const float BetweenKeys = 0.41f, Near = 22;
     /// <summary>What the net leaves of a ball's speed: it stays in the goal.</summary>
     private const float Caught = 0.15f;
 
@@ -20,6 +22,7 @@ internal static class MiniGoal
         Vector3 way = (mouth - ball).Flat();
         if (direction.X * way.X <= 0) return null;
         float z = ball.Z + direction.Z / direction.X * way.X - mouth.Z;
-        return MathF.Abs(z) > HalfMouth * Generous ? null : mouth.Flat() + new Vector3(0, Height, Math.Clamp(z, -HalfMouth, HalfMouth));
+        float beside = MathF.Max(HalfMouth * Generous, HalfMouth + BetweenKeys * MathF.Min(MathF.Abs(way.X), Near));
+        return MathF.Abs(z) > beside ? null : mouth.Flat() + new Vector3(0, Height, Math.Clamp(z, -HalfMouth, HalfMouth));
     }
 }
