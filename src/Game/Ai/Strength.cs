@@ -40,9 +40,9 @@ public sealed record Strength
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.
     /// </summary>
-    private static readonly ByLength Slips = new(3, 1.2f);
+    private static readonly ByLength Slips = new(3.4f, 1.2f);
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
-    private static readonly ByLength LapsesForUser = new(1.6f, -1.8f), UsersSpread = new(2.2f, 0.85f);
+    private static readonly ByLength LapsesForUser = new(1.3f, -1.8f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
     private static readonly ByLength LapsesWithoutUser = new(150, -4.9f);
 
