@@ -12,7 +12,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>
     /// Units to the goal: between the first two they shoot, one sooner, another later. With free grass before him everybody goes as near as the third.
     /// </summary>
-    public const float LongestShot = 54, NearerShot = 44;
+    public const float LongestShot = 48, NearerShot = 40;
     private const float AllTheWay = 30, FromAfar = 32;
 
     // ---------------------------------------------------------------- when
@@ -22,9 +22,11 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>A corner of the goal is open: he shoots before he looks for somebody else.</summary>
     public bool TakesHisChance()
     {
+        const float besideIt = 1.5f; // from the wing the goal is farther away than it looks
         if (HasToHead || !Controller.CanShoot || Man.BallHandling < OnTheBall.HurriedTouch) return false;
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
-        if (Vector3.Distance(Spot, goal) > (Outlook.HasGrassBeforeHim ? AllTheWay : Man.ShotRange) || !(IsOpen(goal, -1) || IsOpen(goal, 1))) return false;
+        float far = ((goal - Spot) * new Vector3(1, 0, besideIt)).Length();
+        if (far > (Outlook.HasGrassBeforeHim ? AllTheWay : Man.ShotRange) || !(IsOpen(goal, -1) || IsOpen(goal, 1))) return false;
         ShootPastKeeper();
         return true;
     }
