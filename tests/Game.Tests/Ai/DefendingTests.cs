@@ -191,6 +191,22 @@ public class DefendingTests
         Assert.True(match.Game.ControlledPlayer!.Controller.Indicators!.IsComing);
     }
 
+    /// <summary>He has won it by a slide and is still down: whatever is pressed or pushed meanwhile is seen to be heard.</summary>
+    [Theory, InlineData(Key.LeftShift), InlineData(Key.Left)]
+    public void Who_lies_there_with_the_ball_answers_too(Key key)
+    {
+        Place(mine: 25, others: 60);
+        Run(0.5f);
+        match.Press(Key.J);
+        match.Until("he slides", () => me.Controller.IsSlideFull(), 0.3f);
+        match.GiveBall(me);
+        match.RunUntil(() => false, 0.4f);
+        Assert.True(me is { HasBall: true, Controller: { IsOnTheGround: true, Indicators.IsComing: false } });
+        match.World.Input.SetKey(key, true);
+        match.RunUntil(() => false, 0.05f);
+        Assert.True(me.Controller.Indicators!.IsComing);
+    }
+
     /// <summary>A slide that begins when he is up again is no answer any more.</summary>
     [Fact]
     public void On_the_ground_nobody_asks_for_the_next_slide()

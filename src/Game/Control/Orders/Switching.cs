@@ -220,14 +220,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// His man slides or lies there, and can do nothing that is pressed: whoever is sooner at the ball does it. Else one sees that it was heard.
+    /// His man slides or lies there, and can do nothing that is pressed: whoever is sooner at the ball does it. Else, also if he has it there, one
+    /// sees that it was heard.
     /// </summary>
     /// <param name="isPress">A push only leads him.</param>
     /// <returns>Whether it is for another man now.</returns>
     public bool LeaveWhoLies(bool isPress = true)
     {
-        if (HasBall || Player is not { ParentTeam: { } team } me || !(me.IsLocked || me.Controller.IsOnTheGround)) return false;
-        if (isPress && IsMatchPlay && BallsWay.IsFelled(me) && First(team, isSeen: true) is { } next && Needs(next) < Needs(me))
+        if (Player is not { ParentTeam: { } team } me || !(me.Controller.IsOnTheGround || (me.IsLocked && !HasBall))) return false;
+        if (isPress && !HasBall && IsMatchPlay && BallsWay.IsFelled(me) && First(team, isSeen: true) is { } next && Needs(next) < Needs(me))
         {
             Choose(next);
             return true;
