@@ -82,6 +82,24 @@ public class MouseTests(ITestOutputHelper output)
         Assert.InRange(byMouse, byKeys * nearly, float.MaxValue);
     }
 
+    /// <summary>The picture is flat: a few steps towards the camera are hardly more than a finger's breadth below his feet.</summary>
+    [Theory, InlineData(0, -8), InlineData(6, -6), InlineData(8, 0)]
+    public void A_pointer_a_few_steps_off_leads_him_there(float aside, float up)
+    {
+        const float nearly = 4.5f;
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        SoccerPlayer me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * match.Mine.FieldSide.Attack());
+        me.SetPosition(new Vector3(0, 0, 30), true);
+        match.GiveBall(me);
+        match.Run(2);
+        Vector3 place = me.Position + new Vector3(aside, 0, up);
+        InputState input = match.World.Input;
+        input.SetKey(Key.MouseRight, true);
+        match.RunUntil(() => false, 2, () => input.SetMouse(match.Seen(place) * input.ScreenSize, false));
+        Assert.InRange(Vector3.Distance(me.Position, place), 0, nearly);
+    }
+
     /// <summary>Newcomers hold the button that lies under the first finger; a click or a stroke is over long before.</summary>
     [Fact]
     public void With_the_ball_the_left_button_leads_him_as_well()

@@ -10,6 +10,10 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Parts of the picture's height between his feet and the pointer: there he has arrived, and from there on he sprints.</summary>
     private const float Arrived = 0.035f, Far = 0.24f;
+    /// <summary>
+    /// The eye looks flat over the pitch: a place before him is seen so much nearer to his feet than one beside him. Above them is his own body.
+    /// </summary>
+    private const float Flat = 2.5f;
     /// <summary>Who sprints goes on until the pointer is clearly nearer: it moves with the picture.</summary>
     private const float Hysteresis = 0.05f;
     /// <summary>So near the pointer means a place on the grass, and from there on only a way, as a stick does.</summary>
@@ -61,8 +65,9 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     {
         Vector2 feet = Pointing.PixelOf(Player!.Position.Flat()), way = (pointer - feet) / Input.ScreenSize.Y;
         float off = way.Length();
+        bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
         // Straight in the picture is straight on the grass: a step before his feet shows the way, also to a pointer above the stands.
-        if (off < Arrived || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step) Rest();
+        if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step) Rest();
         else
         {
             // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
