@@ -20,6 +20,8 @@ internal sealed class PressWatch(MatchWatch match)
     /// <summary>Seconds after which nobody takes anything for the answer to a held key, and to a press that may wait for the ball.</summary>
     private const float Longest = 1.2f, Patience = 2.5f;
     private const float LongestTrick = 0.7f;
+    /// <summary>So long a leg is held out for the ball: longer only if it goes out once more.</summary>
+    private const float LegOut = 0.45f;
     /// <summary>Cosine and units a second: he runs where he shall.</summary>
     private const float ThatWay = 0.75f, Step = 2.5f;
     private const string Nothing = "nothing", TheyHaveIt = "they have it", RingAgain = "ring again", WrongMan = "ring to a wrong man";
@@ -43,6 +45,8 @@ internal sealed class PressWatch(MatchWatch match)
     /// <summary>Of the user's men, if the ball is free and none of theirs comes to it before him.</summary>
     private SoccerPlayer? soonest;
     private Vector3 lastPlace, wayThere;
+    /// <summary>Of the stick or the arrows: when the picture changes, as after a corner, the same push leads elsewhere.</summary>
+    private Vector2 push;
     private Vector2 from, to;
     private string before = "";
     /// <summary>A ring ran in to him already: it tells nothing of the press.</summary>
@@ -54,8 +58,8 @@ internal sealed class PressWatch(MatchWatch match)
 
     public void Watch(Game game, double time, float dt)
     {
-        if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } man }
-            || PlayerInputManager.Instance is not { InputEnabled: true })
+        if (game is not { IsPlaying: true, LockedByKickoff: false, State: GameState.Match, IsThrowIn: false }
+            || game.ControlledPlayer is not { Type: FieldObjectType.FieldPlayer } man || PlayerInputManager.Instance is not { InputEnabled: true })
         {
             if (pressed >= 0 || isReady) Leave(time);
             return;
@@ -162,7 +166,7 @@ internal sealed class PressWatch(MatchWatch match)
         wayThere = Vector3.Transform(man.Object.Forward, Mathx.Turn(whims.Next(2) == 0 ? 90 : 180));
         if (MathF.Abs(man.Position.Z) > PitchMeasures.HalfWidth - room && wayThere.Z * man.Position.Z > 0) wayThere.Z *= -1;
         if (MathF.Abs(man.Position.X) > PitchMeasures.HalfLength - room && wayThere.X * man.Position.X > 0) wayThere.X *= -1;
-        Vector2 push = StickView.Towards(match.World, wayThere);
+        push = StickView.Towards(match.World, wayThere);
         if (now.Device != Device.Keys) Bot.PressArrows(Input, default);
         if (now.Device == Device.Gamepad) Input.SetStick(push);
         else if (now.Device == Device.Mouse)
@@ -173,7 +177,6 @@ internal sealed class PressWatch(MatchWatch match)
         {
             push = new Vector2(MathF.Round(push.X), MathF.Round(push.Y)); // the nearest of the eight ways
             Bot.PressArrows(Input, push);
-            wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
         }
     }
 
@@ -196,23 +199,27 @@ internal sealed class PressWatch(MatchWatch match)
         if (device >= Device.Mouse && press is Press.Pass or Press.Shoot) Point(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
         else if (device == Device.Mouse && press == Press.Turn)
         {
-            const float ahead = 8; // a hand that leads stays before him
+            const float ahead = 20; // a hand that leads stays before him, and off his body
             Input.SetMouse(Pixel(man.Position + wayThere * ahead), false);
         }
+        else if (press == Press.Turn) wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
         else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
 
         Note(game, man, run, time);
         string what = What(man);
         if (what == "") before = "";
+        if (what == "pokes" && since > LegOut) before = "";
         bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo));
         bool comes = man.Controller.Indicators is { IsComing: true };
         if (comes && !wasComing) heard ??= since;
         else if (comes && since > TackleIndicators.Comes - LetsGo) heard ??= 0; // it ran in already, and began anew
         wasComing = comes;
-        string? answer = man != me ? press == Press.Pass && soonest != null && man != soonest ? WrongMan : "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
+        // A click chooses whom it meets; and a pass that was under way takes the ring along.
+        bool isWrong = press == Press.Pass && device < Device.Mouse && soonest != null && man != soonest && !man.Controller.IsLockedOnBall;
+        string? answer = man != me ? isWrong ? WrongMan : "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
             : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
             : shows || (what == "sprints" && press == Press.Sprint) ? what
-            : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
+            : game.Ball is { HasOwner: false, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
             : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
                 && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
         if (heard != null && since >= Longest) answer ??= RingAgain;
