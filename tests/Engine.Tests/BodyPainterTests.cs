@@ -55,7 +55,7 @@ public class BodyPainterTests
         var palette = new Vector4[Skeleton.Count * 3];
         (palette[0], palette[1], palette[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
         return painter.Paint(new FigureCorners(new FigureMesh(corners, [0, 1, 2, 0, 2, 1])), palette, Matrix4x4.Identity, Colour.White, Colour.White,
-            [new BodyPainter.Cloth(4, IsFine: false)]);
+            [new BodyPainter.Cloth(4)]);
 
         FigureVertex Corner(float x, float y) => new() { Position = new Vector3(x, y, away), Normal = Vector3.UnitY, Weights = 0xFF };
     }

@@ -32,15 +32,15 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
     private void Shirt(Area a, bool back)
     {
         canvas.Fill(a, kit.First);
-        float middle = a.Middle, side = back ? -1 : 1;
+        float middle = a.Middle;
         switch (kit.Pattern)
         {
             case KitPattern.Stripes:
                 for (int i = -3; i <= 3; i++) canvas.Bar(middle + i * 84 - 21, a.Y - 3, 42, a.Height + 6, kit.Second);
                 break;
-            case KitPattern.Hoop:
+            // What runs across the chest ends at the seams: round the number its ends would look like rags.
+            case KitPattern.Hoop when !back:
                 canvas.Bar(a.X - 3, a.Y + 150, a.Width + 6, 84, kit.Second);
-                if (back) UnderTheNumber(a);
                 break;
             case KitPattern.Hoops:
                 for (int i = 0; i < 5; i++) canvas.Bar(a.X - 3, a.Y + 66 + i * 88, a.Width + 6, 44, kit.Second);
@@ -51,14 +51,14 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                 canvas.Bar(middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
                 break;
             // over the right shoulder, down to the left hip
-            case KitPattern.Sash:
+            case KitPattern.Sash when !back:
                 canvas.Line(kit.Second, 70, p =>
                 {
-                    p.MoveTo(middle - side * 190, a.Y - 10);
-                    p.LineTo(middle + side * 170, a.Bottom + 20);
+                    p.MoveTo(middle - 190, a.Y - 10);
+                    p.LineTo(middle + 170, a.Bottom + 20);
                 });
                 break;
-            case KitPattern.Chevron:
+            case KitPattern.Chevron when !back:
                 canvas.Shape(kit.Second, p =>
                 {
                     p.MoveTo(a.X - 10, a.Y + 60); p.LineTo(middle, a.Y + 200); p.LineTo(a.Right + 10, a.Y + 60);

@@ -23,8 +23,7 @@ internal sealed partial class BodyPainter
 
     /// <summary>What a body wears: see <see cref="Tailor"/>.</summary>
     /// <param name="Wide">As a power of two; it is half as high.</param>
-    /// <param name="IsFine">Also what lies between its points is told apart.</param>
-    public readonly record struct Cloth(int Wide, bool IsFine)
+    public readonly record struct Cloth(int Wide)
     {
         public int High => Wide / 2;
         /// <summary>Red, green, blue and the rim, from the lowest row on; and some more, for whoever looks between the last ones.</summary>
@@ -333,8 +332,7 @@ internal sealed partial class BodyPainter
                         Vector256<float> seen = Vector256.MultiplyAddEstimate(lookB, Vector256.Create(some[k]),
                             Vector256.MultiplyAddEstimate(lookC, Vector256.Create(some[Together + k]), look));
                         Vector128<float> light = seen.GetLower(), gloss = seen.GetUpper();
-                        Vector128<ushort> worn = cloth.IsFine ? FourPixels.Between(ref *points, light[3], gloss[3], cloth.Wide, last)
-                            : Vector128.WidenLower(Vector128.CreateScalarUnsafe(points[(int)gloss[3] * cloth.Wide + (int)light[3] & last]).AsByte());
+                        Vector128<ushort> worn = FourPixels.Between(ref *points, light[3], gloss[3], cloth.Wide, last);
                         picture[first + k] = Film(worn, light, gloss) | (uint)(1 + (close - far) * alpha) << 24;
                     }
                 }

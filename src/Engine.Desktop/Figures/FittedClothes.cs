@@ -49,7 +49,7 @@ internal sealed class FittedClothes(TextureStore textures, bool isDistant)
 
     private static BodyPainter.Cloth Halve(BodyPainter.Cloth finer)
     {
-        var half = new BodyPainter.Cloth(finer.Wide / 2, finer.IsFine);
+        var half = new BodyPainter.Cloth(finer.Wide / 2);
         for (int y = 0; y < half.High; y++)
             for (int x = 0; x < half.Wide; x++)
             {

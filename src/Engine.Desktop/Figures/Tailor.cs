@@ -57,16 +57,19 @@ internal static class Tailor
 
     private static BodyPainter.Cloth Sew(Picture cloth, Picture skin, Picture print, int size, float small, float folds)
     {
-        var sewn = new BodyPainter.Cloth(2 * size, IsFine: folds > 0);
+        var sewn = new BodyPainter.Cloth(2 * size);
         Parallel.For(0, size, y => SewRow(sewn.Points.AsSpan(2 * y * size, 2 * size), (y + 0.5f) / size, cloth, skin, small, folds));
-        foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back, FigurePrint.Front, FigurePrint.Shorts])
-            Print(patch);
+        // Where nobody sees folds, nobody can read a name or the shorts' number: they would be dirt.
+        Print(FigurePrint.Back, folds > 0 ? 0 : FigurePrint.NameHigh);
+        Print(FigurePrint.Front);
+        if (folds > 0) Print(FigurePrint.Shorts);
+        DimRims(sewn);
         return sewn;
 
-        void Print(FigurePrint.Patch patch)
+        void Print(FigurePrint.Patch patch, float below = 0)
         {
             Vector2 from = patch.Cloth * size, to = from + patch.ClothSize * size;
-            for (int y = (int)from.Y; y < to.Y; y++)
+            for (int y = (int)(from.Y + below * size); y < to.Y; y++)
                 for (int x = (int)from.X; x < to.X; x++)
                 {
                     Vector2 at = (new Vector2(x, y) + new Vector2(0.5f)) / size;
@@ -78,6 +81,19 @@ internal static class Tailor
                     sewn.Points[2 * y * size + x] = Dye(mixed, small, Folds.Light(at.X, at.Y, folds));
                 }
         }
+    }
+
+    /// <summary>Who wears a bright shirt is seen without a rim: on his dark shorts and cuffs it would be a patch of another colour.</summary>
+    private static void DimRims(BodyPainter.Cloth sewn)
+    {
+        int size = sewn.High, shirts = size * 2 / 5;
+        uint all = 0;
+        for (int y = 0; y < shirts; y++)
+            foreach (uint point in sewn.Points.AsSpan(2 * y * size, size)) all += point >> 24;
+        uint most = all / (uint)(shirts * size);
+        for (int y = 0; y < size; y++)
+            foreach (ref uint point in sewn.Points.AsSpan(2 * y * size, size))
+                point = point & 0xFF_FFFF | Math.Min(point >> 24, most) << 24;
     }
 
     /// <param name="y">From 0 to 1.</param>
