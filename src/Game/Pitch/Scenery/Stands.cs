@@ -54,7 +54,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         """);
 
     /// <summary>On it lean those of the first row, who are painted from the hips up.</summary>
-    private static readonly Strip Parapet = new(Part.Parapet, new(0.95f, 2.6f), new(0.95f, 3.85f));
+    private static readonly Strip Parapet = new(Part.Parapet, new(0.2f, 2.9f), new(0.95f, 3.85f));
 
     private List<Strip> Section()
     {
@@ -227,7 +227,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>
     /// What lies over the heads of all rows, for people seen from afar. Its texture counts places along the row and rows; red is
     /// half of how far a row rises above the one before, green is light. Blue: nothing at the feet of the first row, half at its heads,
-    /// full at all others. Alpha: the right end.
+    /// full at all others. Alpha: the right end; half where it comes down to the stairs.
     /// </summary>
     private static Mesh Slope(List<Station> way, Strip s, bool low)
     {
@@ -246,17 +246,30 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
                 (int upperLeft, int upperRight) = Edge(next, next - 0.5f, true);
                 slope.Triangle(left, upperLeft, upperRight);
                 slope.Triangle(left, upperRight, right);
+                // At the stairs it comes down to the floor: who looks along the stand would see through it below the heads.
+                (int foot, int otherFoot) = Edge(row, row == 0 ? 0.5f : row - 0.5f, false, isFlank: true);
+                (int head, int otherHead) = Edge(row, row == 0 ? 0.5f : row - 0.5f, row > 0, isFlank: true);
+                (int upperFoot, int otherUpperFoot) = Edge(next, next - 0.5f, false, isFlank: true);
+                (int upperHead, int otherUpperHead) = Edge(next, next - 0.5f, true, isFlank: true);
+                Flank(foot, head, upperHead, upperFoot);
+                Flank(otherFoot, otherHead, otherUpperHead, otherUpperFoot);
 
-                (int Left, int Right) Edge(int texturedRow, float foot, bool heads)
+                void Flank(int a, int b, int c, int d)
+                {
+                    slope.Triangle(a, b, c);
+                    slope.Triangle(a, c, d);
+                }
+
+                (int Left, int Right) Edge(int texturedRow, float foot, bool heads, bool isFlank = false)
                 {
                     Vector2 at = Vector2.Lerp(s.From, s.To, foot / rows) + new Vector2(0, PersonFoot);
                     Vector3 one = At(way[i], at), other = At(way[i + 1], at), out_ = Vector3.Normalize(way[i].Out + way[i + 1].Out);
                     float gap = HalfStairs / Vector3.Distance(one, other);
                     int from = i * 80, high = texturedRow + (low ? 0 : HighRows);
-                    var colour = new Colour(rise / 2, LightAt((float)texturedRow / rows, low), !heads ? 0 : row == 0 ? 0.5f : 1);
-                    slope.Colour = colour.Fade(0);
+                    var colour = new Colour(rise / 2, LightAt((float)texturedRow / rows, low), !heads ? 0 : row == 0 || isFlank ? 0.5f : 1);
+                    slope.Colour = colour.Fade(isFlank ? 0.5f : 0);
                     int first = slope.Corner(Vector3.Lerp(one, other, gap), out_, new(from, high));
-                    slope.Colour = colour;
+                    slope.Colour = colour.Fade(isFlank ? 0.5f : 1);
                     return (first, slope.Corner(Vector3.Lerp(other, one, gap), out_, new(from + places, high)));
                 }
 
