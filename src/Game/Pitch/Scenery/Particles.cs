@@ -50,7 +50,7 @@ public sealed class Particles : Component
             },
             _ => new ParticleSystem(Light, 12)
             {
-                Rate = 9, Duration = 1.2f, Life = (0.09f, 0.16f), Size = (1.8f, 3.4f), Box = new Vector3(42, 7, 1),
+                Rate = 9, Duration = 1.2f, Life = (0.09f, 0.16f), Size = (0.6f, 1.1f), Box = new Vector3(42, 7, 1),
             },
         });
         system.Order = 6;
