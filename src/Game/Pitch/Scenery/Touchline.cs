@@ -53,7 +53,7 @@ internal sealed class Touchline : Component
     private const float Word = (HalfLength + BoardDistance - 0.3f - Board) / 6;
     private const float Platform = 0.4f, Seat = 1.75f * Stature, Roof = 4.85f, PhotographersX = HalfLength + 6.3f;
     private const int Seats = 7;
-    private const float SeatWidth = 1.55f, FirstSeat = HalfBench - (Seats - 1) * Seat / 2;
+    private const float FirstSeat = HalfBench - (Seats - 1) * Seat / 2;
 
     private readonly List<Person> people = [];
     private Vector4 shown = Vector4.One;
@@ -88,9 +88,13 @@ internal sealed class Touchline : Component
                 things.Box(new(wall - 0.09f, Platform, BenchFront + 1.2f), new(wall + 0.09f, Roof, BenchFront + 2.5f));
             }
             // One bench for all: a high back behind each would make a doorway of his seat.
-            float from = x - HalfBench + FirstSeat - SeatWidth / 2, to = from + (Seats - 1) * Seat + SeatWidth;
+            float from = x - HalfBench + 0.18f, to = x + HalfBench - 0.18f;
+            // A pale board over a dark hollow: of one colour with its foot nobody would see it, and men would sit in the air.
+            things.Colour = Look.Walls.Mix(Colour.Black, 0.35f);
+            things.Box(new(from, Platform, BenchFront + 1.5f), new(to, 1.3f, BenchFront + 1.9f));
+            things.Colour = Look.Walls.Mix(Colour.White, 0.6f);
+            things.Box(new(from, 1.3f, BenchFront + 0.9f), new(to, 1.52f, BenchFront + 1.9f));
             things.Colour = Look.Walls.Mix(Colour.White, 0.22f);
-            things.Box(new(from, Platform, BenchFront + 1.1f), new(to, 1.5f, BenchFront + 1.9f));
             things.Box(new(from, 1.5f, BenchFront + 1.8f), new(to, 2.7f, BenchFront + 2));
             things.Colour = Look.Trim;
             things.Box(new(from, 2.7f, BenchFront + 1.78f), new(to, 2.85f, BenchFront + 2.02f));
