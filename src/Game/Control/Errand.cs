@@ -9,7 +9,8 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// <summary>To a ball he runs until he has it.</summary>
     private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3, StepsToMeetIt = 1.6f;
     /// <summary>Units a second without sprinting, and at ease.</summary>
-    private const float RunningPace = 10, EasyPace = 6;
+    public const float RunningPace = 10;
+    private const float EasyPace = 6;
     /// <summary>To a ball that is so many units away he sprints.</summary>
     private const float SprintsFrom = 5;
 

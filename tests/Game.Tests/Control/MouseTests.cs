@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 using Xunit.Abstractions;
 
@@ -69,6 +70,66 @@ public class MouseTests(ITestOutputHelper output)
         input.SetMouse(new Vector2(seen.X + drawn * input.ScreenSize.Y, seen.Y), true);
         pitch.Run(0.6f);
         Assert.Equal(drawn < 0, me.Position.X < from);
+    }
+
+    /// <summary>
+    /// Their high ball comes down a few steps beside him, too soon for him: he runs there, and not to where it bounces on to.
+    /// </summary>
+    [Theory]
+    [InlineData(-6, 8), InlineData(-10, 12), InlineData(-10, -4), InlineData(8, -6), InlineData(0, 10)]
+    public void Who_is_clicked_under_a_high_ball_runs_to_the_pointer(float x, float z)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer me = pitch.Home.Players[2]!, rival = pitch.Away.Players[1]!;
+        Vector3 lands = new(0, 0, -10);
+        pitch.Home.Players.LineUpAt(-80);
+        pitch.Away.Players.LineUpAt(60);
+        me.SetPosition(lands + new Vector3(x, 0, z), true);
+        rival.SetPosition(new Vector3(35, 0, 30), true);
+        pitch.Away.Players[2]!.SetPosition(lands + new Vector3(1, 0, 1), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        pitch.Ball.PlayTo(lands, lifted: true);
+        pitch.Run(1.1f);
+        InputState input = pitch.World.Input;
+        input.SetMouse(Seen(me.Position + Vector3.UnitY * 2), true);
+        pitch.Run(0.08f, KeepUseful);
+        input.SetMouse(input.Pointer, false);
+        pitch.Run(0.05f, KeepUseful);
+        Assert.Equal(me, pitch.ControlledPlayer);
+        input.SetMouse(Seen(lands), false);
+        input.SetKey(Key.MouseRight, true);
+        Vector3 from = me.Position;
+        pitch.Run(0.4f, KeepUseful);
+        Vector3 ran = (me.Position - from).Flat(), way = (lands - from).Flat();
+        output.WriteLine($"{way} asked, {ran} run");
+        Assert.InRange(ran.Length(), 2.5f, 8);
+        Assert.InRange(Vector3.Dot(ran.Normalized(), way.Normalized()), 0.9f, 1);
+
+        void KeepUseful() => pitch.Controls.KeepUseful(isSeen: true);
+
+        Vector2 Seen(Vector3 place)
+        {
+            Vector3 seen = pitch.World.Stage.Camera!.WorldToScreen(place);
+            return new Vector2(seen.X, seen.Y);
+        }
+    }
+
+    /// <summary>However near it lies he wants to be there first; to a place on the grass as near as that he only runs.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_points_at_a_free_ball_sprints_to_it(bool isThere)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        SoccerPlayer me = pitch.ControlledPlayer!;
+        me.SetPosition(Vector3.Zero, true);
+        Vector3 place = new(8, 0, 0);
+        pitch.PlaceBall(isThere ? place : -5 * place);
+        Vector3 seen = pitch.World.Stage.Camera!.WorldToScreen(place);
+        pitch.World.Input.SetMouse(new Vector2(seen.X, seen.Y), false);
+        pitch.World.Input.SetKey(Key.MouseRight, true);
+        Assert.Equal(isThere, pitch.RunUntil(() => me.Controller.IsSprinting, 0.4f));
     }
 
     /// <summary>The pointer rests at the edge of the picture, higher than he is: he comes as far up the field as with keys.</summary>

@@ -77,7 +77,8 @@ public sealed class ControlKeys(InputState input)
     public Vector2 ByMouse { get; set; }
 
     /// <summary>A gamepad's stick is pushed, or a mouse leads: they know all ways.</summary>
-    public bool AreStick => IsStickPushed || (ByMouse != default && Arrows == default);
+    public bool AreStick => IsStickPushed || IsLedByMouse;
+    public bool IsLedByMouse => ByMouse != default && Arrows == default && !IsStickPushed;
     private bool IsStickPushed => input.Stick.LengthSquared() > DeadZone * DeadZone;
 
     /// <summary>−1..1, y away from the player of the game.</summary>

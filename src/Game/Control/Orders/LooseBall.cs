@@ -96,6 +96,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     public bool IsPassedToHim =>
         Ball is { IsMoving: true, IsPassed: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
 
+    /// <summary>For this ball, while nobody leads him: if he comes too late to where it lands, to where it bounces on to.</summary>
+    public Vector3 WhereHeRuns(SoccerPlayer man) => Ball!.Movement.WhereToMeet(man.Position, Errand.RunningPace);
+
     /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
     public Vector2 MeantPush(Vector2 axes)
     {
@@ -115,7 +118,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is not { HasOwner: false } || !InputEnabled || !OpenPlay) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
-        if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position))) return;
+        if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(WhereHeRuns(me))) return;
         float mine = TimeToBall(me);
         (float far, float late) = Steering.IsPushed ? (AsGoodAsHis, 0) : (WorthTheWay, MayBeLate);
         if (mine < far && mine < FirstOf(OtherTeam(team)).After + late && mine < FirstOf(team).After + AlmostFirst)

@@ -20,6 +20,8 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     private const float Place = 0.3f, OnlyTheWay = 0.75f;
     /// <summary>Less than this the left button may slip while it is held.</summary>
     private const float Drawn = 0.08f;
+    /// <summary>And so far beside the ball the pointer still means it.</summary>
+    private const float AboutTheBall = 0.11f;
 
     /// <summary>
     /// Parts of his breath. A pointer far off is no key that one lets go of: he rests by himself, and whoever gets the ball still has a
@@ -59,6 +61,14 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOnCarrier => Ball?.Owner is SoccerPlayer carrier
         && Vector2.Distance(Pointing.PixelOf(carrier.Position), Input.Pointer) < Drawn * Input.ScreenSize.Y;
 
+    /// <summary>Or at where it comes down: however near that is, he wants to be there before anybody else.</summary>
+    private bool PointsAtFreeBall(Vector2 pointer)
+    {
+        return OpenPlay && Ball is { HasOwner: false } && (IsAt(Ball.Position) || IsAt(Ball.Movement.ComesDown));
+
+        bool IsAt(Vector3 place) => Vector2.Distance(Pointing.PixelOf(place), pointer) < AboutTheBall * Input.ScreenSize.Y;
+    }
+
     private void Rest() => (Keys.ByMouse, IsFar) = (default, false);
 
     private void Lead(Vector2 pointer)
@@ -73,8 +83,9 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
             // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
             Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
                 Mathx.InverseLerp(Place, OnlyTheWay, off)));
-            IsFar = off > (IsFar ? Far - Hysteresis : Far) && Special.MaySprint && SteersOutfield
-                && CurrentController!.Stamina > (HasBall ? 0 : KeptForTheBall) + (IsFar ? 0 : Rested);
+            bool isForBall = PointsAtFreeBall(pointer);
+            IsFar = (isForBall || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
+                && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForTheBall) + (IsFar || isForBall ? 0 : Rested);
         }
     }
 }

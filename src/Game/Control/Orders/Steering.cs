@@ -84,7 +84,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     private void LeadOff(Vector2 axes)
     {
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
-        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController!.LockOnBall(false);
+        if (RunsForTheirBall && LeadsAwayFrom(LooseBall.WhereHeRuns(Player!))) CurrentController!.LockOnBall(false);
         if (IsPushed) CurrentController!.BendTrick(StickView.OnPitch(World, new Vector3(axes, 0)));
     }
 
@@ -183,7 +183,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public bool LeadsAwayFrom(Vector3 place)
     {
-        const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
+        const float atHim = -0.6f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
+        float aboutThere = Keys.IsLedByMouse ? 0.85f : 0.2f; // a pointer shows the place itself
         if (!IsPushed || HeldStick.IsForTheManBefore || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
@@ -195,6 +196,6 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
 
     /// <summary>Nobody has played it to him.</summary>
-    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && HeldStick.HasFoundTheRing
+    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && (HeldStick.HasFoundTheRing || Keys.IsLedByMouse)
         && Ball is { PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam;
 }

@@ -128,8 +128,12 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             if (!PassPress.TryPoke(meant)) Switching.ShowHim();
         }
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
-        else if (man != Player) Switching.Choose(man);
-        else Chase.GoForCarrier(); // the ring may have come to him while the hand was on its way
+        else
+        {
+            bool wasHis = man == Player; // the ring may have come to him while the hand was on its way
+            Switching.Choose(man);
+            if (wasHis) Chase.GoForCarrier();
+        }
     }
 
     /// <summary>As the finger came down he could not yet see that his man has it.</summary>
