@@ -35,8 +35,13 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
 
     public static void Forget(GameType competition) => GameData.SetString(KeyOf(competition), "");
 
-    public void Keep(GameInfo match) => GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away]),
-        Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])])));
+    /// <summary>At once: nothing else may be saved before the end.</summary>
+    public void Keep(GameInfo match)
+    {
+        GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away]),
+            Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])])));
+        GameData.ApplyChanges();
+    }
 
     private static string Name(GameInfo match) =>
         $"{match.GameType} {match.Round} {match.Stage} {match.PratciseId} {match.HomeTeamId} {match.AwayTeamId}";

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Input;
+using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -105,7 +106,7 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(0, Row().NumMatches);
     }
 
-    /// <summary>The window is closed in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>
+    /// <summary>The power fails in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>
     [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Tournament, "tournament-running")]
     public void A_match_that_was_cut_off_goes_on_with_its_second_half(GameModeType mode, string profile)
     {
@@ -124,10 +125,10 @@ public class LeavingTests : OpenedMenu
         (int Home, int Away) score = (match.Score.HomeScore, match.Score.AwayScore);
         MatchStats.Goal[] scorers = [.. match.MatchStats.Scorers];
         int corners = match.Stats.Stats((int)mine).GetCornersTotal;
-        Run(1);
-        world.Vault.Flush();
+        string key = "halfTime" + GameInfo.Instance.GameType, folder = world.Platform.DataFolder;
+        Until("the first half is safe, though nobody has closed the game", () => new PreferenceStore(folder).GetString(key).Length > 0, 30);
 
-        world = Worlds.New(folder: world.Platform.DataFolder);
+        world = Worlds.New(folder: folder);
         OpenMenu();
         Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition has nothing to do with it
         match = Enter(told: $"{score.Home} : {score.Away}");
@@ -137,7 +138,7 @@ public class LeavingTests : OpenedMenu
         Assert.Contains(goal, scorers);
         Assert.Equal((1, corners), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
-        string key = "halfTime" + GameInfo.Instance.GameType, kept = world.Preferences.GetString(key);
+        string kept = world.Preferences.GetString(key);
         string[] all = ["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]];
         foreach (string damaged in all)
         {
