@@ -13,6 +13,7 @@ using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
@@ -79,8 +80,11 @@ public sealed class PracticeTests
         foreach (PratciseDefinition drill in DrillBook.Drills.TakeWhile(d => d.Id != dribbling).ToArray()) LevelResults.RecordDrill(drill.Id);
         Assert.Equal((4, 4), (career.RoadToLastTrophy.Won, Leveling.Instance.CurrentXp));
         PratciseDefinition ahead = DrillBook.Next!;
+        world.Vault.Flush();
         LevelResults.RecordDrill(ahead.Id);
         Assert.Equal((dribbling, false), (ahead.Id, career.HasWon(ahead)));
+        int won = Array.IndexOf([.. DrillBook.Drills], ahead) + 1;
+        Assert.True(world.RunUntil(() => new PreferenceStore(world.Platform.DataFolder).GetInt(Core.MaxFinishedPracticeIDKey) == won, 30));
 
         Assert.True(career.CompleteNode(chooseClub, out int[] opened));
         Assert.Contains(afterDribbling, LevelResults.PassLearned(opened));

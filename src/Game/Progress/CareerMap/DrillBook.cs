@@ -40,8 +40,9 @@ public static class DrillBook
 
     public static void Won(int id)
     {
-        if (Next is { } next && next.Id == id)
-            GameData.SetInt(Core.MaxFinishedPracticeIDKey, Array.IndexOf([.. Drills], next) + 1);
+        if (Next is not { } next || next.Id != id) return;
+        GameData.SetInt(Core.MaxFinishedPracticeIDKey, Array.IndexOf([.. Drills], next) + 1);
+        GameData.ApplyChanges();
     }
 
     /// <summary>How many are won of its row, and the coins at the row's end; 0 once they are paid.</summary>
