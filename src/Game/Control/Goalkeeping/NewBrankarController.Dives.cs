@@ -127,13 +127,13 @@ public sealed partial class NewBrankarController
         bool isOverHim = Leap.IsOutOfReach(height);
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
         bool isFooled = beaten && !isOverHim && aside < FarCorner, isFromNear = !IsPenaltyMode && timeToImpact < HasTime;
+        if (isFooled) right = IsRight(GoTheOtherWay());
         if (isFromNear) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
         if (isFromNear && isFooled)
         {
             Run(StayStretched());
             return;
         }
-        if (isFooled) right = IsRight(GoTheOtherWay());
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
