@@ -595,6 +595,26 @@ public class SwitchingTests
         void KeepUseful() => pitch.Controls.KeepUseful(isSeen: true);
     }
 
+    /// <summary>And longer while he may still get there: a mate who would only be a little sooner does not take the duel from him.</summary>
+    [Theory, InlineData(-10, true), InlineData(-1, false)]
+    public void Whom_he_has_chosen_he_keeps_while_that_one_is_in_the_race(float mates, bool stays)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer chosen = pitch.Home.Players[3]!, mate = pitch.Home.Players[2]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 40f), (mate, 45), (chosen, -7), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+        pitch.Run(2, () =>
+        {
+            chosen.SetPosition(new Vector3(stays ? -20 : -45, 0, 0), true);
+            mate.SetPosition(new Vector3(mates, 0, 4), true);
+            pitch.Controls.KeepUseful(isSeen: true);
+        });
+        Assert.Equal(stays, pitch.ControlledPlayer == chosen);
+    }
+
     /// <summary>
     /// Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while. Who has just
     /// been brought down with the ball runs nowhere: from him the ring goes at once.
