@@ -19,9 +19,9 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             float turn = MathF.Atan2(p.X, p.Z) * 180 / MathF.PI;
             float nod = -MathF.Atan2(p.Y, MathF.Sqrt(p.X * p.X + p.Z * p.Z)) * 180 / MathF.PI;
             // Far behind him he lets it be; close behind he looks over the shoulder over which he has looked already.
-            bool isBehind = MathF.Abs(turn) >= behind;
-            if (isBehind) turn = MathF.CopySign(turn, lookTurn);
-            if (!isBehind || p.Flat().Length() < near)
+            bool isAhead = MathF.Abs(turn) < behind;
+            if (!isAhead) turn = MathF.CopySign(turn, lookTurn);
+            if (isAhead || p.Flat().Length() < near)
             {
                 share = 1;
                 lookTurn += (Math.Clamp(turn, -70, 70) - lookTurn) * ease;

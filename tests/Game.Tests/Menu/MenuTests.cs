@@ -6,6 +6,7 @@ using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
@@ -425,6 +426,25 @@ public class MenuTests : OpenedMenu
         foreach (string path in inTheWay) Directory.Delete(path);
         Until("all is kept", () => !ProgressManager.Instance.HasDirtyGameSaves && world.Ui.Find("unsaved") is not { IsShown: true }, 15);
         Assert.True(File.Exists(inTheWay[0]));
+    }
+
+    /// <summary>A finger was there before he was: where he has no place yet, his eyes have nowhere to look.</summary>
+    [Fact]
+    public void Somebody_wears_the_kit_that_one_is_about_to_buy()
+    {
+        OpenMenu("everything");
+        Menu.GoTo(new Spot(MenuContext.Shop));
+        Run(0.6f);
+        string kit = $"kit{Database.Shop!.AllCosmetics.First(kit => !CosmeticsProgress.Instance.IsPurchased(kit.ID)).ID}";
+        Vector2 pixel = world.Ui.ToPixel(world.Ui.Find(kit)!.Seen.Center);
+        for (int frame = 0; frame < 40; frame++)
+        {
+            world.Input.SetFinger(0, pixel, frame < 3);
+            Run(1 / 60f);
+            foreach (QuickMatchPlayerModel wearer in world.All<QuickMatchPlayerModel>().Where(m => m.PreviewKit != null))
+                Assert.True(float.IsFinite(wearer.Object.Get<Animator>()!.Body.Joint(Bone.Lids).X), $"nobody is seen {frame} frames later");
+        }
+        Assert.Contains(world.All<QuickMatchPlayerModel>(), m => m.PreviewKit != null);
     }
 
     [Fact]

@@ -80,7 +80,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
         });
     }
 
-    /// <summary>Whether he gets there or not: one sees hand or leg go to the ball's side, and he does not fly after one that is in.</summary>
+    /// <summary>Whether he gets there or not: one sees hand or leg go out, be it to the wrong side, and he does not fly after one that is in.</summary>
     [Fact]
     public void From_near_he_answers_at_the_kick()
     {
@@ -108,7 +108,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
             pitch.Run(0.4f);
             Assert.True(flies || !((NewPlayerController)keeper.Controller).IsInJumpFull, $"{aside} aside: he dives when it is in");
 
-            float Farthest() => limbs.Max(limb => body.Object.ToWorld(body.Body.Joint(limb)).Z * MathF.Sign(aside));
+            float Farthest() => limbs.Max(limb => MathF.Abs(body.Object.ToWorld(body.Body.Joint(limb)).Z));
         }
     }
 

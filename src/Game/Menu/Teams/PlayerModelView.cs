@@ -99,6 +99,7 @@ public sealed class PlayerModelView : FigureView
         {
             if (Canvas?.Root is not { } root || root.World.Input is not { LastSource: InputSource.Mouse or InputSource.Touch } input) return null;
             Rect seen = Seen;
+            if (seen.Height <= 0) return null; // not laid out yet
             float unit = seen.Height / (High - Low);
             Vector2 from = root.ToCanvas(input.Pointer) - new Vector2(seen.Center.X, seen.Bottom - (EyeHeight - Low) * unit);
             return new Vector2(from.X, -from.Y) / unit;
