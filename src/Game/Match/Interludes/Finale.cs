@@ -22,9 +22,6 @@ internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friend
         OnHisBack = new(Joy.Carries, 30, // else his head would hide the other one's
             Reveller.OnBack, new(new(-2.3f, 0.3f), -45, Joy.Fists),
             new(new(2.8f, 1), 45, Joy.JumpAndPunch), new(new(-4.4f, 1.9f), -30, Joy.ArmsWide)),
-        InHisArms = new(Joy.Catches, -60,
-            Reveller.InArms, new(new(-2.4f, 0.3f), -40, Joy.Fists),
-            new(new(2.9f, 1.4f), 35, Joy.ArmsWide), new(new(-4.5f, 1.8f), -25, Joy.JumpAndPunch)),
         HalfRing = new(Joy.Hops, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
         Hailed = new(Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
@@ -33,7 +30,7 @@ internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friend
         Wave = new(Joy.Hails, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Hails))]);
 
     public static readonly Finale[] All =
-        [OnHisBack, InHisArms, Boat(), HalfRing, Hailed, Wave, OnHisBack.Mirrored, InHisArms.Mirrored, Boat().Mirrored];
+        [OnHisBack, Boat(), HalfRing, Hailed, Wave, OnHisBack.Mirrored, Boat().Mirrored];
 
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()

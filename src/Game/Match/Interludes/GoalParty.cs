@@ -184,13 +184,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
         scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Joy : PitchTalk.Pump);
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
-        float inArms = 0; // seconds
         while (middle == scorer)
         {
             bool ready = MaySit && (isClungTo || !finale.IsClungTo);
             scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
-            if (isClungTo && finale.Scorer == Joy.Catches) inArms += Time.DeltaTime;
-            Turn(scorer, MaySit ? Reveller.Swings(finale.Turned, inArms) : 0);
+            Turn(scorer, MaySit ? finale.Turned : 0);
             yield return Wait.Frame;
         }
     }
