@@ -648,9 +648,8 @@ public class KickingTests
         }
     }
 
-    /// <summary>However slow the finger was: a lob over nobody hangs in the air until his marker heads it away.</summary>
-    [Theory, InlineData(0.1f), InlineData(0.5f)]
-    public void A_pass_to_a_man_nearby_stays_on_the_grass(float held)
+    /// <summary>He looks up the pitch, and so far ahead stands nobody but his team-mate.</summary>
+    private static (PlayedMatch, SoccerPlayer Passer, SoccerPlayer Mate) LooksAtAMate(float from, float away)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -658,11 +657,20 @@ public class KickingTests
         SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
         match.Theirs.Players.Skip(1).LineUpAt(-90 * side);
         match.Mine.Players.Skip(1).LineUpAt(-80 * side);
-        passer.SetPosition(new Vector3(20 * side, 0, 0), true);
+        passer.SetPosition(new Vector3(from * side, 0, 0), true);
         match.GiveBall(passer);
         passer.SetAngle(side * 90);
         match.World.Input.SetKey(side > 0 ? Key.D : Key.A, true);
-        match.RunUntil(() => false, 0.3f, () => mate.SetPosition(passer.Position + new Vector3(23 * side, 0, 0), true));
+        match.RunUntil(() => false, 0.3f, () => mate.SetPosition(passer.Position + new Vector3(away * side, 0, 0), true));
+        return (match, passer, mate);
+    }
+
+    /// <summary>However slow the finger was: a lob over nobody hangs in the air until his marker heads it away.</summary>
+    [Theory, InlineData(0.1f), InlineData(0.5f)]
+    public void A_pass_to_a_man_nearby_stays_on_the_grass(float held)
+    {
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = LooksAtAMate(from: 20, 23);
+        int side = match.Mine.FieldSide.Attack();
         match.Theirs.Players[4]!.SetPosition(mate.Position + new Vector3(3 * side, 0, 0), true);
         match.Press(Key.K, held);
         match.Until("the pass", () => !match.Ball.HasOwner, 0.6f);
@@ -687,17 +695,8 @@ public class KickingTests
     [InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]
     public void A_tap_goes_over_the_man_between(float away, float between)
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = LooksAtAMate(from: 50, away);
         int side = match.Mine.FieldSide.Attack();
-        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
-        match.Theirs.Players.Skip(1).LineUpAt(-90 * side);
-        match.Mine.Players.Skip(1).LineUpAt(-80 * side);
-        passer.SetPosition(new Vector3(50 * side, 0, 0), true);
-        match.GiveBall(passer);
-        passer.SetAngle(side * 90);
-        match.World.Input.SetKey(side > 0 ? Key.D : Key.A, true);
-        match.RunUntil(() => false, 0.3f, () => mate.SetPosition(passer.Position + new Vector3(away * side, 0, 0), true));
         match.Theirs.Players[4]!.SetPosition(passer.Position + new Vector3(between * side, 0, 0), true);
         match.Press(Key.K, 0.1f);
         match.Until("the pass", () => !match.Ball.HasOwner, 0.6f);
