@@ -278,6 +278,7 @@ public sealed partial class PratciseGame
     public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour, float size = 144) =>
         CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour, size);
 
-    public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour, float size = 144) =>
-        Data?.Object.AddChild("score", at + new Vector3(0, size / 48, 0)).Add(new PratciseScoreText { Text = text, Colour = colour, Size = size });
+    public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour, float size = 144, float lasts = 1) =>
+        Data?.Object.AddChild("score", at + new Vector3(0, size / 48, 0))
+            .Add(new PratciseScoreText { Text = text, Colour = colour, Size = size, Lasts = lasts });
 }

@@ -117,7 +117,7 @@ internal sealed class MovementPratcise : LevelFrame
         if (far > nearest + strays)
         {
             Vector3 seen = Me.Position + way.Normalized() * ahead + Vector3.UnitY * overHead;
-            Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60);
+            Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: 2.5f);
             nearest = far;
         }
         nearest = MathF.Min(nearest, far);

@@ -4,18 +4,21 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>Points that rise from where they were won, and are gone within a second.</summary>
+/// <summary>Points that rise from where they were won, and are gone within a second; or a few words.</summary>
 public sealed class PratciseScoreText : Component
 {
     private const float Tall = 1 / 42f, Rise = 5, Pop = 0.3f, PopTime = 0.15f;
 
     private SpriteRenderer picture = null!;
     private Vector2 size;
+    /// <summary>Part of its time.</summary>
     private float left = 1;
 
     public required string Text { get; init; }
     public required Colour Colour { get; init; }
     public required float Size { get; init; }
+    /// <summary>Seconds: words take longer to read than points.</summary>
+    public float Lasts { get; init; } = 1;
 
     /// <summary>One still reads it, and what comes now belongs to it.</summary>
     public bool IsNew => left > 0.6f;
@@ -31,8 +34,9 @@ public sealed class PratciseScoreText : Component
 
     protected override void Update()
     {
-        left -= Time.DeltaTime;
-        Object.Position += new Vector3(0, Rise * Time.DeltaTime, 0);
+        float part = Time.DeltaTime / Lasts;
+        left -= part;
+        Object.Position += new Vector3(0, Rise * part, 0);
         Show();
         if (left <= 0) Object.Destroy();
     }
