@@ -81,22 +81,28 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
         float most = MathF.Min(MostHurried,
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
         Vector3 hurried = goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
-        bool isNear = (goes with { Z = 0 } - Ball.Position).Flat().Length() < PointBlank;
         if (Kicks.IsFirstTouch && Ball.Position.Y > InTheAir)
-            return hurried + new Vector3(0, Random.Range(0, HeadedWide), MathF.CopySign(Random.Range(0, HeadedWide), meant.Z));
-        return (isNear || isDrawn) && !Situation.IsBeingTackled ? NoWider(hurried, goes) : hurried;
+            return NoWider(hurried + new Vector3(0, Random.Range(0, HeadedWide), MathF.CopySign(Random.Range(0, HeadedWide), meant.Z)), goes, Misses);
+        bool isNear = (goes with { Z = 0 } - Ball.Position).Flat().Length() < PointBlank;
+        bool hitsIt = Situation.IsBeingTackled ? isNear && isDrawn : isNear || isDrawn;
+        return NoWider(hurried, goes, hitsIt ? 0 : Misses);
     }
+
+    /// <summary>So little of what would fly past the frame is left, that one still sees what he aimed at.</summary>
+    private const float Misses = 0.4f;
 
     /// <summary>
     /// Haste alone makes nobody miss from right before the goal, nor with a stroke that ends in it: it only brings the ball nearer to the post, and
     /// what a keeper does about it decides.
     /// </summary>
-    private static Vector3 NoWider(Vector3 hurried, Vector3 goes)
+    /// <param name="misses">The part that stays of how far it would go past the frame.</param>
+    private static Vector3 NoWider(Vector3 hurried, Vector3 goes, float misses)
     {
         const float inside = PitchMeasures.BallRadius + 0.4f;
         float widest = MathF.Max(PitchMeasures.GoalHalfWidth - inside, MathF.Abs(goes.Z));
         float highest = MathF.Max(PitchMeasures.GoalHeight - inside, goes.Y);
-        return hurried with { Y = MathF.Min(hurried.Y, highest), Z = Math.Clamp(hurried.Z, -widest, widest) };
+        Vector3 there = hurried with { Y = MathF.Min(hurried.Y, highest), Z = Math.Clamp(hurried.Z, -widest, widest) };
+        return Vector3.Lerp(there, hurried, misses);
     }
 
     /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
