@@ -677,6 +677,24 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(me, pitch.ControlledPlayer);
     }
 
+    /// <summary>The click on the carrier has just put out his leg: he slides as soon as he has it back.</summary>
+    [Fact]
+    public void A_stroke_after_a_tackle_still_slides()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
+        SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        me.SetPosition(Vector3.Zero, true);
+        carrier.SetPosition(new Vector3(9, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        me.TacklePlayer(slide: false);
+        pitch.Run(0.05f);
+        Vector2 from = Flat(pitch.World.Stage.Camera!.WorldToScreen(me.Position)), to = Flat(pitch.World.Stage.Camera!.WorldToScreen(carrier.Position));
+        Swipe(pitch.World.Input, pitch, from, from + Vector2.Normalize(to - from) * 200, 1);
+        Assert.False(me.Controller.IsOnTheGround);
+        Assert.True(pitch.RunUntil(() => me.Controller.IsSlideFull(), 0.5f));
+    }
+
     /// <summary>A mouse that still moves while it clicks draws a stroke; back to one of his own men nobody means a shot.</summary>
     [Fact]
     public void A_stroke_back_to_a_team_mate_passes_to_him()

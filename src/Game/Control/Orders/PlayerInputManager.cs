@@ -164,6 +164,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Dives.Watch();
         SetPieceTaps.Watch();
         Special.TrickFirstTime();
+        Special.SlideAsSoonAsHeCan();
         Special.FollowSteps();
         Shielding.Watch();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;

@@ -38,7 +38,7 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool TheyHaveBall => hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam;
     public bool CanTackle => SteersOutfield && TheyHaveBall && hands.CurrentController!.CanTackle;
     public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false })
-        && hands.CurrentController is { CanTackle: true, IsOnTheGround: false }; // else he would slide once he is up, when nobody means it any more
+        && hands.CurrentController is { IsOnTheGround: false }; // else he would slide once he is up, when nobody means it any more
 
     /// <summary>Who waits for the end of a press now has no ball left to kick: it may be gone as soon as the lifted foot comes down.</summary>
     public bool IsBeingTackled

@@ -58,12 +58,37 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall && (isForTrick || Game is not { IsMatch: true })) Trick();
         else if (HasBall) StepOut(); // pressed to win it
-        else if (maySlide && !isForTrick && Situation.CanSlide) SlideTackle(Aiming.Aim);
+        else if (maySlide && !isForTrick && Situation.CanSlide) Slide(Aiming.Aim);
         else
         {
             if (isForTrick) tricksUntil = Time.Now + TrickIsMeant;
             Switching.ShowHim();
         }
+    }
+
+    /// <summary>Who wants to slide though his leg is still out, where to, and until when he means it.</summary>
+    private (SoccerPlayer? Man, Vector3 Way, double Until) slides;
+
+    public void Slide(Vector3 way)
+    {
+        const float legIsOut = 0.4f; // seconds
+        if (CurrentController!.CanTackle && !CurrentController.IsSlideFull())
+        {
+            slides = default;
+            CurrentController.UpdateSprint(false);
+            SlideTackle(way);
+            return;
+        }
+        slides = (Player, way, Time.Now + legIsOut);
+        Switching.ShowHim();
+    }
+
+    /// <summary>In every frame: by now he can.</summary>
+    public void SlideAsSoonAsHeCan()
+    {
+        if (slides.Man == null) return;
+        if (Time.Now > slides.Until || slides.Man != Player || HasBall || !Situation.CanSlide) slides = default;
+        else if (CurrentController!.CanTackle) Slide(slides.Way);
     }
 
     /// <summary>In every frame: the ball has come for which a trick was pressed.</summary>

@@ -35,12 +35,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             if (SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal) FirstTime.WantShot(bySwipe: true); // if he gets it at once
             Chase.GoForBall();
         }
-        else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
-            && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
-        {
-            CurrentController.UpdateSprint(false);
-            Special.SlideTackle(Way);
-        }
+        else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield) Special.Slide(Way);
     }
 
     /// <summary>Over the pitch, as it was drawn.</summary>
