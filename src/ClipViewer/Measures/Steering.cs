@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Pitch.Teams;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
@@ -27,6 +28,8 @@ internal sealed class Steering(string match)
     /// <summary>Seconds for which a high ball of theirs, or of nobody, flies, and for which a mate stands clearly nearer to where it comes down.</summary>
     private static double high, farFromHigh;
     private static int unasked;
+    /// <summary>Changes nobody asked for to a man farther from the ball: one who is not even between it and his goal, and one who is.</summary>
+    private static readonly List<string> Useless = [], Deeper = [];
     /// <summary>Seconds after which one sees whether a change was right.</summary>
     private const float Later = 1;
     private readonly List<(SoccerPlayer From, SoccerPlayer To, double At, string What)> judged = [];
@@ -169,6 +172,10 @@ internal sealed class Steering(string match)
         if (before != null && now - steeredSince < Unrest) Restless.Add(what);
         unasked++;
         judged.Add((from, to, now + Later, $"{what} ({(game.Ball.Owner != null ? "theirs" : game.Ball.Position.Y > 3 ? "high" : "free")}"));
+        Vector3 ball = game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
+        (float had, float has) = (Vector3.Distance(from.Position, ball), Vector3.Distance(to.Position, ball));
+        bool isBehind = (to.Position.X - ball.X) * to.ParentTeam!.FieldSide.Attack() > 0;
+        if (has > had + 2) (isBehind ? Useless : Deeper).Add($"{what} ({had:0}<{has:0}{(from.Controller.IsOnTheGround ? ", lies" : from.Controller.IsBeaten ? ", is beaten" : "")})");
         const float hisBall = 6;
         float reach = Vector3.Distance(from.Position, game.Ball.Position);
         if (game.Ball is { HasOwner: false } && reach < hisBall && reach < Vector3.Distance(to.Position, game.Ball.Position))
@@ -182,8 +189,9 @@ internal sealed class Steering(string match)
     private static bool Passes(Game game, SoccerPlayer man) =>
         game.Ball is { HasOwner: false, WasReflected: false } ball && ball.PreviousOwner == man;
 
-    private static bool Presses =>
-        PlayerInputManager.Instance is { } hands && (hands.Keys.IsHeld(ControlAction.Pass) || hands.Keys.IsPressed(ControlAction.Pass));
+    private static bool Presses => PlayerInputManager.Instance is { } hands
+        && (hands.Keys.IsHeld(ControlAction.Pass) || hands.Keys.IsPressed(ControlAction.Pass)
+            || hands.World.Input.Touches is [{ Phase: TouchPhase.Began or TouchPhase.Ended }, ..]); // a click
 
     private void Count(BallOwner owner, SoccerPlayer me, Team team, double now)
     {
@@ -223,6 +231,8 @@ internal sealed class Steering(string match)
             + string.Join(", ", Restless.Take(30)));
         Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");
         Console.WriteLine($"in ten minutes {OffTheBall.Count / played * 600:0.0} taken off a free ball: {string.Join(", ", OffTheBall.Take(30))}");
+        Console.WriteLine($"in ten minutes {Useless.Count / played * 600:0.0} to one farther from the ball and behind it: {string.Join(", ", Useless.Take(40))}");
+        Console.WriteLine($"in ten minutes {Deeper.Count / played * 600:0.0} to one farther from it, before the goal: {string.Join(", ", Deeper.Take(40))}");
         Console.WriteLine($"{Away.Count} of {unasked} changes nobody asked for are farther from the ball a second later: {string.Join(", ", Away.Take(60))}");
         Console.WriteLine($"{high:0} s of high balls, {farFromHigh / high:0%} with a mate clearly nearer to where they come down");
         Nearer.Print();
