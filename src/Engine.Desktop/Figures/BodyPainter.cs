@@ -225,7 +225,7 @@ internal sealed partial class BodyPainter
                 * (one - Vector256.Max(lit, zero)) * open;
             Vector256<float> mirror = Vector256.Max((lit + facing) * glance, zero), m2 = mirror * mirror, m4 = m2 * m2, m8 = m4 * m4;
             Vector256<float> rim = edge * edge * (Vector256.Create(Rim) + edge * RimAtTheEdge) * upward * open * (one - outline)
-                * (Vector256.Create(RimNearby) + afar * RimAfar + afar * (one - skin) * RimOfCloth) * RimAtCorners;
+                * (Vector256.Create(RimNearby) + afar * RimAfar) * RimAtCorners;
             Vector256<float> spark = m8 * m8 * m8 * (Vector256.Create(Mirror) + skin * SkinMirrors + hair * HairMirrors + boot * BootsMirror) * open;
 
             Put(0, Light(FromBelow.R, FromAbove.R, sky.R, lamp.R, Warmth.R, boots.R));

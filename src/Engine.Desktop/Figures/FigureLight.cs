@@ -20,7 +20,7 @@ internal static class FigureLight
     public static readonly Colour Warmth = new(0.14f, 0.03f, 0);
 
     /// <summary>What of the lamp reaches a nook, and how much more the open. Pale skin takes less of it, or it would be white.</summary>
-    public const float InNooks = 0.52f, InTheOpen = 0.86f, PaleSkin = 0.16f;
+    public const float InNooks = 0.25f, InTheOpen = 1.13f, PaleSkin = 0.16f;
 
     /// <summary>Below its crown hair lies in its own shade: else a head would be a ball.</summary>
     public const float HairTurn = 0.55f, HairShade = 0.22f;
@@ -29,10 +29,10 @@ internal static class FigureLight
     public const float FromTheCamera = 0.42f;
 
     /// <summary>
-    /// What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass. Less of it from nearby, where it
-    /// would look like plastic.
+    /// What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass. Only a little of it: more would look
+    /// like plastic from nearby, and from afar like a cape in another colour.
     /// </summary>
-    public const float Rim = 0.35f, RimAtTheEdge = 1.1f, RimNearby = 0.45f, RimAfar = 0.55f, RimOfCloth = 0.2f;
+    public const float Rim = 0.35f, RimAtTheEdge = 1.1f, RimNearby = 0.45f, RimAfar = 0.05f;
     /// <summary>Lit at the few corners of a leg it would run together, and red socks would be pink.</summary>
     public const float RimAtCorners = 0.65f;
 
@@ -53,7 +53,7 @@ internal static class FigureLight
     public static readonly Colour Grey = new(0.30f, 0.59f, 0.11f);
 
     /// <summary>The edges of dark cloth, of green above all, catch so much more light, from afar: one sees a man by them.</summary>
-    public const float RimOfGreen = 4.5f, RimOfDark = 1.2f;
+    public const float RimOfGreen = 2, RimOfDark = 0.8f;
 
     // ---------------------------------------------------------------- film
 

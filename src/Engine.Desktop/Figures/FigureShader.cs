@@ -228,8 +228,8 @@ internal sealed class FigureShader
             light *= 1.0 - outline * edge * edge;
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
-            float upward = 0.5 + 0.5 * n.y, ofCloth = {RimNearby} + {RimAfar} * afar + {RimOfCloth} * afar * (1.0 - share.r);
-            gloss = skyColour * ({rim} * (1.0 - outline) * edge * edge * ({Rim} + {RimAtTheEdge} * edge) * upward * open * ofCloth)
+            float upward = 0.5 + 0.5 * n.y;
+            gloss = skyColour * ({rim} * (1.0 - outline) * edge * edge * ({Rim} + {RimAtTheEdge} * edge) * upward * open * ({RimNearby} + {RimAfar} * afar))
                 + m8 * m8 * m8 * ({Mirror} + {SkinMirrors} * share.r + {HairMirrors} * share.g + {BootsMirror} * share.b) * open;
             gloss *= gleam;
         """);
