@@ -64,7 +64,7 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
 
     private void AddShadow(FigureRenderer body)
     {
-        const float ImageSharpness = 0.7f;
+        const float ImageSharpness = 0.45f;
         if (body.Pose == null || !view.Reaches(body.Object.Position, 6)) return;
         if (shadows.Add(body, stage.Ground) is not var (at, x, y, from, to)) return;
         Light light = stage.Light;
@@ -72,10 +72,12 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
         (float dark, float sharp, float opposite) = light.Mirrored is { } mirrored ? (mirrored(body.Object.Position), ImageSharpness, 0)
             : (light.At(body.Object.Position), light.Sharpness, light.Opposite);
         uint colour = new Colour(dark, sharp, opposite, 1 / (1 + above)).Packed;
+        // Wet grass mirrors what is near it: of a man his legs.
+        uint end = light.Mirrored == null ? colour : new Colour(0, sharp, opposite, 1 / (1 + above)).Packed;
         Span<Corner> q = quads.Add();
         q[0] = new Corner(at - x - y, from, colour);
-        q[1] = new Corner(at + x - y, new Vector2(to.X, from.Y), colour);
-        q[2] = new Corner(at + x + y, to, colour);
+        q[1] = new Corner(at + x - y, new Vector2(to.X, from.Y), end);
+        q[2] = new Corner(at + x + y, to, end);
         q[3] = new Corner(at - x + y, new Vector2(from.X, to.Y), colour);
     }
 

@@ -23,6 +23,9 @@ internal sealed unsafe partial class GroundPainter
     private readonly record struct Shadow(Matrix3x2 Across, Vector2 Low, Vector2 High,
         int FirstLimb, int Limbs, float Under, float Steep, int FromRow, int ToRow);
 
+    /// <summary>Of a shadow, for each unit between the ground and what throws it.</summary>
+    public const float ShadowFades = 0.06f;
+
     private readonly List<Limb> limbs = [];
     private readonly List<Shadow> shadows = [];
 
@@ -31,11 +34,12 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="feet">On the map.</param>
     /// <param name="patch">How large a picture of grain is in the world.</param>
     /// <param name="blur">How much softer its rim is than under a clear sky.</param>
+    /// <param name="fades">How much paler it is for each unit that the limb is above the ground.</param>
     public void AddShadow(in View view, int height, ReadOnlySpan<Vector3> ends,
         ReadOnlySpan<float> radii, Vector2 feet, float patch, Vector3 towardsLight,
-        float dark, float under, float blur)
+        float dark, float under, float blur, float fades = ShadowFades)
     {
-        const float Soft = 0.07f, Softer = 0.06f, Fades = 0.06f;
+        const float Soft = 0.07f, Softer = 0.06f;
         Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towardsLight)), along = Vector3.Cross(towardsLight, aside);
         int first = limbs.Count;
         Vector2 low = new(-1.2f), high = new(1.2f);
@@ -43,11 +47,12 @@ internal sealed unsafe partial class GroundPainter
         {
             (Vector3 a, Vector3 b) = (ends[2 * i], ends[2 * i + 1]);
             Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
-            float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above;
+            float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above, shows = dark * (1 - fades * above);
+            if (shows <= 0) continue;
             float soft = MathF.Min(clear * blur, MathF.Max(radii[i], clear)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
             Vector2 way = to - from;
             limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach,
-                radii[i] * radii[i], 1 / (2 * radii[i] * soft), dark * MathF.Max(0.3f, 1 - Fades * above)));
+                radii[i] * radii[i], 1 / (2 * radii[i] * soft), shows));
             (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)),
                 Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
         }
@@ -57,7 +62,7 @@ internal sealed unsafe partial class GroundPainter
         (int fromRow, int toRow) = RowsOf(view, height,
             Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back),
             Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
-        if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, radii.Length, under, towardsLight.Y, fromRow, toRow));
+        if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, limbs.Count - first, under, towardsLight.Y, fromRow, toRow));
     }
 
     private void PaintShadows(uint* row, int y, int first, int end, in Walk walk)

@@ -156,7 +156,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
 
     private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
     {
-        const float Skull = 0.42f, Image = 0.34f;
+        const float Skull = 0.42f, Image = 0.42f, ImageFades = 0.45f;
         Light light = stage.Light;
         Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
         Span<float> radii = stackalloc float[Limbs.Length + 1];
@@ -182,9 +182,10 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             float under = 0.56f / (1 + above), softness = 1 / light.Sharpness;
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, under, softness);
             if (light.Opposite == 0) continue;
-            (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet))
-                : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
-            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, softness);
+            (Vector3 other, float pale, float fades) = light.Mirrored != null
+                ? (TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet), ImageFades)
+                : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite, GroundPainter.ShadowFades);
+            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, softness, fades);
         }
     }
 }

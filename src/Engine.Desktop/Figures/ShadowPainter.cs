@@ -26,17 +26,27 @@ internal sealed class ShadowPainter
         vec2 cell = fract(uv * vec2({{Columns}}.0, _Rows.x));
         float far = max(cell.x - {{Text(Behind / (Behind + Ahead))}}, 0.0);
         vec2 soft = vec2(0.0012, 0.016 / _Rows.x) * (0.4 + 1.6 * far) * (2.6 - 1.6 * shade.g);
-        float dark = texture(picture, uv + soft).a + texture(picture, uv - soft).a;
+        float dark = {{Around("uv")}};
         vec2 spot = (cell - vec2({{Text(Behind / (Behind + Ahead))}}, 0.5)) * vec2({{Text(Behind + Ahead)}}, {{Text(2 * Aside)}});
         float under = max(1.0 - dot(spot, spot) * 0.5, 0.0);
         dark *= (0.32 - 0.12 * far) * shade.r * shade.g;
         float light = (1.0 - dark) * (1.0 - under * under * 0.56 * shade.a), beyond = {{Text(2 * Behind / (Behind + Ahead))}} - cell.x;
         if (shade.b > 0.0 && beyond > 0.0) { // the same shadow, mirrored at the feet
             vec2 there = uv + vec2((beyond - cell.x) / {{Columns}}.0, 0.0);
-            light *= 1.0 - (texture(picture, there + soft).a + texture(picture, there - soft).a) * 0.28 * shade.g * shade.b;
+            light *= 1.0 - {{Around("there")}} * 0.28 * shade.g * shade.b;
         }
         result = vec4(0.0, 0.07, 0.05, 1.0 - light);
         """)) { Blend = Blend.Alpha };
+
+    /// <summary>How much of the light is kept away round a place, up to 2. PERF: a card looks at more of it, so that no edge has steps.</summary>
+    private static string Around(string place)
+    {
+        string[] ring = ["1.2, 0.0", "0.6, 0.6", "0.0, 1.2", "0.6, -0.6"];
+        return !Display.HasGraphicsCard ? $"({At("+ soft")} + {At("- soft")})"
+            : $"({string.Join(" + ", ring.Select(way => $"{At($"+ soft * vec2({way})")} + {At($"- soft * vec2({way})")}"))}) * 0.25";
+
+        string At(string away) => $"texture(picture, {place} {away}).a";
+    }
 
     private static string Text(float number) => FormattableString.Invariant($"{number:F4}");
 

@@ -1,5 +1,3 @@
-using Corvane.Engine.Animation;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>Hard shots that a keeper only just reaches: he turns them past the post, over the bar or back into play.</summary>
@@ -26,25 +24,6 @@ public partial class Ball
     private const float KeeperMiddle = 2;
 
     private double parriedAt = double.NegativeInfinity;
-
-    /// <summary>The goalkeeper who will have touched it in a moment.</summary>
-    private SoccerPlayer? awaits;
-
-    /// <summary>Within his reach it is his. But his hands are a step or two farther on its way: there it stops or turns, not before them.</summary>
-    private void FlyToHandsOf(SoccerPlayer? keeper)
-    {
-        awaits = keeper != null && IsMoving && !HasOwner && IsStillBefore(keeper) ? keeper : null;
-        if (awaits == null) ComeTo(keeper);
-    }
-
-    private bool IsStillBefore(SoccerPlayer keeper)
-    {
-        const float soon = 0.07f, beforeLine = 1; // seconds, units
-        if (keeper.Object.Get<Animator>() is not { Body: { } hands }) return false;
-        Vector3 pace = body.Velocity, way = keeper.Object.ToWorld(hands.BetweenHandsOfClips()) - Position;
-        float time = Vector3.Dot(way, pace) / MathF.Max(pace.LengthSquared(), 1);
-        return time > Time.FixedDeltaTime / 2 && time < soon && PitchMeasures.HalfLength - MathF.Abs(Position.X + pace.X * time) > beforeLine;
-    }
 
     /// <summary>Shots are; a cross is not.</summary>
     private bool IsTooHardToHold(SoccerPlayer keeper)

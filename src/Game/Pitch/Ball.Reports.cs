@@ -62,7 +62,7 @@ public partial class Ball
     {
         (behindGoalSpot, WonFrom, MetFrameAt) = (null, null, null);
         WasKickIn = locked = HriskoHit = MetObstacle = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
-        (pastKeeper, awaits) = (null, null);
+        pastKeeper = null;
         canChangeState = true;
         if (all) ResetGoalFlags();
     }
@@ -87,7 +87,7 @@ public partial class Ball
         switch (other.Object.Layer)
         {
             case Layers.GoalkeeperHands:
-                FlyToHandsOf(other.Object.GetInParents<SoccerPlayer>());
+                ComeTo(other.Object.GetInParents<SoccerPlayer>());
                 break;
             case Layers.Goal when !isInGoal:
                 if (canChangeState && !IsLockedByGame) EnterGoal(other.Object.GetInParents<Branka>());
@@ -341,7 +341,6 @@ public partial class Ball
 
     protected override void FixedUpdate()
     {
-        if (awaits != null) FlyToHandsOf(awaits);
         if (!IsMoving)
         {
             inactiveTimer += Time.FixedDeltaTime;
