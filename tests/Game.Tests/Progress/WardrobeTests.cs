@@ -133,6 +133,35 @@ public class WardrobeTests
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
     }
 
+    /// <summary>The first window has not quite gone when he asks for the second kit.</summary>
+    [Theory]
+    [InlineData("not now", false), InlineData("buy", true)]
+    public void Each_answer_is_for_one_kit(string answer, bool buys)
+    {
+        var player = new Visitor();
+        Currency.Instance.UpdateByValue(5000);
+        int[] kits = [.. Database.Shop!.AllCosmetics.Take(2).Select(kit => kit.ID)];
+        player.Menu.ShopClicked(kits[0]);
+        player.Calm();
+        Assert.True(player.Press($"kit{kits[0]}") && player.World.Ui.Press(answer));
+        for (int i = 0; i < 3; i++) player.World.Step(1 / 60f);
+        Assert.True(player.World.Ui.Press($"kit{kits[1]}") && player.Press("buy"));
+        Assert.Equal([buys, true], kits.Select(CosmeticsProgress.Instance.IsPurchased));
+    }
+
+    [Fact]
+    public void Whoever_leaves_the_shop_with_a_kit_is_asked_nothing_elsewhere()
+    {
+        var player = new Visitor();
+        int kit = Database.Shop!.AllCosmetics.First().ID;
+        player.Menu.ShopClicked(kit);
+        player.Calm();
+        Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
+        player.Menu.BackClicked();
+        for (int i = 0; i < 90; i++) player.World.Step(1 / 60f);
+        Assert.False(player.World.Ui.IsBlocked);
+    }
+
     /// <summary>The team and the kit that he was looking at are still there; a cup and a league lead back in different ways.</summary>
     [Theory]
     [InlineData(GameModeType.Season)]

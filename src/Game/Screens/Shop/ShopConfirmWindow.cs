@@ -7,7 +7,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Shop;
 
 /// <summary>
-/// A close look before one buys. A kit is tried on, and whoever wears it can be turned. What follows waits until the window has gone.
+/// A close look before one buys. A kit is tried on, and whoever wears it can be turned. The answer counts at once, for by the time the window
+/// has gone another question may be open; what there is to see waits until it <see cref="HasGone"/>.
 /// </summary>
 public sealed class ShopConfirmWindow : GameWindow
 {
@@ -22,6 +23,8 @@ public sealed class ShopConfirmWindow : GameWindow
 
     public bool IsConfirmed { get; private set; }
     public bool IsUp { get; private set; }
+    /// <summary>Or is back with another question.</summary>
+    public Wait HasGone => Wait.Until(() => IsUp || !MainCanvas.Visible);
 
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
@@ -83,7 +86,7 @@ public sealed class ShopConfirmWindow : GameWindow
             },
         });
         Show();
-        return Wait.Until(() => !IsUp && !MainCanvas.Visible);
+        return Wait.Until(() => !IsUp);
     }
 
     private static Row Price(int price) => new(16)

@@ -90,14 +90,15 @@ public sealed class ShopUI : MenuWindow
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
         World.Ui.Focus = product; // the keys go on there, also after a press with the mouse
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
-        Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
         bool isWorn = Wear(kit);
+        yield return confirmWindow.HasGone;
+        Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         UpdateKits();
         product.PlayPurchasedAnimation();
         if (isWorn) yield break;
         yield return Wait.RealSeconds(Enjoys);
-        yield return Wait.For(LetPlayIn(kit));
+        if (!IsHidden && !World.Ui.IsBlocked) yield return Wait.For(LetPlayIn(kit)); // else he has gone on meanwhile
     }
 
     /// <summary>Whoever owns one wants to be seen in it.</summary>

@@ -162,6 +162,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         yield return item.Kit is { } jersey ? confirmWindow.Ask(name, which, jersey, item.Price, why, keeps: !isPlayerKit)
             : confirmWindow.Ask(name, which, picture, item.Price, why);
         if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.BuyCosmetic(item)) yield break;
+        yield return confirmWindow.HasGone;
         JustBought = item;
         menu.TopLeftMenu.UpdateCurrency(-item.Price);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
