@@ -23,7 +23,7 @@ internal static class PrintPainter
         });
         In(FigurePrint.Front, (width, height) =>
             Text(canvas, print.Number, width / 2, height - 15, 70, width - 22, ink, 0.86f, rim: 0.2f)); // often on a hoop or a sash
-        In(FigurePrint.Shorts, (width, height) => Text(canvas, print.Number, width / 2, height - 8, 46, width - 8, ink, 0.86f));
+        In(FigurePrint.Shorts, (width, height) => Text(canvas, print.Number, width / 2, height - 8, 46, width - 8, print.InkOnShorts.ToSkia(), 0.86f));
 
         void In(FigurePrint.Patch patch, Action<float, float> paint)
         {

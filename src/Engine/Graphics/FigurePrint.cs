@@ -5,6 +5,9 @@ namespace Corvane.Engine.Graphics;
 /// <summary>Name and number as printed on a figure's clothes. Painted when first drawn; all else on the cloth is shared by the team.</summary>
 public sealed record FigurePrint(string Name, string Number, Colour Ink) : Texture($"print:{Name}:{Number}")
 {
+    /// <summary>Of the number on the shorts, which may have another colour than the shirt.</summary>
+    public Colour InkOnShorts { get; init; } = Ink;
+
     public const int Width = 512, Height = 512;
 
     /// <summary>Where on the cloth's texture (0..1, from the upper left) something is printed, and from which part of the print it comes.</summary>

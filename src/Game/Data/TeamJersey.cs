@@ -16,6 +16,11 @@ public sealed class TeamJersey
     /// <summary>"3-home": file name of the painted kit.</summary>
     [JsonIgnore] public string PictureName { get; internal set; } = "";
 
+    /// <summary>Of the number on the shorts: the same, unless it would vanish there.</summary>
+    [JsonIgnore]
+    public Colour ShortsNumberColor => KitRecipe.Distance(NameColor, Kit.Shorts) > 0.8f ? NameColor
+        : Kit.Shorts.Lightness > 0.5f ? Colour.Hex("#141A33") : Colour.White;
+
     [JsonIgnore] public Texture Texture => field ??= new Texture($"Kits/{PictureName}");
     /// <summary>Only of kits that are sold and won: somebody who wears it, from head to hem.</summary>
     [JsonIgnore] public Texture Worn => field ??= new Texture($"Kits/{PictureName}-worn");

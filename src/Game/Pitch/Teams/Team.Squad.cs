@@ -87,6 +87,6 @@ public sealed partial class Team
         if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry);
         TeamJersey worn = WornBy(player)!;
         bool captain = entry != null && entry.PlayerId == order.CaptainId;
-        new Outfit(worn.Texture, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, worn.NameColor, captain).PutOn(player);
+        new Outfit(worn.Texture, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, worn.NameColor, captain, worn.ShortsNumberColor).PutOn(player);
     }
 }

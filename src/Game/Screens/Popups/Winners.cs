@@ -97,7 +97,8 @@ internal static class Winners
         Animator animator = place.Add(FootballerAnimation.Presented(stage.World));
         (animator.Body.Skeleton, animator.Offbeat) = (Person.Build(id, goalkeeper: false), Person.Offbeat(id));
         var figure = new FigureRenderer(Person.Of(skin).Figure(goalkeeper: false, captain: false)) { Visible = false, Boots = Theme.Sun };
-        figure.Cloth = PlayerNameRender.GetMaterial(side.Shirt?.Texture ?? NobodysShirt, name, number, side.Shirt?.NameColor ?? Colour.White);
+        figure.Cloth = PlayerNameRender.GetMaterial(side.Shirt?.Texture ?? NobodysShirt, name, number, side.Shirt?.NameColor ?? Colour.White,
+            side.Shirt?.ShortsNumberColor);
         figure.Skin.Texture = skin;
         place.Add(figure);
         place.Yaw = (man - 1) * -10;
