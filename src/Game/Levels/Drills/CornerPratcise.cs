@@ -159,7 +159,7 @@ internal sealed class CornerPratcise : LevelFrame
         {
             if (failTimer == null && Ball is { HasOwner: false, HriskoHit: true }) failTimer = Number("seconds");
             if ((failTimer -= dt) <= 0) Fail(Why.Time);
-            else if (failTimer != null && Vector3.Distance(Ball.Position, DistancePoint) >= OutOfReach) Fail(Why.Out);
+            else if (failTimer != null && Vector3.Distance(Ball.Position, DistancePoint) >= OutOfReach) Fail(Why.Blocked);
             return;
         }
         if (Ball is { HasOwner: false, HriskoHit: true } && Vector3.Distance(Ball.Position, DistancePoint) >= (Ball.IsSpent() ? FarOff : Cleared))
