@@ -170,6 +170,24 @@ public class DailyLevelTests
         Assert.Null(((LevelFrame)game.Data).HasWon);
     }
 
+    /// <summary>He shoots as he runs, from afar or from beside the goal, where the near post is in the way.</summary>
+    [Theory]
+    [InlineData(8, 0.6f)]
+    [InlineData(23, -8)]
+    public void Whoever_runs_at_a_small_goal_by_two_keys_hits_it(float x, float z)
+    {
+        (World world, PratciseGame game) = Begin("daily-duel");
+        game.Data!.TeamB.Players[0]!.SetPosition(new Vector3(-10, 0, 15), useDefaultY: true);
+        SoccerPlayer me = game.ControlledPlayer!;
+        me.SetPosition(new Vector3(x, 0, z), useDefaultY: true);
+        me.GiveBall(game.Ball);
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Up, Key.Left]) world.Input.SetKey(key, true);
+        world.Run(0.1f);
+        Hold(world, Key.PadB, 0.1f);
+        world.RunUntil(() => ((LevelFrame)game.Data).HasWon != null, 4);
+        Assert.True(((LevelFrame)game.Data).HasWon);
+    }
+
     /// <summary>Who was hit is gone: the ball flies on through his place, and what it comes to counts.</summary>
     [Fact]
     public void Where_a_dummy_has_stood_the_next_ball_is_not_judged()

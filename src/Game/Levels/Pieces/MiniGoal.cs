@@ -6,8 +6,10 @@ namespace Corvane.Dravolin.Levels.Pieces;
 internal static class MiniGoal
 {
     private const float HalfMouth = 2.2f, Height = 1, Generous = 3, Deep = 1.1f;
-    /// <summary>Half of the way from one direction of the keys to the next, as a tangent; from farther off he has time to turn to it.</summary>
-    private const float BetweenKeys = 0.41f, Near = 22;
+    /// <summary>As a tangent: who runs at it by two keys at once shoots as he runs, and means it too. From farther off he has time to turn to it.</summary>
+    private const float Aslant = 1.1f, Near = 22;
+    /// <summary>From a post to the middle of a ball that passes it.</summary>
+    private const float PastPost = 0.5f;
     /// <summary>What the net leaves of a ball's speed: it stays in the goal.</summary>
     private const float Caught = 0.15f;
 
@@ -22,7 +24,9 @@ internal static class MiniGoal
         Vector3 way = (mouth - ball).Flat();
         if (direction.X * way.X <= 0) return null;
         float z = ball.Z + direction.Z / direction.X * way.X - mouth.Z;
-        float beside = MathF.Max(HalfMouth * Generous, HalfMouth + BetweenKeys * MathF.Min(MathF.Abs(way.X), Near));
-        return MathF.Abs(z) > beside ? null : mouth.Flat() + new Vector3(0, Height, Math.Clamp(z, -HalfMouth, HalfMouth));
+        float beside = MathF.Max(HalfMouth * Generous, HalfMouth + Aslant * MathF.Min(MathF.Abs(way.X), Near));
+        if (MathF.Abs(z) > beside) return null;
+        float sharp = way.Length() / MathF.Abs(way.X), near = HalfMouth - MathF.Min(PastPost * (sharp - 1), HalfMouth); // else the post has it
+        return mouth.Flat() + new Vector3(0, Height, way.Z > 0 ? Math.Clamp(z, -near, HalfMouth) : Math.Clamp(z, -HalfMouth, near));
     }
 }
