@@ -60,7 +60,7 @@ public sealed partial class MainMenu
         ModeInfo info = ModeInfo.Of(mode);
         GetCurrentModeKit(mode, out int team, out KitType kit, out int kitId);
         if (info.NeedsTeam) (kit, kitId) = (KitType.Home, 0); // with the team a new competition begins, in its own colours
-        if (team == 0 && info.Teams == TeamType.Club) team = SelectedTeamID(GameModeType.Career_Basics); // he has a club already
+        if (team == 0) team = KnownTeam(info);
         TeamSelection window = selectTeamWindow ??= Make<TeamSelection>();
         window.SetupTeamSelect(info, team, (kit, kitId), Accepted, Back);
         choosing = null; // whatever it was asking before is over
@@ -82,6 +82,10 @@ public sealed partial class MainMenu
             else BackToEvents();
         }
     }
+
+    /// <summary>The club that he has learned with, else a team from another competition that plays in this one, too; 0: there is none.</summary>
+    private static int KnownTeam(ModeInfo mode) => Enum.GetValues<GameModeType>().Select(SelectedTeamID).FirstOrDefault(id =>
+        Database.Teams!.GetTeamById(id) is { } team && team.Type == mode.Teams && (TeamPicker.Regions.Contains(mode.Region) || team.HasType(mode.Region)));
 
     /// <summary>Shows a screen again as it was left.</summary>
     private void Return(Spot to, MenuWindow? window)

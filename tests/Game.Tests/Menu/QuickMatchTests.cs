@@ -353,6 +353,19 @@ public sealed class QuickMatchTests
         Assert.Equal(wanted.Team.ID, MainMenu.SelectedTeamID(GameModeType.Season));
     }
 
+    /// <summary>Nobody looks for it again in each competition.</summary>
+    [Theory]
+    [InlineData(Core.SelectedTournamentTeamIDKey, TeamTypeFlag.Euro, GameModeType.Euro)]
+    [InlineData(Core.SelectedRealCareerTeamIDKey, TeamTypeFlag.LoC, GameModeType.LOC)]
+    public void The_team_of_one_competition_is_offered_in_the_next(string key, TeamTypeFlag region, GameModeType next)
+    {
+        TeamDefinition team = Database.Teams!.AllTeams.Last(t => t.HasType(region));
+        GameData.SetInt(key, team.ID);
+        Open("events");
+        MainMenu.Instance!.ChooseTeam(next, static _ => { });
+        Assert.Equal(team.ID, ((QuickMatchTeam)world.Ui.Focus!).Team.ID);
+    }
+
     [Fact]
     public void The_arrows_follow_the_way_on_a_map()
     {
