@@ -23,7 +23,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.35f), 10), Theme.Plate(Theme.White, 7)) { Width = 210, Height = 32 };
     private QuickMatchPlayerModel host = null!, mine = null!, captain = null!;
     private MainMenuButton quickMatch = null!, career = null!, events = null!, club = null!;
-    private readonly List<(Group Badge, Func<string> Mark)> badges = [];
+    private readonly List<(Group Badge, ShelfDoor Door)> badges = [];
     private readonly List<(Column Dots, Func<IEnumerable<Colour>> Colours)> dots = [];
     private const float BesideWords = 52;
     private Widget? lastDoor;
@@ -124,17 +124,17 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             Grow = 1, StandsBeforeFocus = true, Clicked = () => Menu.GoTo(new Spot(place.Context)),
             Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(door.Icon, 72, door.Colour), title } }, tasks, badge },
         });
-        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}" : ""));
+        badges.Add((badge, door));
         if (door.Dots is { } colours) dots.Add((tasks, colours));
     }
 
     /// <summary>Tells at each door how much waits behind it.</summary>
     private void UpdateMenuButtons()
     {
-        foreach ((Group badge, Func<string> mark) in badges)
+        foreach ((Group badge, ShelfDoor door) in badges)
         {
             badge.Children.Clear();
-            if (mark() is { Length: > 0 } text) badge.Children.Add(Signs.Badge(text));
+            if (door.Waiting?.Invoke() is > 0 and var count) badge.Children.Add(door.HoldsCoins ? Signs.CoinBadge(count) : Signs.Badge(count));
         }
         foreach ((Column tasks, Func<IEnumerable<Colour>> colours) in dots)
         {

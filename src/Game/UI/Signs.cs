@@ -31,10 +31,19 @@ public static class Signs
     /// <summary>Something can be claimed now.</summary>
     public static Widget Badge(int count) => Badge(count.ToString(CultureInfo.InvariantCulture));
 
-    public static Widget Badge(string text) => new Calling(Theme.Disc(Theme.Coral).Raised(4, 10, 0.4f) with { RimWidth = 4, Rim = Theme.White })
+    public static Widget Badge(string text) => Badge(new Text(text, BadgeStyle));
+
+    /// <summary>So many coins wait there.</summary>
+    public static Widget CoinBadge(int coins) =>
+        Badge(new Row(6) { Children = { Widgets.Icon(Coin, 28), new Text(coins.ToString(CultureInfo.InvariantCulture), BadgeStyle) } });
+
+    private static TextStyle BadgeStyle => new(22, 900) { LineHeight = 1 };
+
+    private static Calling Badge(Widget what)
     {
-        Height = 44, Children = { new Text(text, new TextStyle(22, 900) { LineHeight = 1 }) { Left = 16, Right = 16 } },
-    };
+        (what.Left, what.Right) = (16, 16);
+        return new(Theme.Disc(Theme.Coral).Raised(4, 10, 0.4f) with { RimWidth = 4, Rim = Theme.White }) { Height = 44, Children = { what } };
+    }
 
     /// <summary>It beats softly, and all do it together.</summary>
     private sealed class Calling(Face face) : Plate(face)
