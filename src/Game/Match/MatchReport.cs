@@ -99,7 +99,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     }
 
     /// <summary>
-    /// Nobody shall wonder why a match pays nothing. After a few in competitions he knows it; who still plays the basics has not met his club yet.
+    /// Nobody shall wonder why a match pays nothing; nor does he where it has won an award that pays. After a few in competitions he knows it; who
+    /// still plays the basics has not met his club yet.
     /// </summary>
     /// <returns>Whether it is still to be told. Each time counts.</returns>
     private bool TellWhereCoinsAre()
@@ -107,6 +108,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         const string toldKey = "coinsWhereTold";
         const int enough = 3;
         GameType type = GameInfo.Instance.GameType;
+        if (Awards.Won > 0 || Quests.News.Any(static quest => quest.IsClaimable)) return false;
         if (type is GameType.QuickMatch or GameType.Pratcise) return type == GameType.QuickMatch;
         int told = Game.World.Preferences.GetInt(toldKey);
         if (told < enough) Game.World.Preferences.SetInt(toldKey, told + 1);

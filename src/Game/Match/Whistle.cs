@@ -119,7 +119,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         (int home, int away) = isLesson ? score.Kicks : score.Final; // a lesson has no goals
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, score.OriginalMatchResult.Home, score.OriginalMatchResult.Away, isShootout, isLesson, overTime);
-        if (isShootout && !isLesson) Screens.Result.SetDecider("match_penalties", score.Kicks);
+        if (isShootout && !isLesson) Screens.Result.SetShootout(score.Kicks);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
         else Screens.Result.SetDecider(EndsMatch && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null); // before penalties the title says so
     }

@@ -276,7 +276,7 @@ public class MatchWindowsTests
         screens.GoalScorer.Show();
         screens.Result.SetTeams(longest[0], longest[1], longest[0].Flag, longest[1].Flag);
         screens.Result.SetScore(10, 12, 3, 3, true, false, false);
-        screens.Result.SetDecider("match_penalties", (10, 12));
+        screens.Result.SetShootout((10, 12));
         screens.Result.SetFullTime(false, false);
         screens.Result.SetValues(false);
         screens.Result.Show();

@@ -43,6 +43,8 @@ public sealed partial class GameResultWindow : GameWindow
         Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
     };
     private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
+    /// <summary>The score before extra time, or before the penalties.</summary>
+    private string before = "";
     /// <summary>Over the figures, for the score is that of the shoot-out; at their left, for in the middle stands what comforts who has lost.</summary>
     private readonly Text matchBefore = new(string.Format(Loc.Get("match_before_penalties"), "").TrimEnd() + ":", Theme.Name(28), Theme.Mist)
     {
@@ -206,15 +208,15 @@ public sealed partial class GameResultWindow : GameWindow
     internal static string GetTeamName(TeamDefinition team) =>
         TeamNames.Here.Of(team);
 
-    /// <summary>A shoot-out counts as one goal more: the score before it stands below in brackets, beside the kicks.</summary>
+    /// <summary>A shoot-out counts as one goal more: what it was before stands below, beside the kicks.</summary>
     /// <param name="wasPratcise">Nothing but a shoot-out: the figures below are those of the match that it decides, and that is said.</param>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
-        penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
+        penaltyScoreValue.Visible = wasOverTime;
         matchBefore.Visible = wasPratcise;
-        string before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        penaltyScoreValue.Value = string.Format(Loc.Get(wasOverTime ? "match_before_overtime" : "match_before_penalties"), before);
+        before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        penaltyScoreValue.Value = string.Format(Loc.Get("match_before_overtime"), before);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
@@ -223,6 +225,13 @@ public sealed partial class GameResultWindow : GameWindow
     {
         deciderValue.Visible = what != null;
         if (what != null) deciderValue.Value = string.Format(Loc.Get(what), score is var (home, away) ? $"{home} - {away}" : "");
+    }
+
+    /// <summary>First the match, then the kicks, in one line.</summary>
+    public void SetShootout((int Home, int Away) kicks)
+    {
+        SetDecider("match_penalties", kicks);
+        deciderValue.Value = $"{before}  {deciderValue.Value}";
     }
 
     /// <summary>For who has lost; what has decided the match comes first.</summary>
