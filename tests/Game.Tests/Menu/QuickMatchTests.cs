@@ -15,10 +15,10 @@ public sealed class QuickMatchTests
 {
     private readonly World world = Worlds.New(3);
 
-    private void Open(string screen)
+    private void Open(string screen, string profile = "everything")
     {
         GameScenes.Register(world);
-        ProfileMaker.Prepare(world, "everything");
+        ProfileMaker.Prepare(world, profile);
         Assert.True(GameScenes.OpenScreen(world, screen));
         Run(2);
     }
@@ -359,9 +359,9 @@ public sealed class QuickMatchTests
     [InlineData(Core.SelectedRealCareerTeamIDKey, TeamTypeFlag.LoC, GameModeType.LOC)]
     public void The_team_of_one_competition_is_offered_in_the_next(string key, TeamTypeFlag region, GameModeType next)
     {
+        Open("events", profile: "basics-done");
         TeamDefinition team = Database.Teams!.AllTeams.Last(t => t.HasType(region));
         GameData.SetInt(key, team.ID);
-        Open("events");
         MainMenu.Instance!.ChooseTeam(next, static _ => { });
         Assert.Equal(team.ID, ((QuickMatchTeam)world.Ui.Focus!).Team.ID);
     }
