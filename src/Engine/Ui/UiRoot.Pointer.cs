@@ -40,6 +40,7 @@ public sealed partial class UiRoot
     private void DispatchPointer()
     {
         InputState input = World.Input;
+        if (clicked is var (_, _, since) && input.Now - since > DoubleClick) clicked = null; // it would keep its window in memory
         // Those lifted in the last frame were kept one frame longer, so that the game still sees whom the release belonged to.
         for (int i = holds.Count - 1; i >= 0; i--)
             if (holds[i].Widget == null!) holds.RemoveAt(i);
@@ -56,9 +57,19 @@ public sealed partial class UiRoot
         if (input.Wheel != 0 && HitAt(ToCanvas(input.Pointer)) is { } below) ScrollAbove(below)?.Wheel(input.Wheel);
     }
 
+    /// <summary>Seconds from one press to the next of a hand that presses everything twice.</summary>
+    private const double DoubleClick = 0.3;
+
+    private (Canvas Window, Vector2 Point, double Since)? clicked;
+
+    /// <summary>The first half has opened or closed a window: what is there now was not meant.</summary>
+    private bool IsSecondHalf(Vector2 point, Widget hit) =>
+        clicked is var (window, before, _) && hit.Canvas != window && Vector2.Distance(before, point) < DragThreshold;
+
     private void Begin(int finger, Vector2 point)
     {
-        if (HitAt(point) is not { } hit || !hit.Canvas!.Hears()) return;
+        if (HitAt(point) is not { } hit || !hit.Canvas!.Hears() || IsSecondHalf(point, hit)) return;
+        clicked = (hit.Canvas, point, World.Input.Now);
         focus = null;
         holds.Add(new Hold { Finger = finger, Widget = hit, Start = point, Last = point, Inside = true });
         hit.OnPointerDown(hit.ToLocal(point));
