@@ -19,6 +19,11 @@ public sealed partial class NewBrankarController
     private const float TooShort = 4.4f;
     /// <summary>What passes nearer than the far corner, in units, he could have had: it fools him, and he goes the other way, so far.</summary>
     private const float FarCorner = 5, WrongFooted = 2.2f;
+    /// <summary>
+    /// From the stands one sees how high the ball passes him, but hardly how far beside him. So he lies below one that comes above his knees, so many
+    /// seconds before it is there; and one over his head has gone before he is in the air. Units and seconds.
+    /// </summary>
+    private const float Knees = 1.3f, OverHead = 3.9f, IsDownBefore = 0.14f, TooLate = 0.24f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -127,15 +132,19 @@ public sealed partial class NewBrankarController
         bool isOverHim = Leap.IsOutOfReach(height);
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
         bool isFooled = beaten && !isOverHim && aside < FarCorner, isFromNear = !IsPenaltyMode && timeToImpact < HasTime;
+        float seen = height + MainStand.LooksDown * (FocusPointRaw.Z - Position.Z);
+        bool liesBelow = beaten && inMatch && seen is > Knees and < OverHead, comesTooLate = beaten && inMatch && seen >= OverHead;
         if (isFooled) right = IsRight(GoTheOtherWay());
-        if (isFromNear) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
-        if (isFromNear && isFooled)
+        if (isFromNear && !comesTooLate) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
+        if (isFromNear && isFooled && !liesBelow && !comesTooLate)
         {
             Run(StayStretched());
             return;
         }
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
-        int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
+        int dive = beaten && inMatch && !comesTooLate ? groundCatch : GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
+        if (liesBelow) timeToImpact = MathF.Max(0, timeToImpact - IsDownBefore);
+        else if (comesTooLate) timeToImpact += TooLate;
         if (GetAnimationByHash(dive) is not { } record) return;
 
         float longest = LongestFlight(record, timeToImpact);
