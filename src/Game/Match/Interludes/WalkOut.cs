@@ -26,10 +26,8 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> RunOut(MatchDay lineUps)
     {
-        yield return Wait.Seconds(0.5f);
-        if (Game.State != GameState.MatchPreview) yield break;
         foreach (Team team in BothTeams) team.Vybeh(Stad?.FieldEntryPosition((int)team.FieldSide) ?? Vector3.Zero);
-        yield return Wait.Seconds(1);
+        yield return Wait.Seconds(1.5f);
         if (Game.State == GameState.MatchPreview) GreetStands();
         yield return Wait.Seconds(1.7f);
         if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
@@ -40,13 +38,17 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
     {
         const int silent = -1;
         const float slowest = 1.5f; // seconds
-        int[] greetings = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Embrace, silent];
         RandomSource dice = Random.Apart();
-        int before = silent;
-        foreach (SoccerPlayer man in Game.AllPlayers)
+        foreach (Team team in BothTeams)
         {
-            before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
-            if (before != silent) Run(Greet(man, before, dice.Value * slowest));
+            // The other arm would be in the way of those who run beside him.
+            int[] greetings = [PitchTalk.Clap, team.FieldSide == FieldSide.Left ? PitchTalk.WaveRight : PitchTalk.WaveLeft, silent];
+            int before = silent;
+            foreach (SoccerPlayer man in team.Players.OfType<SoccerPlayer>())
+            {
+                before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
+                if (before != silent) Run(Greet(man, before, dice.Value * slowest));
+            }
         }
     }
 

@@ -247,7 +247,8 @@ internal static class OutfieldGraph
         string[] gestures =
         [
             "gestureCall", "gesturePoint", "gestureClap", "gestureDespair",
-            "gestureJoy", "gestureWings", "gesturePump", "gestureEmbrace", "gestureThrown",
+            "gestureJoy", "gestureWings", "gesturePump", "gestureEmbrace", "gestureWaveL", "gestureWaveR",
+            "gestureThrown",
         ];
         for (int i = gestures.Length - 1; i >= 0; i--)
         {

@@ -14,8 +14,10 @@ public sealed class PitchTalk : Component
     public const int Joy = 4, Wings = 5, Pump = 6, Embrace = 7;
     /// <summary>All that arms do for joy while legs run on.</summary>
     public static readonly IReadOnlyList<int> Cheers = [Joy, Pump, Embrace, Wings];
+    /// <summary>To those who have come, with one arm.</summary>
+    public const int WaveLeft = 8, WaveRight = 9;
     /// <summary>His arms follow the ball that they have thrown.</summary>
-    public const int HasThrown = 8;
+    public const int HasThrown = 10;
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
     /// <summary>So near the shooter a mate feels the same.</summary>
     private const float FeelsWithHim = 22;

@@ -20,13 +20,17 @@ public sealed partial class Team
 
     private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
+        const float apart = 0.38f, aside = 0.6f; // seconds, units: from the front one sees more than the first of them
         isVybeh = true;
+        float side = aside;
         foreach (SoccerPlayer? p in players)
         {
             if (p is not { Type: not FieldObjectType.Goalkeeper }) continue;
-            yield return Wait.Seconds(0.2f);
+            side = -side;
+            p.Position += Vector3.UnitX * side;
+            p.Vybeh(entryPos + Vector3.UnitX * side);
+            yield return Wait.Seconds(apart);
             if (!isVybeh) yield break;
-            p.Vybeh(entryPos);
         }
         isVybeh = false;
     }
