@@ -90,7 +90,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     {
         Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.First ?? Theme.Azure);
         Game.TurnOffControlledPlayer();
-        scorers.Celebrate(true, WayOff((int)scorers.FieldSide.Other()), Scorer);
+        Vector3? runsTo = WayOff((int)scorers.FieldSide.Other());
+        scorers.Celebrate(true, runsTo, Scorer);
         if (Scorer != null) party.Cheer(Scorer);
         if (scorers.IsPlayerControlled)
         {
@@ -98,7 +99,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Deed.GoalIn(GameInfo.Instance.GameType).Tell();
         }
         Game.Opponents(scorers).Cry(true);
-        Run(WatchTheNet(scorers));
+        Run(WatchTheNet(scorers, runsTo));
     }
 
     /// <summary>He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him.</summary>
@@ -117,18 +118,27 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Vector3.Dot(he, ahead) is > 0 and < seen && (he - ahead * Vector3.Dot(he, ahead)).Flat().Length() < body;
     }
 
-    /// <summary>The ball in the net is what everybody has come for: time holds its breath there, and the wipe waits for it.</summary>
-    private IEnumerator<Wait> WatchTheNet(Team scorers)
+    /// <summary>
+    /// The ball in the net is what everybody has come for: time holds its breath there. Then one sees who it was, as he runs off; the wipe
+    /// waits for that.
+    /// </summary>
+    private IEnumerator<Wait> WatchTheNet(Team scorers, Vector3? runsTo)
     {
-        const float seen = 1.7f, slowest = 0.3f, breath = 0.5f;
-        ZadnaSiet? net = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
+        const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.75f, latest = 1; // seconds
+        ZadnaSiet? back = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         for (double scored = Time.Now; Time.Now - scored < seen;)
         {
-            if (struck > 0 || net is { MoveNet: true })
+            if (struck > 0 || back is { MoveNet: true })
             {
                 Time.RunAt(Core.BaseTimeScale * Mathx.Lerp(slowest, 1, Mathx.Clamp01(struck / breath)));
                 struck += Time.UnscaledDeltaTime;
+            }
+            if (runsTo is { } there && Scorer is { } scorer && (struck > net || Time.Now - scored > latest))
+            {
+                party.RunOff(scorer);
+                Cameras.FilmRunOff(scorer, there - scorer.Position, Game.AllPlayers);
+                runsTo = null;
             }
             yield return Wait.Frame;
         }

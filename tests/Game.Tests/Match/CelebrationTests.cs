@@ -13,6 +13,7 @@ public class CelebrationTests
     public void All_in_a_picture_have_one_stature(ulong seed, bool isMine)
     {
         PlayedMatch match = new PlayedMatch(seed).KickOff();
+        match.Run(2); // the picture has left the kick-off
         HashSet<float> inPlay = [], inJoy = [];
         match.KickIn(isMine ? match.Mine : match.Theirs, isMine ? match.Theirs : match.Mine);
         match.Until("a goal", () => match.Game.GoalScene.IsOn);

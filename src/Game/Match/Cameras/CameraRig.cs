@@ -33,9 +33,9 @@ internal sealed class CameraRig(
 
     public VirtualCameraProps[] Build()
     {
-        // The scorer through a long lens, then from nearby, then face to face; the opponents' goal and its stand behind him.
-        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar",
-            new(new(60, 6, 0), new(6, 90, 0), 15) { Blend = 0, Seen = 7.5f, Aim = 2.1f });
+        // The scorer as he runs off, then as he comes to his friends, then face to face; the opponents' goal and its stand behind him.
+        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "runs off",
+            new(new(60, 6, 0), new(6, 90, 0), 15) { Blend = 0, Seen = 5.6f, Aim = 2 });
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
             new(new(70, 5, 0), new(4, 90, 0), 30) { Follow = new(-14, 2.2f, -10), Blend = 0, Seen = 6.8f, Aim = 1.35f });
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer", // who rides on a mate's back has a head, too

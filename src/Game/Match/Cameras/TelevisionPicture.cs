@@ -22,9 +22,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>The same when the ball is in.</summary>
-    private const float NearestGoal = 10, LargestGoal = 20;
-    /// <summary>Seconds for which the ball in the net is as much worth seeing as who has scored.</summary>
-    private const float NetIsSeen = 0.35f;
+    private const float NearestGoal = 11, LargestGoal = 20;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
     private const float TooFar = 45, DeepCounts = 0.35f;
@@ -74,7 +72,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>So many of what belongs into it do so even if men get small.</summary>
     private int musts;
     private bool showsGoal, isShot;
-    private float sinceGoal;
 
     /// <summary>One side is his.</summary>
     public bool IsForUser => Array.Exists(Teams, static team => team.IsPlayerControlled);
@@ -104,8 +101,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private Frame Wish(float shape, bool begins, float dt)
     {
         if (begins) lens = default;
-        if (ball.IsInTheNet && (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is SoccerPlayer scorer) return OfGoal(scorer, shape, dt);
-        sinceGoal = 0;
+        if (ball.IsInTheNet) return OfGoal(shape);
         // A narrow window must not miss too much, nor show too much stand.
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
@@ -128,21 +124,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs, afar);
     }
 
-    /// <summary>Nothing else matters now: behind the goalkeeper the ball swells the net, and who was it? Behind him the stand goes wild.</summary>
-    private Frame OfGoal(SoccerPlayer scorer, float shape, float dt)
+    /// <summary>Nothing else matters now: the ball swells the net, and behind it the stand goes wild. Who it was is seen next.</summary>
+    private Frame OfGoal(float shape)
     {
         belongs.Clear();
-        Vector3 he = scorer.PlaceIn(Foresight).Flat(), middle = he;
-        Show(he);
+        belongs.Add(ball.Place);
         isShot = true;
-        if ((sinceGoal += dt) < NetIsSeen)
-        {
-            belongs.Add(ball.Place);
-            middle = Vector3.Lerp(he, ball.Place.Flat(), 0.5f);
-        }
-        Frame frame = new Frame(middle, NearestGoal).With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
-        frame = frame.StandingOn(MathF.Min(he.Z, middle.Z));
-        return frame.StandingOn(WholeMen(frame, shape, MathF.Min(he.Z, middle.Z)));
+        ShowGoal();
+        var frame = new Frame(ball.Place.Flat(), NearestGoal);
+        return frame.With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
     }
 
     /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>

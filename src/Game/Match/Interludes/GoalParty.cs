@@ -71,6 +71,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         foreach ((SoccerPlayer mate, Friend friend) in FriendsOf(scorer).Zip(Friends)) mate.Controller.PlayUpperBodyAnim(friend.Gesture);
     }
 
+    /// <summary>All see his face now.</summary>
+    public void RunOff(SoccerPlayer scorer)
+    {
+        ShowFace(scorer);
+        scorer.Controller.PlayUpperBodyAnim(Random.Pick(PitchTalk.Cheers));
+    }
+
     private SoccerPlayer[] FriendsOf(SoccerPlayer scorer) =>
         [.. Game.AllPlayers.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
             .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
