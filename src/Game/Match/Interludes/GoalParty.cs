@@ -259,7 +259,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (hasBegun ? keepsTime : isTurned) legs.Rejoice(MaySit ? part.How : finale.Awaits, BeginsAt(legs));
             hasBegun |= isTurned;
             isClungTo |= hasBegun && part.Clings;
-            if (hasBegun) leapt = MathF.Min(1, leapt + Time.DeltaTime / Leap);
+            if (hasBegun && (part.Clings || awaited == 0)) leapt = MathF.Min(1, leapt + Time.DeltaTime / Leap);
             float settles = part.Clings ? Clings : Settles;
             mate.Position += (PlaceOf(part, scorer, leapt) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
@@ -290,11 +290,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     /// <summary>Who clings to the scorer goes round with him.</summary>
-    /// <param name="leapt">0..1: he takes off a step away, for on his feet he would stand in him.</param>
+    /// <param name="leapt">
+    /// 0..1: he takes off a step away, for on his feet he would stand in him; and a ring closes when all have their arms out for it.
+    /// </param>
     private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer, float leapt)
     {
-        const float away = 1.5f;
-        return scorer.Position + (!part.Clings ? Seen(part.Place)
+        const float away = 1.5f, wide = 1.8f;
+        return scorer.Position + (!part.Clings ? Seen(part.Place * (part.IsInRing ? Mathx.Lerp(wide, 1, leapt) : 1))
             : Beside(scorer.Object.Forward, Vector2.Lerp(Vector2.Normalize(part.Place) * away, part.Place, leapt)));
     }
 

@@ -6,9 +6,11 @@ namespace Corvane.Dravolin.Match.Interludes;
 /// <param name="Clings">He hangs on somebody: place and turn count from that one's body, not from the camera.</param>
 internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Clings = false)
 {
-    /// <summary>On somebody who <see cref="Joy.Carries"/> him, or with one who <see cref="Joy.Catches"/> him.</summary>
-    public static readonly Reveller OnBack = new(new(0, 0.58f), 0, Joy.OnBack, Clings: true),
-        InArms = new(new(0, -0.68f), 180, Joy.InArms, Clings: true);
+    /// <summary>On somebody who <see cref="Joy.Carries"/> him.</summary>
+    public static readonly Reveller OnBack = new(new(0, 0.58f), 0, Joy.OnBack, Clings: true);
+
+    /// <summary>His arms are round others.</summary>
+    public bool IsInRing => How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;
 
     /// <summary>He comes running from there.</summary>
     public Vector2? From { get; init; }
@@ -22,14 +24,6 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
         Turned = -Turned,
         How = How switch { Joy.HopsRight => Joy.HopsLeft, Joy.HopsLeft => Joy.HopsRight, _ => How },
     };
-
-    /// <summary>With a friend in his arms he turns to and fro: both are seen from the side, and neither shows only his back.</summary>
-    /// <param name="seconds">Since he has him there.</param>
-    public static float Swings(float turned, float seconds)
-    {
-        const float sweep = 60, pace = 2.3f; // degrees, 1/s
-        return turned + MathF.CopySign(sweep * (1 - MathF.Cos(seconds * pace)) / 2, turned);
-    }
 
     public Reveller ComesFrom(float x, float behind) => this with { From = new Vector2(x, behind) };
 

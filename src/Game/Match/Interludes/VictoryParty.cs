@@ -95,7 +95,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     {
         const float offbeat = 0.37f;
         Queue<SoccerPlayer> mates = new(Line(hero.ParentTeam!).Where(p => p != hero)), others = new(Line(opponents));
-        int herosPart = picture.Men[1].Clings && !picture.IsKeepers ? 1 : 0; // a mate bears him
+        int herosPart = picture.Men[1].Clings ? 1 : 0; // a mate bears him
         roles.Clear();
         for (int i = 0; i < picture.Men.Length; i++)
         {
@@ -197,7 +197,6 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             Begin(role);
         }
         else if (role.Bearer != null || picture.Turns != 0) Put(role, Vector3.Transform(Eye, Mathx.Turn(picture.Turns * time)));
-        if (role.Part.How == Joy.Catches) role.Man.SetAngle(Mathx.YawOf(Eye) + Reveller.Swings(role.Part.Turned, time));
     }
 
     /// <summary>Tall or small, two hands find each other halfway, and shake.</summary>

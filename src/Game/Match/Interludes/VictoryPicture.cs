@@ -55,17 +55,17 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
     [
         // On a mate's back, and everybody round him.
         new("on-back", Tale.Any, Ground.Tunnel,
-            [Man(0, 0, 25, Joy.Carries), Reveller.OnBack, Man(2.9f, 0.8f, -50, Joy.Catches), Reveller.InArms,
+            [Man(0, 0, 25, Joy.Carries), Reveller.OnBack, Man(2.5f, 0.6f, 35, Joy.Fists), Man(4, 1.9f, 30, Joy.Claps),
             .. HalfRing(new(-3.3f, 1.2f), 3), Man(1.4f, 3, 10, Joy.JumpAndPunch), Man(-1.2f, 3.4f, -8, Joy.ArmsWide),
             Man(-7.5f, -1.5f, -93, Joy.KneeSlide), Man(5.2f, 0.2f, 30, Joy.KeepersOwn)]),
         // Everybody hops in a ring, he in the middle of it.
         new("ring", Tale.Any, Ground.Circle, [Man(0, 0, 0, Joy.JumpAndPunch), .. Ring(10)]) { Turns = 26, Lens = (17, 13, 6.5f) },
         // All run to their own, and slide.
         new("slides", Tale.Late | Tale.Turned | Tale.High, Ground.AsSupportersSee,
-            [.. Slides(0, -2.4f, 2.4f, -4.8f, 4.8f), .. Runs(-1.2f, 1.3f, -3.7f, 3.8f, -6.3f, 6.2f)]) { Lens = (19, 16.5f, 2.3f) },
+            [.. Slides(0, -2.4f, 2.4f, -4.8f, 4.8f), .. Runs(4, -1.2f, 1.3f, -3.7f, 3.8f, -6.3f, 6.2f)]) { Lens = (19, 16.5f, 2.3f) },
         // A flight of five comes in.
         new("flight", Tale.Any, Ground.Circle,
-            [.. Flight(0, -2, 2.1f, -4.1f, 4.2f), .. Runs(-1, 1.2f, -3.2f, 3.3f, -5.6f, 5.5f)]) { Lens = (19, 16, 2.6f) },
+            [.. Flight(0, -2, 2.1f, -4.1f, 4.2f), .. Runs(9, -1, 1.2f, -3.2f, 3.3f, -5.6f, 5.5f)]) { Lens = (19, 16, 2.6f) },
         // Arm in arm, and whoever decided it between them.
         new("arm-in-arm", Tale.Any, Ground.Supporters,
             [Man(0, -0.4f, 0, Joy.Fists), .. HalfRing(new(-3.6f, 1), 5), .. HalfRing(new(3.6f, 1), 5)]) { Lens = (19, 15.5f, 2.1f) },
@@ -79,7 +79,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         new("row", Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (19, 16.5f, 3) },
         // He has let nothing in.
         new("clean-sheet", Tale.CleanSheet, Ground.Supporters,
-            Man(0, 0, -60, Joy.Catches), Reveller.InArms, Man(-2.4f, 0.3f, -40, Joy.Claps), Man(2.7f, 0.6f, 40, Joy.Claps),
+            Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2.4f, 0.3f, -40, Joy.Claps), Man(2.7f, 0.6f, 40, Joy.Claps),
             Man(-4.6f, 1.2f, -30, Joy.Fists).ComesFrom(-9, 6), Man(4.9f, 1.4f, 35, Joy.JumpAndPunch).ComesFrom(10, 7),
             Man(-1.4f, 2.8f, -8, Joy.ArmsWide).ComesFrom(-2, 12), Man(1.6f, 3, 8, Joy.Fists).ComesFrom(2, 13)) { IsKeepers = true },
         // The whole team in one boat.
@@ -92,7 +92,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Man(-6.3f, 2.8f, -40, Joy.Claps), Man(3.6f, 4, 25, Joy.JumpAndPunch), Man(-3.7f, 4.2f, -20, Joy.KeepersOwn)),
         // Everybody to him, from all sides.
         new("all-to-him", Tale.Late, Ground.Supporters,
-            Man(0, 0, -60, Joy.Catches), Reveller.InArms, Man(-1.9f, 0.5f, -70, Joy.JumpAndPunch).ComesFrom(-9, 2),
+            Man(0, 0, 0, Joy.ArmsWide), Man(2.5f, 3.7f, 25, Joy.Claps), Man(-1.9f, 0.5f, -70, Joy.JumpAndPunch).ComesFrom(-9, 2),
             Man(2, 0.6f, 70, Joy.Fists).ComesFrom(10, 3), Man(-1.1f, 2.1f, -20, Joy.JumpAndPunch).ComesFrom(-4, 13),
             Man(1.2f, 2.2f, 20, Joy.Fists).ComesFrom(4, 12), Man(-3.5f, 1.5f, -50, Joy.ArmsWide).ComesFrom(-13, 7),
             Man(3.7f, 1.6f, 50, Joy.JumpAndPunch).ComesFrom(14, 7), Man(0, 3.6f, 0, Joy.ArmsWide).ComesFrom(0, 17),
@@ -105,7 +105,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         // Two bow to the cup.
         new("cup-bowed-to", Tale.Cup, Ground.Tunnel,
             Man(0, 0, 0, Joy.AnyOnTheSpot), Man(2.7f, -0.3f, 75, Joy.Hails), Man(-2.7f, -0.1f, -70, Joy.Hails),
-            Man(5.1f, 0.9f, -50, Joy.Catches), Reveller.InArms, Man(-4.9f, 0.8f, -30, Joy.Carries), Reveller.OnBack,
+            Man(4.9f, 0.9f, 30, Joy.Fists), Man(6.6f, 2.3f, 30, Joy.Claps), Man(-4.9f, 0.8f, -30, Joy.Carries), Reveller.OnBack,
             Man(1.6f, 2.9f, 10, Joy.JumpAndPunch), Man(-1.5f, 3.1f, -8, Joy.Fists), Man(3.1f, 3.9f, 15, Joy.ArmsWide),
             Man(-6.9f, 2.4f, -30, Joy.KeepersOwn)) { Lens = (20, 15, 2.1f) },
         // Half a ring on either side.
@@ -133,8 +133,9 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
     private static IEnumerable<Reveller> Flight(params float[] places) =>
         places.Select(x => Man(x, 11 + MathF.Abs(x) * 0.8f, 0, Joy.Aeroplane).ComesFrom(x, 15 + MathF.Abs(x) * 0.8f));
 
-    private static IEnumerable<Reveller> Runs(params float[] places) =>
-        places.Select((x, i) => Man(x, 4 + i % 3, 0, i % 2 == 0 ? Joy.JumpAndPunch : Joy.ArmsWide).ComesFrom(x * 1.4f, 20 + i % 3 * 2));
+    /// <param name="behind">Nobody of them runs into those before him, who turn a little as they fly.</param>
+    private static IEnumerable<Reveller> Runs(float behind, params float[] places) =>
+        places.Select((x, i) => Man(x, behind + i % 3, 0, i % 2 == 0 ? Joy.JumpAndPunch : Joy.ArmsWide).ComesFrom(x * 1.2f, behind + 16 + i % 3 * 2));
 
     private static IEnumerable<Reveller> Row(float turned, Joy how)
     {

@@ -91,7 +91,7 @@ internal static class OutfieldGraph
         string[] joys =
         [
             "joyFists", goalkeeper ? "joyKeeper" : "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyFists",
-            "joyCarries", "joyOnBack", "joyCatches", "joyInArms", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail",
+            "joyCarries", "joyOnBack", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail",
             "joyClap", "joyShake",
         ];
         for (int i = 0; i < joys.Length; i++)

@@ -7,8 +7,6 @@ public enum Joy
     Fists,
     /// <summary>One man carries another on his back.</summary>
     Carries, OnBack,
-    /// <summary>One man leaps into another's arms.</summary>
-    Catches, InArms,
     /// <summary>Many sit behind each other and row.</summary>
     Rows,
     /// <summary>They hop with their arms round each other's shoulders; at the ends of the row with one arm only.</summary>
