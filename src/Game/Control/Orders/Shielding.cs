@@ -10,6 +10,8 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds until eyes have found the man who has it now, and units at which an opponent is at him.</summary>
     private const float FindsHim = 0.5f, AtHisSide = 7;
+    /// <summary>Seconds for which the step may lead towards his own goal.</summary>
+    private const float AStep = 0.2f;
     /// <summary>Units from which one is felt, and how much more than the way ahead he counts at most.</summary>
     private const float Presses = 14, MostFear = 3;
     /// <summary>So far from a line nobody steps towards it.</summary>
@@ -19,8 +21,9 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         bool isLed = Steering.IsPushed || PassPress.PassDown || ShootPress.ShootDown;
-        if (isLed || !IsMatchPlay || !HasBall || Time.Now - Kicks.OwnerSince > FindsHim) return;
-        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(AtHisSide, mayGoHome: true); // else he has won it, and runs on
+        double hadIt = Time.Now - Kicks.OwnerSince;
+        if (isLed || !IsMatchPlay || !HasBall || hadIt > FindsHim) return;
+        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(AtHisSide, mayGoHome: hadIt < AStep); // else he has won it, and runs on
     }
 
     /// <summary>From all who could come for it, and most from the nearest.</summary>
