@@ -12,6 +12,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private const float OnHisShirt = 5;
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
     private const float SwipesAstray = 0.6f;
+    /// <summary>Units to the middle of the goal, also from the corners of the box: so far a stroke that ends in the goal goes in.</summary>
+    private const float FromTheBox = 52;
     /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
     private const float FlickStrikes = 0.8f;
 
@@ -60,10 +62,11 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * FlickStrikes))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
-            // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
-            bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal;
+            // Who has drawn it into the goal sees it go there: a poor shot is one that the keeper has, not one at the other post.
+            bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < FromTheBox;
             if (isDrawnIn)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
+            else if (OpenPlay) goes = Straying.PassesNear(goes, point);
             player.ShootAtGoal(Straying.Hurried(goes, point, player, isDrawnIn), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);

@@ -91,6 +91,9 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So little of what would fly past the frame is left, that one still sees what he aimed at.</summary>
     private const float Misses = 0.4f;
 
+    /// <summary>From afar, too.</summary>
+    public static Vector3 PassesNear(Vector3 goes, Vector3 meant) => NoWider(goes, meant, Misses);
+
     /// <summary>
     /// Haste alone makes nobody miss from right before the goal, nor with a stroke that ends in it: it only brings the ball nearer to the post, and
     /// what a keeper does about it decides.
