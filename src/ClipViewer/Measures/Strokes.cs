@@ -14,7 +14,7 @@ internal sealed class Strokes(MatchWatch match)
     /// <summary>Seconds between two strokes, for which he has had the ball by then, and until nobody waits any more.</summary>
     private const float Pause = 1, Sees = 0.25f, Patience = 1.6f;
     /// <summary>Seconds of a stroke, and units to the goal from which one draws.</summary>
-    private const float Shortest = 0.12f, Longest = 0.45f, InRange = 42;
+    private const float Shortest = 0.12f, Longest = 0.45f, InRange = 52;
     /// <summary>Units: inside the posts, and within which an opponent presses him.</summary>
     private const float Inside = 1, Pressed = 4;
 
@@ -50,7 +50,7 @@ internal sealed class Strokes(MatchWatch match)
         if (away > InRange || !IsSeen(game, line) || man.IsReleasing) return null;
         float rival = game.OtherTeam(man.ParentTeam)!.Players.Where(p => p!.Type == FieldObjectType.FieldPlayer)
             .Min(p => Vector3.Distance(p!.Position, man.Position));
-        string how = $"{MathF.Ceiling(away / 14) * 14:00} units, {(rival < Pressed ? "pressed" : "free")}";
+        string how = $"{MathF.Ceiling(away / 13) * 13:00} units, {(rival < Pressed ? "pressed" : "free")}";
         if (man.HasBall) return time - without < Sees ? null : $"has it,   {how}";
         return game.Ball.HasOwner || !PlayerInputManager.Instance!.IsForNextTouch ? null
             : $"{(game.Ball.Position.Y > PhysicsBallMovement.ChestHigh ? "air comes, " : "comes,    ")}{how}";
