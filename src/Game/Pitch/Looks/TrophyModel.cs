@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Looks;
@@ -21,15 +22,18 @@ public static class TrophyModel
         result = vec4(shade.rgb * mix(1.0, wall, own.w) + own.w * lamp, 1.0);
         """);
 
-    private static readonly Dictionary<string, Mesh> Known = [];
+    private static readonly ConcurrentDictionary<string, Mesh> Known = [];
+    /// <summary>Until then.</summary>
+    private static readonly Mesh Speck = new() { Positions = [default], Indices = [0, 0, 0] };
 
+    /// <summary>It is seen as soon as it is read: a shelf full of cups would else hold up the picture.</summary>
     /// <param name="name">As the trophy database has it: "Trophies/copa". The texture of the same name is its picture.</param>
     public static SceneObject Create(World world, string name)
     {
         SceneObject trophy = world.Create(name);
         if (!world.Content.Exists(name + ".mesh")) return trophy;               // headless play without made content
-        if (!Known.TryGetValue(name, out Mesh? mesh)) Known[name] = mesh = MeshFile.Load(world.Content, name);
-        trophy.Add(new MeshRenderer(mesh, new Material(Metal)));
+        MeshRenderer renderer = trophy.Add(new MeshRenderer(Known.GetValueOrDefault(name, Speck), new Material(Metal)));
+        if (renderer.Mesh == Speck) Task.Run(() => renderer.Mesh = Known[name] = MeshFile.Load(world.Content, name));
         return trophy;
     }
 }
