@@ -19,8 +19,6 @@ public static class MeshBuilder
     /// </summary>
     private static readonly (float Share, float Least)[] Levels = [(3, 30), (1, 30), (0.40f, 30), (0.16f, 30), (0.10f, 20), (0.055f, 12)];
     private const int Small = 4;
-    /// <summary>From here on the triangles are too large to lie close to their shape.</summary>
-    private const int Rough = 2;
 
     /// <param name="pieces">What the mesh is made of.</param>
     /// <param name="around">Other pieces worn with them, for shadows and for what they cover.</param>
@@ -66,7 +64,7 @@ public static class MeshBuilder
                     return Hidden(a, 0.008f) && Hidden(b, 0.008f) && Hidden(c, 0.008f) && Hidden((a + b + c) / 3, 0.008f);
                 });
             // What is covered steps back, or it would shine through. A limb that steps back far is drawn out of its sleeve or boot.
-            float back = piece.IsTucked && level >= Rough ? 0.045f : level >= Small ? 0.025f : 0;
+            float back = piece.IsTucked && level > 0 ? 0.045f : level >= Small ? 0.025f : 0;
             if (back > 0)
                 for (int k = 0; k < mesh.Points.Count; k++)
                     if (Hidden(mesh.Points[k], 0)) mesh.Points[k] -= piece.Shape.Normal(mesh.Points[k], piece.Softness) * back;
