@@ -168,6 +168,19 @@ public class CareerLevelTests
         Assert.True(game.ControlledPlayer!.Controller.IsSprinting);
     }
 
+    /// <summary>It would cost him the race.</summary>
+    [Theory, InlineData("career-sprint"), InlineData("daily-cross")]
+    public void Where_there_is_no_ball_a_tap_on_sprint_is_no_slide(string level)
+    {
+        World world = Worlds.New();
+        PlayerSettings.SetSwipe(false);
+        PratciseGame game = world.OpenLevel(level);
+        world.Strike(Key.Space, after: 1);
+        world.Strike(Key.J, after: 0.2f);
+        Assert.False(game.ControlledPlayer!.HasBall);
+        Assert.False(game.ControlledPlayer.Controller.IsSlideFull());
+    }
+
     /// <summary>For fingers the pass itself is the task.</summary>
     [Theory, InlineData("career-walls"), InlineData("career-shields")]
     public void Walls_stay_empty_for_fingers(string level) => Play(level, "swiper", seed: 1, 60, game =>

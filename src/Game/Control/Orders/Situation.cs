@@ -37,7 +37,7 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool SteersOutfield => hands.CurrentController?.Type == FieldObjectType.FieldPlayer;
     public bool TheyHaveBall => hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam;
     public bool CanTackle => SteersOutfield && TheyHaveBall && hands.CurrentController!.CanTackle;
-    public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false })
+    public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false, Object.Active: true })
         && hands.CurrentController is { IsOnTheGround: false }; // else he would slide once he is up, when nobody means it any more
 
     /// <summary>Who waits for the end of a press now has no ball left to kick: it may be gone as soon as the lifted foot comes down.</summary>

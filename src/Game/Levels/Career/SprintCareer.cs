@@ -16,12 +16,13 @@ internal sealed class SprintCareer : LevelFrame
 
     private SoccerPlayer Rival => Rivals[0];
 
+    protected override bool StartsWithBall => false;
+
     protected override void Build() => eye = Object.AddChild("eye of the race");
 
     protected override void Place(bool first)
     {
         Ball.Object.SetActive(false);
-        Me.GiveBall(null);
         asks = false;
         Game.CameraFollow.SetTarget(eye);
         UpdateCameraTarget();
