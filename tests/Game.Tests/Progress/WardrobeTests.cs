@@ -5,6 +5,7 @@ using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Shop;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
@@ -147,6 +148,24 @@ public class WardrobeTests
         for (int i = 0; i < 3; i++) player.World.Step(1 / 60f);
         Assert.True(player.World.Ui.Press($"kit{kits[1]}") && player.Press("buy"));
         Assert.Equal([buys, true], kits.Select(CosmeticsProgress.Instance.IsPurchased));
+    }
+
+    /// <summary>The first press opens the question.</summary>
+    [Theory]
+    [InlineData(4, false), InlineData(40, true)]
+    public void Whoever_hammers_Enter_buys_nothing_unread(int framesBetween, bool buys)
+    {
+        var player = new Visitor();
+        int kit = Database.Shop!.AllCosmetics.First().ID;
+        player.Menu.ShopClicked(kit);
+        player.Calm();
+        for (int press = 0; press < 2; press++)
+            for (int i = 0; i < framesBetween; i++)
+            {
+                player.World.Input.SetKey(Key.Enter, i == 0);
+                player.World.Step(1 / 60f);
+            }
+        Assert.Equal(buys, CosmeticsProgress.Instance.IsPurchased(kit));
     }
 
     [Fact]

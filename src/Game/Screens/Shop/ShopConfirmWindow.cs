@@ -29,6 +29,7 @@ public sealed class ShopConfirmWindow : GameWindow
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
         TakesKeys = true, Solid = true, Back = () => ButtonClicked(false), Children = { Dialog.Shade(() => ButtonClicked(false)), stage },
+        ComesUnasked = true, // nobody buys what he cannot have read yet
     };
 
     /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
