@@ -132,6 +132,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Game.Surroundings.CheerFor(Taker?.ParentTeam == Game.HomeTeam ? Game.HomeTeam : Game.AwayTeam);
         Game.HideControls();
         if (Taker is not { ParentTeam: { } team } scorer) return;
+        Game.Opponents(team).Brankar?.Controller.Cry(true);
         Mark(true);
         Run(ShowScorer(scorer, team));
         if (team.IsPlayerControlled) (Lesson.IsOn ? Deed.LessonGoal : Deed.PenaltyGoal).Tell();
@@ -140,13 +141,16 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>First the ball in the net, then the man who put it there.</summary>
     private IEnumerator<Wait> ShowScorer(SoccerPlayer scorer, Team team)
     {
+        const float runs = 12;
         yield return Wait.Seconds(0.6f);
         Game.Surroundings.ShowScreens(false);
         Cameras.GoalInShootout(team.FieldSide, scorer.Object);
-        scorer.Controller.LookAt(scorer.Position + Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat());
+        Vector3 way = Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
+        scorer.Controller.LookAt(scorer.Position + way);
         if (scorer.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
         scorer.Controller.BlockGoalAnimations(false);
-        scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]);
+        scorer.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[scorer.ID % PitchTalk.Cheers.Count]);
+        scorer.Controller.MovePlayerOnPath([scorer.Position + way * runs], true, () => scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]));
         Goal.ShowGoalInfo();
         if (Score.IsShootoutDecided(CurrentPenaltyAttempt) && Game.UsersTeam.IsPlayerControlled)
         {

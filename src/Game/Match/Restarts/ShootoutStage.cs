@@ -24,6 +24,7 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
         });
         foreach (Team team in BothTeams)
         {
+            team.Brankar?.Controller.Cry(false);
             team.Brankar?.StopAll();
             team.StopAllPlayers(force: true, includeGoalkeeper: false);
         }
