@@ -44,14 +44,14 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         BeginEnd();
     }
 
-    /// <summary>All hear that no more is played, also while they celebrate a goal with the last kick.</summary>
+    /// <summary>All hear that no more is played, also while they celebrate a goal with the last kick: over that joy no word says so.</summary>
     public void Blow()
     {
         Game.EndPeriod();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+        if (Game.GoalScene.IsOn) return;
         Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime",
-            Theme.Azure, isSmall: Game.GoalScene.IsOn, seconds: MatchFinishingTimeout);
-        if (Game.GoalScene.IsOn) Screens.Verdict.BelowScore();
+            Theme.Azure, seconds: MatchFinishingTimeout);
     }
 
     /// <summary>Also without a sound: the last penalty has decided.</summary>

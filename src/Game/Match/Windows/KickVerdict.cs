@@ -55,9 +55,6 @@ public sealed class KickVerdict : GameWindow
     /// <summary>Another picture has come, with somebody in its middle: the word goes into a corner.</summary>
     public void Lower() => (band.Top, band.Offset) = (Low, new Vector2(-ToTheSide, 0));
 
-    /// <summary>The middle belongs to the scorer, and below him stands his name.</summary>
-    public void BelowScore() => (band.Top, band.Offset) = (GameScore.Bottom + Room, new Vector2(-ToTheSide, 0));
-
     private float ToTheSide => (World.Ui.Size.X - band.Frame.Width) / 2 - Theme.MarginX;
 
     private IEnumerator<Wait> Leave(float seconds)
