@@ -26,8 +26,8 @@ internal sealed record Glimpse(string Name, Chance Of, float From, params Glimps
     /// <param name="Turned">Degrees by which he looks past the camera, to the left.</param>
     internal readonly record struct Part(Role Who, string Feels, Vector2 Place, float Turned);
 
-    /// <summary>So many units the picture is high, and its middle over the grass.</summary>
-    public (float High, float Middle) Frame { get; init; } = (3.5f, 2.25f);
+    /// <summary>So many units the picture is high, and its middle over the grass: from the hips up, or <see cref="Whole"/>.</summary>
+    public (float High, float Middle) Frame { get; init; } = (2.7f, 2.95f);
 
     /// <summary>From head to boots.</summary>
     private static readonly (float High, float Middle) Whole = (4.6f, 2.05f);
@@ -41,7 +41,8 @@ internal sealed record Glimpse(string Name, Chance Of, float From, params Glimps
         new("from-behind", Chance.Missed | Chance.Saved, 196, Man(Role.Shooter, "sadHandsOnHead", 0, 0, 168)),
         // Never mind.
         new("never-mind", Chance.Any, 70, Man(Role.Shooter, "sadHips", -0.5f, 0, 0), Man(Role.HisFriend, "sadConsoles", 0.5f, 0, 0)),
-        new("well-tried", Chance.Any, 66, Man(Role.HisFriend, "wellTried", -0.9f, 0, -34), Man(Role.Shooter, "sadHips", 2, 3.4f, 30)),
+        new("well-tried", Chance.Any, 66, Man(Role.HisFriend, "wellTried", -0.9f, 0, -34), Man(Role.Shooter, "sadHips", 2, 3.4f, 30))
+            { Frame = Whole },
         new("sits", Chance.Missed | Chance.Saved, 55, Man(Role.Shooter, "sadSit", 0, 0, 20)) { Frame = (3.1f, 1.35f) },
         // Who has kept his goal clean wants to keep it so. Beside him there is room between the net and the photographers.
         new("gloves", Chance.Saved | Chance.Missed, 15, Man(Role.Keeper, "keeperPats", 0, 0, 12)) { Frame = Whole },
