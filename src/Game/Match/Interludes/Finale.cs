@@ -8,15 +8,18 @@ namespace Corvane.Dravolin.Match.Interludes;
 /// </param>
 internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friends)
 {
+    /// <summary>For a man who has scored before today, and for a team that is well ahead: nobody else would have time for it.</summary>
+    public bool IsForHero { get; init; }
+    public bool IsForLeaders { get; init; }
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
     /// <summary>Whoever sits already would be run into: nobody does before all are there.</summary>
     public bool IsOnTheGrass => Scorer == Joy.Rows;
     /// <summary>What he does until somebody clings to him, or all are there: wide arms would reach into the faces of a close row.</summary>
     public Joy Awaits => IsOnTheGrass ? Joy.Claps : Joy.ArmsWide;
     /// <summary>Seconds in which all do the same; 0: each for himself.</summary>
-    public float Beat => Scorer switch { Joy.Rows or Joy.Hails => 1.7f, Joy.Hops => 0.62f, _ => 0 };
+    public float Beat => Scorer switch { Joy.Rows or Joy.Hails or Joy.Proud => 1.7f, Joy.Claps => 0.8f, Joy.Hops => 0.62f, _ => 0 };
 
-    private Finale Mirrored => new(Scorer, -Turned, [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)]);
+    private Finale Mirrored => this with { Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 
     private static readonly Finale
         OnHisBack = new(Joy.Carries, 30, // else his head would hide the other one's
@@ -25,12 +28,14 @@ internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friend
         HalfRing = new(Joy.Hops, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
         Hailed = new(Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
-            new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Fists)),
-        // All in a row, and down to the grass before the stand.
-        Wave = new(Joy.Hails, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Hails))]);
+            new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { IsForHero = true },
+        // All in a row, and down to the grass before the stand; or they clap with it, slowly, hands over their heads.
+        Wave = Row(Joy.Hails) with { IsForLeaders = true }, Thunder = Row(Joy.Claps);
 
     public static readonly Finale[] All =
-        [OnHisBack, Boat(), HalfRing, Hailed, Wave, OnHisBack.Mirrored, Boat().Mirrored];
+        [OnHisBack, Boat(), HalfRing, Hailed, Wave, Thunder, OnHisBack.Mirrored, Boat().Mirrored];
+
+    private static Finale Row(Joy how) => new(how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, how))]);
 
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()
@@ -38,6 +43,6 @@ internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friend
         const float heading = 62, seat = 1.6f;
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
         return new(Joy.Rows, heading,
-            [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]);
+            [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]) { IsForLeaders = true };
     }
 }

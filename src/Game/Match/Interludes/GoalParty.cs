@@ -88,9 +88,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     {
         const float run = 21; // units, the first third of them behind the wipe: one sees him come from his first steps on
         (middle, eye) = (scorer, towards);
-        Dance dance = dances.Pick(Random, Dances, d => $"{d.How}");
-        bool bears = scorer.Type != FieldObjectType.Goalkeeper;
-        finale = finales.Pick(Random, [.. Finale.All.Where(f => bears || !f.IsClungTo)], f => $"{f.Scorer}");
+        int id = scorer.Definition?.PlayerId ?? scorer.ID;
+        Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How); // each has his own
+        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => $"{f.Scorer}", rather: f => f.IsForHero || f.IsForLeaders);
         isClungTo = false;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
@@ -107,6 +107,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             (friendsCome, isUp) = (Time.Now + dance.Alone, Time.Now + dance.Lasts);
         });
     }
+
+    private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || !finale.IsClungTo)
+        && (!finale.IsForHero || Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 0) // this one is not counted yet
+        && (!finale.IsForLeaders || Game.LeadOf(scorer.ParentTeam!) > 1);
 
     public void Begin(SoccerPlayer scorer)
     {
