@@ -14,7 +14,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private const float BodyHeight = Outline.BodyHeight, BodyRadius = 4.6f; // also lying, with arms raised, or drawn a step aside
     /// <summary>Share of the window's height from which on the finer level is worth its price.</summary>
     /// <remarks>PERF: a card hardly notices triangles, but a processor pays for each of them: in play its men have a third as many.</remarks>
-    private static readonly float[] LevelHeights = Display.HasGraphicsCard ? [0.60f, 0.12f, 0.07f, 0.04f] : [0.75f, 0.36f, 0.16f, 0.10f, 0.06f];
+    private static readonly float[] LevelHeights = Display.HasGraphicsCard ? [0.60f, 0.12f, 0.07f, 0.04f] : [0.75f, 0.36f, 0.13f, 0.08f, 0.05f];
 
     private readonly FigureShader shader = new();
     /// <summary>Of the stage, where there is no card.</summary>

@@ -32,7 +32,7 @@ internal static class FigureLight
     /// What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass. Only a little of it: more would look
     /// like plastic from nearby, and from afar like a cape in another colour.
     /// </summary>
-    public const float Rim = 0.35f, RimAtTheEdge = 1.1f, RimNearby = 0.45f, RimAfar = 0.05f;
+    public const float Rim = 0.35f, RimAtTheEdge = 1.1f, RimNearby = 0.45f, RimAfar = 0.22f;
     /// <summary>Lit at the few corners of a leg it would run together, and red socks would be pink.</summary>
     public const float RimAtCorners = 0.65f;
 
