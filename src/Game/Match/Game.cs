@@ -114,6 +114,11 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     public int LeadOf(Team team) => (Score.HomeScore - Score.AwayScore) * (team.TeamSide == TeamSide.Home ? 1 : -1);
+    /// <summary>
+    /// Whoever leads spares himself, and whoever is behind gives all he has. Where a draw counts nobody does so for a single goal: else most
+    /// matches of a league would end level.
+    /// </summary>
+    int ITeamGame.LeadOf(Team team) => LeadOf(team) / (Report.Competition.NeedsWinner(0, 0) ? 1 : 2);
     public Hand Hand => Controls?.Hand ?? Hand.Keys;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>
     internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;

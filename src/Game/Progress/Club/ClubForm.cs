@@ -16,8 +16,8 @@ public static class ClubForm
     /// </summary>
     private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2, HardlyEasier = 20;
     /// <summary>Against the first opponents of a career a beginner wins every other match: so many points more, in so many matches.</summary>
-    private const int Welcome = 14, Welcomes = 2;
-    private const int OfAMatchInVain = 3, MostInVain = 4;
+    private const int Welcome = 19, Welcomes = 3;
+    private const int OfAMatchInVain = 4, MostInVain = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
