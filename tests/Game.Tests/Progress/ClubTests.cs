@@ -154,7 +154,7 @@ public class ClubTests
         Assert.InRange(ClubForm.OpponentsEase - before, least, most);
     }
 
-    /// <summary>The first two opponents are there to begin with; a win takes back what matches in vain have brought.</summary>
+    /// <summary>The first three opponents are there to begin with; a win takes back what matches in vain have brought.</summary>
     [Fact]
     public void As_long_as_nothing_is_won_each_opponent_is_easier()
     {
@@ -167,8 +167,8 @@ public class ClubTests
             eases.Add(Competitions.Of(GameInfo.Instance).OpponentsEase!.Value - ClubForm.OpponentsEase);
             Simulator.EndMatch(goals, against);
         }
-        Assert.True(eases[0] > 0 && eases[1] == eases[0]);
-        Assert.Equal([0, 3, 6, 0], eases[2..]);
+        Assert.True(eases[0] > 0 && eases[1] == eases[0] && eases[2] == eases[0]);
+        Assert.Equal([4, 8, 0], eases[3..]);
     }
 
     [Fact]
