@@ -151,7 +151,9 @@ internal sealed class FigureShader
             vec3 flesh = texture(skin, uv * share.r).rgb * mix(vec3(1.0), boots, share.b);
             vec3 colour = mix(texture(cloth, uv * worn).rgb, flesh, share.r);
             vec4 ink = texture(print, (source.xy + clamp(printed, 0.0, 1.0) * source.zw) * worn);
-            colour = mix(colour, ink.rgb, ink.a * worn);
+            // The smaller a print is seen, the less is clear of its rim, which would go on as a line beside it.
+            float inked = printed == clamp(printed, 0.0, 1.0) ? ink.a * worn : 0.0;
+            colour = mix(colour, ink.rgb, inked);
             {{Lift("(distant * worn)")}}
             {{Film("rim")}}
         }
