@@ -55,7 +55,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.PlayerSelector.Show(false);
         Game.EnemyPlayerSelector.Show(false);
         Game.PlayerNames.NamesEnabled = false;
-        if (ownGoal) Lament(lucky); else Celebrate(lucky);
+        if (ownGoal) Run(Lament(lucky)); else Celebrate(lucky);
     }
 
     public void Remember(SoccerPlayer? scorer, int id, bool ownGoal) =>
@@ -63,10 +63,14 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     public void End() => IsOn = false;
 
-    private void Lament(Team lucky)
+    private IEnumerator<Wait> Lament(Team lucky)
     {
+        const float net = 0.8f; // seconds: first one sees that it is in
+        Game.TurnOffControlledPlayer();
+        Game.HideControls();
         lucky.Celebrate(true);
         Game.Opponents(lucky).Cry(true);
+        yield return Wait.Seconds(net);
         Film(Scorer?.Object);
         if (Scorer is { } unlucky)
         {
@@ -74,7 +78,6 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             comfort.Begin(unlucky, (camera.Position - unlucky.Position).Flat().Normalized());
         }
         AwaitTap();
-        Game.HideControls();
         ShowGoalInfo();
         Run(OfferReplay());
     }
