@@ -49,6 +49,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalIsNear = 20;
     /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot, or if a high ball is about to leave it.</summary>
     private const float FollowTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
+    /// <summary>At a ball in the net: time runs slowly there, and soon one sees something else.</summary>
+    private const float NetTime = 0.25f;
     /// <summary>1 is the upper edge.</summary>
     private const float HighInPicture = 0.5f, HighestBall = 0.9f;
     /// <summary>
@@ -93,7 +95,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Frame wish = Wish(shape, begins, dt);
         if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
         bool isHigh = !begins && ball.Place.Y > PitchMeasures.SeenHeight && new Frame.Sight(shown, shape).Of(ball.Place).Y > HighInPicture;
-        shown = new Frame(middle.To(wish.Middle, FollowTime, dt, Hardest),
+        shown = new Frame(middle.To(wish.Middle, ball.IsInTheNet ? NetTime : FollowTime, dt, Hardest),
             MathF.Exp(size.To(MathF.Log(wish.Size), isShot || isHigh ? ShotSizeTime : SizeTime, dt)));
         return view = shown.FromMainStand();
     }
