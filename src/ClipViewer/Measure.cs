@@ -64,6 +64,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Aims(match).Watch, Aims.Tell) { User = "good" },
         new("play", "what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger",
             match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
+        new("round", "how many men stand round a carrier, and who runs past him as if he were not there",
+            match => new Neighbours(match).Watch, Neighbours.Tell),
         new("attacks", "how many passes an attack has, how it ends, and what becomes of shots",
             match => new Attacks(match.Name).Watch, Attacks.Tell),
         new("follies", "what no footballer would do, such as stand in a net, and how many follow the ball",

@@ -4,20 +4,17 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// What a team makes of the ball: how many passes it plays before it loses it, where and how it does, what becomes of its shots, and how many
-/// opponents leave their places for one carrier.
+/// What a team makes of the ball: how many passes it plays before it loses it, where and how it does, and what becomes of its shots.
 /// </summary>
 internal sealed class Attacks(string match)
 {
-    private const float Third = 66, Midfield = 45, Near = 10;
+    private const float Third = 66;
     /// <summary>Whose ball is an opponent's so soon has been robbed.</summary>
     private const float AtOnce = 0.35f;
-    private const int Crowd = 4;
 
     private static readonly SortedDictionary<string, (int Count, List<string> When)> Ends = [], Shots = [];
     private static readonly List<int> Passes = [];
-    private static double inPlay, inMidfield, crowded;
-    private static readonly double[] Distances = new double[2];
+    private static double inPlay;
 
     private SoccerPlayer? holder;
     private int passes;
@@ -46,7 +43,6 @@ internal sealed class Attacks(string match)
             End(now - lastHeld < AtOnce ? "robbed" : ball.IsShot ? "shot" : how ?? "pass cut out", now);
         else if (holder != null && owner != holder) passes++;
         (holder, lastHeld, how) = (owner, now, null);
-        CountDefenders(game, owner, dt);
     }
 
     private static float ToGoal(SoccerPlayer man) => PitchMeasures.HalfLength - man.Position.X * man.ParentTeam!.FieldSide.Attack();
@@ -92,21 +88,10 @@ internal sealed class Attacks(string match)
         shot = null;
     }
 
-    private static void CountDefenders(Game game, SoccerPlayer carrier, float dt)
-    {
-        if (MathF.Abs(carrier.Position.X) > Midfield) return;
-        int near = game.AllPlayers.Count(m => m.ParentTeam != carrier.ParentTeam
-            && Vector3.Distance(m.Position, carrier.Position) < Near * Skeleton.UnitsPerMetre);
-        inMidfield += dt;
-        Distances[0] += near * dt;
-        if (near >= Crowd) crowded += dt;
-    }
-
     public static void Tell()
     {
         Console.WriteLine($"{inPlay:0} s of play, {Passes.Count} possessions, {Passes.Average():0.0} passes each, "
             + $"{inPlay / Math.Max(1, Shots.Sum(s => s.Value.Count)):0} s for a shot");
-        Console.WriteLine($"within {Near} m of a carrier in midfield {Distances[0] / inMidfield:0.0} opponents, {Crowd} or more {crowded / inMidfield:0%} of the time");
         foreach (var list in new[] { Ends, Shots })
             foreach ((string what, (int count, List<string> when)) in list)
                 Console.WriteLine($"{count,4} x  {what,-32} {string.Join(", ", when.Take(8))}");

@@ -1,12 +1,11 @@
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Pitch.Teams;
-using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Football without the ball: does the back line stay behind its opponents, has the carrier somebody to play to ahead of him, how many
-/// crowd the ball, how often is a goal in danger, and does a goalkeeper find his own men.
+/// Football without the ball: does the back line stay behind its opponents, has the carrier somebody to play to ahead of him, how often
+/// is a goal in danger, and does a goalkeeper find his own men.
 /// </summary>
 internal sealed class TeamPlay(string match)
 {
@@ -17,8 +16,6 @@ internal sealed class TeamPlay(string match)
     /// <summary>A ball on the wing, and a man before the goal whom nobody marks.</summary>
     private const float Wide = 28, Unmarked = 8;
     private const float SameChance = 5, LongKick = 55, Leaves = 1;
-    /// <summary>Metres round the ball, and how many men there are a crowd.</summary>
-    private static readonly (float Metres, int Crowd)[] Rings = [(3, 3), (5, 4)];
 
     private static readonly string[] KeepersWays = ["thrown", "short", "long"];
 
@@ -32,7 +29,6 @@ internal sealed class TeamPlay(string match)
     }
 
     private static readonly Side[] Sides = [new(), new()];
-    private static readonly double[] Crowded = new double[Rings.Length];
     private static double inPlay;
 
     private SoccerPlayer[] men = [];
@@ -53,11 +49,6 @@ internal sealed class TeamPlay(string match)
             return;
         }
         inPlay += dt;
-        for (int i = 0; i < Rings.Length; i++)
-        {
-            float ring = Rings[i].Metres * Skeleton.UnitsPerMetre;
-            if (men.Count(m => (m.Position - game.Ball.Position).Flat().Length() < ring) >= Rings[i].Crowd) Crowded[i] += dt;
-        }
         if ((game.Ball.Owner ?? game.Ball.PreviousOwner) is not SoccerPlayer { ParentTeam: { } team } last) return;
         WatchBackLine(game.Ball, team, now, dt);
         WatchBox(game.Ball, team, dt);
@@ -179,8 +170,7 @@ internal sealed class TeamPlay(string match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{inPlay:0} s of play; "
-            + string.Join(", ", Rings.Select((r, i) => $"{r.Crowd} or more men within {r.Metres} m of the ball {Crowded[i] / inPlay:0.0%}")));
+        Console.WriteLine($"{inPlay:0} s of play");
         foreach ((string name, Side s) in new[] { ("home", Sides[0]), ("away", Sides[1]) })
         {
             float holes = (float)s.Exposed / Math.Max(1, s.Attacks);
