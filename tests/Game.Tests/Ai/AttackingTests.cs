@@ -101,7 +101,7 @@ public class AttackingTests
         Vector3 goal = match.GoalLine(match.Theirs), ahead = goal.Normalized();
         SendAway(match, -goal * 0.8f);
         me.SetPosition(-goal * 0.3f, true);
-        match.Theirs.Players[4]!.SetPosition(me.Position - ahead * 5, true);
+        match.Theirs.Players[4]!.SetPosition(me.Position - ahead * 8, true);
         match.GiveBall(me);
         match.World.Input.SetKey(goal.X > 0 ? Key.D : Key.A, true);
         match.World.Input.SetKey(Key.J, true);

@@ -146,7 +146,8 @@ public class DefendingTests
     {
         Place(mine: 3, others: 60);
         match.World.Input.SetKey(Key.L, true);
-        match.Until("he wins it", () => me.HasBall, 4);
+        match.RunUntil(() => me.HasBall, 4, () => carrier.Lock(!me.HasBall));
+        Assert.True(me.HasBall, $"he never wins it: {match}");
         Run(1.5f);
         Assert.False(PlayerInputManager.Instance!.IsDown(ControlAction.Shoot));
         carrier.SetPosition(me.Position + new Vector3(0, 0, me.Position.Z > 0 ? 4 : -4), true);
