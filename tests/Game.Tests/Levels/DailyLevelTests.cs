@@ -46,6 +46,25 @@ public class DailyLevelTests
     }
 
     [Fact]
+    public void When_time_is_over_the_rival_fetches_no_more_coins()
+    {
+        (World world, PratciseGame game) = Begin("daily-coins");
+        const float pause = 2.4f; // fast enough to be first, and too slow for all coins
+        var level = (LevelFrame)game.Data!;
+        while (level.HasWon == null)
+        {
+            Vector3 coin = world.All<PratciseCheckpoint>().First(z => z is { Name: "coin", IntData: 1 }).Position;
+            game.ControlledPlayer!.SetPosition(coin, useDefaultY: true);
+            world.RunUntil(() => level.HasWon != null, pause);
+        }
+        Assert.Equal(Why.Time, game.WhyFailed);
+        SoccerPlayer rival = level.TeamB.Players[0]!;
+        Vector3 was = rival.Position;
+        world.Run(1);
+        Assert.InRange(Vector3.Distance(was, rival.Position), 0, 2);
+    }
+
+    [Fact]
     public void The_barriers_of_the_chase_leave_no_gap_but_the_marked_openings()
     {
         (World world, PratciseGame game) = Begin("daily-chase");

@@ -128,6 +128,20 @@ public class LevelTests
         Assert.Equal(Why.InTheWay, game.WhyFailed);
     }
 
+    /// <summary>Only the disc counts; but a ball in the net is not out of play.</summary>
+    [Fact]
+    public void A_goal_beside_the_disc_has_missed_it()
+    {
+        World world = Begin("daily-drifting-disc");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        float disc = world.All<PratciseCheckpoint>().Single(z => z.Name == "target").Position.Z;
+        game.SetShootingArrow(disc > 0 ? 6 : -8, 6);
+        game.ControlledPlayer!.ShootBall(Vector3.Zero);
+        Assert.True(world.RunUntil(() => game.WhyFailed.Length > 0, 4), $"{game.Ball.Position}");
+        Assert.Equal(Why.Target, game.WhyFailed);
+    }
+
     private static SoccerPlayer ReceivePass(World world, PratciseGame game)
     {
         world.Strike(Key.Space);

@@ -58,10 +58,12 @@ internal sealed class CollectCoinsCareer : PieceRun
 
     protected override void Tick(float dt)
     {
-        base.Tick(dt);
-        if (Spent == 0) return;
-        wanted ??= Random.Pick(coins);
-        Rival.MoveAndChangeState(wanted.Object.Position, allowSprint: false);
+        if (Spent > 0)
+        {
+            wanted ??= Random.Pick(coins);
+            Rival.MoveAndChangeState(wanted.Object.Position, allowSprint: false);
+        }
+        base.Tick(dt); // last: when time is over he stands
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

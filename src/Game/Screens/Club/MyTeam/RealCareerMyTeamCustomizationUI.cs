@@ -149,9 +149,9 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     private IEnumerator<Wait> BuyCosmetic(RealCareerCosmetic card, RealCareerCosmeticDefinition item)
     {
         MainMenu menu = MainMenu.Instance!;
-        if (!menu.UseCoins(item.Price, checkOnly: true)) yield break;
         string? where = Career.IsTooHigh(item) ? string.Format(Loc.Get("label_league_x"), item.LeagueUnlock)
             : item.IsFromDailyQuests ? Loc.Get("menu_dailyquests") : null;
+        if (where == null && !menu.UseCoins(item.Price, checkOnly: true)) yield break; // no coins would help with what is locked
         string? why = where == null ? null : $"{Loc.Get("label_unlockin")} {where}";
         bool isPlayerKit = item.Type == Type.PlayerKits;
         string kind = Loc.Get(isPlayerKit ? "player_kit" : Looks.First(l => l.Kind == item.Type).Title);
