@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// </summary>
 internal sealed class Saves(MatchWatch match)
 {
-    private const float Far = 0.35f, Settles = 0.25f, Near = 9; // metres, seconds, units
+    private const float Far = 0.2f, Settles = 0.25f, Near = 9; // metres, seconds, units
 
     private static readonly SortedDictionary<string, List<(float Gap, float Leap, string When)>> Causes = [];
 

@@ -1,3 +1,5 @@
+using Corvane.Engine.Animation;
+
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>Hard shots that a keeper only just reaches: he turns them past the post, over the bar or back into play.</summary>
@@ -20,10 +22,33 @@ public partial class Ball
     /// Of the balls that he could turn past the frame, so many stay in play: aside, and back before the goal at most so much of that, where
     /// whoever follows up is rewarded.
     /// </summary>
-    private const float Spilled = 0.35f, IntoPlay = 0.6f;
+    private const float Spilled = 0.35f, IntoPlay = 0.35f;
     private const float KeeperMiddle = 2;
 
     private double parriedAt = double.NegativeInfinity;
+
+    /// <summary>The goalkeeper who will have touched it in a moment.</summary>
+    private SoccerPlayer? awaits;
+
+    /// <summary>Within his reach it is his. But his hands are a step or two farther on its way: there it stops or turns, not before them.</summary>
+    private void FlyToHandsOf(SoccerPlayer? keeper)
+    {
+        float time = keeper != null && IsMoving && !HasOwner ? UntilHandsOf(keeper) : 0, step = Time.FixedDeltaTime;
+        awaits = time > step ? keeper : null;
+        if (awaits != null) return;
+        if (time > 0) Position += body.Velocity * time;
+        ComeTo(keeper);
+    }
+
+    /// <returns>Seconds; 0 when it need not wait for them.</returns>
+    private float UntilHandsOf(SoccerPlayer keeper)
+    {
+        const float soon = 0.07f, beforeLine = 1; // seconds, units
+        if (keeper.Object.Get<Animator>() is not { Body: { } hands }) return 0;
+        Vector3 pace = body.Velocity, way = keeper.Object.ToWorld(hands.BetweenHandsOfClips()) - Position;
+        float time = Vector3.Dot(way, pace) / MathF.Max(pace.LengthSquared(), 1);
+        return time is > 0 and < soon && PitchMeasures.HalfLength - MathF.Abs(Position.X + pace.X * time) > beforeLine ? time : 0;
+    }
 
     /// <summary>Shots are; a cross is not.</summary>
     private bool IsTooHardToHold(SoccerPlayer keeper)

@@ -62,7 +62,7 @@ public partial class Ball
     {
         (behindGoalSpot, WonFrom, MetFrameAt) = (null, null, null);
         WasKickIn = locked = HriskoHit = MetObstacle = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
-        pastKeeper = null;
+        (pastKeeper, awaits) = (null, null);
         canChangeState = true;
         if (all) ResetGoalFlags();
     }
@@ -87,7 +87,7 @@ public partial class Ball
         switch (other.Object.Layer)
         {
             case Layers.GoalkeeperHands:
-                ComeTo(other.Object.GetInParents<SoccerPlayer>());
+                FlyToHandsOf(other.Object.GetInParents<SoccerPlayer>());
                 break;
             case Layers.Goal when !isInGoal:
                 if (canChangeState && !IsLockedByGame) EnterGoal(other.Object.GetInParents<Branka>());
@@ -341,6 +341,7 @@ public partial class Ball
 
     protected override void FixedUpdate()
     {
+        if (awaits != null) FlyToHandsOf(awaits);
         if (!IsMoving)
         {
             inactiveTimer += Time.FixedDeltaTime;

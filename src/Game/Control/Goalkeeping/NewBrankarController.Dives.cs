@@ -135,7 +135,7 @@ public sealed partial class NewBrankarController
         float seen = height + MainStand.LooksDown * (FocusPointRaw.Z - Position.Z);
         bool liesBelow = beaten && inMatch && seen is > Knees and < OverHead, comesTooLate = beaten && inMatch && seen >= OverHead;
         if (isFooled) right = IsRight(GoTheOtherWay());
-        if (isFromNear && !comesTooLate) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
+        if (isFromNear && !liesBelow && !comesTooLate) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
         if (isFromNear && isFooled && !liesBelow && !comesTooLate)
         {
             Run(StayStretched());

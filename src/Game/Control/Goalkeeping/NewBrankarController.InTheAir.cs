@@ -63,7 +63,7 @@ public sealed partial class NewBrankarController
         if (Animator == null) return;
         // One who stands where the ball comes is never past it.
         bool saves = Ball is { HasOwner: false } && !hasParried
-            && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp);
+            && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp || IsInItsWay);
         bool picksUp = stoops > 0 && !Player.HasBall;
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
@@ -86,6 +86,10 @@ public sealed partial class NewBrankarController
         else if (Player.BallInHands || picksUp) Animator.Body.HandsAt = Ball!.SeenAt;
         else if (hasParried && Animator.Body.Reach > 0) Animator.Body.HandsAt = Transform.ToWorld(Animator.Body.BetweenHandsOfClips()) + handsBeside;
     }
+
+    /// <summary>It comes at him before he can do anything but lift his hands.</summary>
+    private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies
+        && Vector3.Dot(Ball!.Movement.Body.Velocity, Position - Ball.Position) > 0;
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
 
