@@ -44,7 +44,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     public void Begin(float high, ProceduralAnimation clip, float untilCatch)
     {
         (height, time, IsUp) = (high, -untilCatch, high != 0);
-        comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity);
+        comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity + Falls * Falls) - Falls;
         (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter) : (untilCatch * (1 - TakesOff), comesDown);
     }
 
@@ -58,8 +58,11 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         return height * MathF.Max(0, 1 - part * part);
     }
 
-    /// <summary>Of a body as large as his, in units: after the catch he falls no sooner than a stone would.</summary>
-    private const float Gravity = 21;
+    /// <summary>
+    /// Of a body as large as his, in units: he falls no sooner than a stone would. And the seconds for which he does so already when he catches the
+    /// ball: at the very top he would seem to hang there with it.
+    /// </summary>
+    private const float Gravity = 21, Falls = 0.08f;
     /// <summary>Part of a dive and of a jump after which he lies, or stands, on the grass.</summary>
     public const float Lies = 0.77f;
     private const float Stands = 0.66f;
