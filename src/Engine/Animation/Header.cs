@@ -64,14 +64,17 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     /// </summary>
     public void UseWholeBody()
     {
-        const float swing = 58, elbow = 92, spread = 44, bow = -20, through = 26, nods = 14, strikes = 0.07f; // degrees, seconds
-        const float lands = 0.24f, isUp = 0.52f, sinks = 15; // seconds after the ball, centimetres
+        const float swing = 58, elbow = 92, spread = 44, bow = -28, through = 36, nods = 22, strikes = 0.07f; // degrees, seconds
+        const float lands = 0.22f, isUp = 0.6f, sinks = 20, bends = 12; // seconds after the ball, centimetres, degrees
         float since = (float)(Animator.World.Time.Now - when), off = OffTheGround;
-        if (since > lands && since < isUp) Values[PelvisY] -= sinks * MathF.Sin((since - lands) / (isUp - lands) * MathF.PI);
+        float gives = since > lands && since < isUp ? MathF.Sin((since - lands) / (isUp - lands) * MathF.PI) : 0;
+        Values[PelvisY] -= sinks * gives;
+        Values[SpineBend] += bends * gives;
         if (off <= 0 || Balance.IsActing) return;
         float struck = Mathx.InverseLerp(-strikes, strikes, since);
         Toward(SpineBend, Mathx.Lerp(bow, through, struck), off);
-        Values[HeadNod] += Mathx.Lerp(-nods, nods, struck) * off;
+        Toward(HeadNod, Mathx.Lerp(-nods, nods, struck), off);
+        Toward(HeadFree, 1, off); // else he would only look after the ball
         for (int side = 0; side < 2; side++)
         {
             Toward(ArmSwing + side, Mathx.Lerp(swing, -swing / 3, struck), off * 0.9f);
