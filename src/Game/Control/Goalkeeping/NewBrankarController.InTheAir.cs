@@ -89,7 +89,7 @@ public sealed partial class NewBrankarController
 
     /// <summary>It comes at him before he can do anything but lift his hands.</summary>
     private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies
-        && Vector3.Dot(Ball!.Movement.Body.Velocity, Position - Ball.Position) > 0;
+        && Vector3.Distance(Ball!.Position, Position) < HandsSeeBall && Vector3.Dot(Ball.Movement.Body.Velocity, Position - Ball.Position) > 0;
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
 
