@@ -167,7 +167,7 @@ public class ClubTests
             eases.Add(Competitions.Of(GameInfo.Instance).OpponentsEase!.Value - ClubForm.OpponentsEase);
             Simulator.EndMatch(goals, against);
         }
-        Assert.True(eases[0] > 0 && eases[1] == eases[0] && eases[2] == eases[0]);
+        Assert.True(eases[0] > eases[1] && eases[1] > eases[2] && eases[2] > 0);
         Assert.Equal([4, 8, 0], eases[3..]);
     }
 
