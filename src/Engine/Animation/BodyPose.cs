@@ -50,6 +50,9 @@ public sealed class BodyPose(Animator animator)
     /// <summary>He waits, and needs his hands for nothing.</summary>
     public bool IsAtEase { get; set; }
 
+    /// <summary>0..1: he is in the air, and his hands are high over him.</summary>
+    public float Climbs { get; set; }
+
     /// <summary>World point of a ball that arrives; foot or chest goes to meet it, <see cref="Meets"/> says how much.</summary>
     public Vector3 MeetsAt { get; set; }
     /// <summary>0..1.</summary>
@@ -140,6 +143,7 @@ public sealed class BodyPose(Animator animator)
         Life.StandReady(dt);
         Balance.LeanIntoCurves(dt);
         Jolts.LeapOver();
+        Climb.HangBelowHands();
         Strike.SwingThrough();
         Balance.KeepSolesStill(dt);
         Reception.MeetBall(dt);
@@ -195,6 +199,7 @@ public sealed class BodyPose(Animator animator)
     internal Strike Strike => field ??= new(this);
     internal Signs Signs => field ??= new(this);
     internal Header Header => field ??= new(this);
+    internal Climb Climb => field ??= new(this);
     internal LegRoom LegRoom => field ??= new(this);
     internal Balance Balance => field ??= new(this);
     internal Footwork Footwork => field ??= new(this);

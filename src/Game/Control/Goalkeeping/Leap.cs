@@ -44,6 +44,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     public void Begin(float high, ProceduralAnimation clip, float untilCatch)
     {
         (height, time, IsUp) = (high, -untilCatch, high != 0);
+        Animator!.Body.Climbs = 0; // the last one may have been cut short
         comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity + Falls * Falls) - Falls;
         (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter) : (untilCatch * (1 - TakesOff), comesDown);
     }
@@ -55,7 +56,9 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         time += Time.DeltaTime;
         float part = time < 0 ? time / rises : time / falls;
         if (time >= falls) IsUp = false;
-        return height * MathF.Max(0, 1 - part * part);
+        float up = height * MathF.Max(0, 1 - part * part);
+        Animator!.Body.Climbs = up / Highest;
+        return up;
     }
 
     /// <summary>
