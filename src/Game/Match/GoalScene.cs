@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
@@ -75,7 +76,10 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         if (Scorer is { } unlucky)
         {
             SceneObject camera = Cameras.vCameras[Cameras.vCamerasUsed[^1]].Transform!;
-            comfort.Begin(unlucky, (camera.Position - unlucky.Position).Flat().Normalized());
+            Vector3 eye = (camera.Position - unlucky.Position).Flat();
+            foreach (SoccerPlayer man in Game.AllPlayers)
+                if (VirtualCameraDirector.IsInFront(man.Position - unlucky.Position, eye)) GoalParty.LeavePicture(man, lucky);
+            comfort.Begin(unlucky, eye.Normalized());
         }
         AwaitTap();
         ShowGoalInfo();
@@ -127,7 +131,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// </summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers, Vector3? runsTo)
     {
-        const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.75f, latest = 1; // seconds
+        const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.9f, latest = 1; // seconds; a replay shows hardly more than the net
         ZadnaSiet? back = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         for (double scored = Time.Now; Time.Now - scored < seen;)
@@ -140,7 +144,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (runsTo is { } there && Scorer is { } scorer && (struck > net || Time.Now - scored > latest))
             {
                 party.RunOff(scorer);
-                Cameras.FilmRunOff(scorer, there - scorer.Position, Game.AllPlayers);
+                foreach (SoccerPlayer man in Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]))
+                    GoalParty.LeavePicture(man, scorers);
                 runsTo = null;
             }
             yield return Wait.Frame;

@@ -127,22 +127,35 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>A cut from the net to the scorer's face, as he runs off; the camera walks before him.</summary>
     /// <param name="way">Where he runs.</param>
-    /// <param name="others">Nobody of them comes between the two.</param>
-    public void FilmRunOff(SoccerPlayer scorer, Vector3 way, IEnumerable<SoccerPlayer> others)
+    /// <param name="others">From where most of them are out of the way.</param>
+    /// <returns>Who comes between the two all the same.</returns>
+    public SoccerPlayer[] FilmRunOff(SoccerPlayer scorer, Vector3 way, IReadOnlyCollection<SoccerPlayer> others)
     {
-        const float away = 13, height = 1.4f, body = 2; // units
-        Vector3 ahead = way.Flat().Normalized() * away;
-        Vector3[] views = [.. ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead, Mathx.Turn(aside)))]; // degrees
+        const float away = 13, height = 1.4f, step = 3; // units
+        const int steps = 6; // as long as one sees him run
+        Vector3 ahead = way.Flat().Normalized();
+        Vector3[] views = [.. ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside)))]; // degrees
+        (Vector3 view, SoccerPlayer[] hiding) = views.Select(view => (view, Hiding(view))).MinBy(one => one.Item2.Length);
         VirtualCameraProps camera = vCameras[scorer.ParentTeam?.FieldSide == FieldSide.Right
             ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft];
-        camera.Camera!.FollowOffset = views.MaxBy(Room) + Vector3.UnitY * height;
+        camera.Camera!.FollowOffset = view + Vector3.UnitY * height;
         (camera.LookAt, camera.Follow) = (scorer.Object, scorer.Object);
         vCamerasUsed = [Array.IndexOf(vCameras, camera)];
         SwitchCamera(vCamerasUsed[0]);
+        return hiding;
 
-        // How far from that line the nearest of them is; more than enough is no better.
-        float Room(Vector3 view) => others.Where(man => man != scorer).Select(man => man.Position - scorer.Position)
-            .Select(he => (he - view * Mathx.Clamp01(Vector3.Dot(he, view) / view.LengthSquared())).Flat().Length()).Append(body).Min();
+        SoccerPlayer[] Hiding(Vector3 view) => [.. others.Where(man => man != scorer
+            && Enumerable.Range(0, steps).Any(i => IsInFront(man.Position - scorer.Position - ahead * (i * step), view)))];
+    }
+
+    /// <summary>He would be a huge back, or half a one at the edge.</summary>
+    /// <param name="man">From whom the picture is about to him.</param>
+    /// <param name="eye">From the same one to the camera.</param>
+    public static bool IsInFront(Vector3 man, Vector3 eye)
+    {
+        const float beside = 0.25f, body = 1.2f, wide = 6.2f; // part of the way to the camera, units, and half the picture where the first one is
+        float near = Vector3.Dot(man.Flat(), eye.Flat()) / eye.Flat().LengthSquared();
+        return near is > beside and < 1.1f && (man - eye * near).Flat().Length() < wide * (1 - near) + body;
     }
 
     /// <param name="side">The half that the scorer's team defends.</param>

@@ -154,7 +154,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
-    private static void LeavePicture(SoccerPlayer player, Team scorers) =>
+    public static void LeavePicture(SoccerPlayer player, Team scorers) =>
         player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
 
     /// <summary>Small behind all the joy, two of those whom it hurts.</summary>
