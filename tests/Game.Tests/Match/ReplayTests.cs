@@ -32,10 +32,10 @@ public class ReplayTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    [InlineData(false, true)]
-    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce, bool ownGoal = false)
+    [InlineData(true, Key.R)]
+    [InlineData(false, Key.Escape)]
+    [InlineData(false, Key.Space, true)]
+    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce, Key leaves, bool ownGoal = false)
     {
         PlayedMatch match = Filmed();
         match.Run(6);
@@ -47,7 +47,7 @@ public class ReplayTests
         match.Until("the replay", () => replay.ReplayActive);
         match.Run(0.1f);
         Assert.True(MathF.Abs(match.Ball.Position.X) < MathF.Abs(match.GoalLine(match.Theirs).X) - 1);
-        match.Press(pressedAtOnce ? Key.R : Key.Escape);
+        match.Press(leaves);
         Assert.False(replay.ReplayActive);
         Assert.False(match.Game.IsPaused);
         match.Run(2);

@@ -291,6 +291,12 @@ public sealed class ReplayManager : GameWindow
         else (isSecondLook, replayFrame, eye.View) = (true, goal.Shot, ReplayView.BehindGoal);
     }
 
+    /// <summary>Space leads on from here as from everywhere, until somebody takes the film into his own hands.</summary>
+    private void GoOn()
+    {
+        if (endsByItself && World.Input.IsHeld(Key.Space)) ToggleReplay(); else ToggleAutoPlay();
+    }
+
     public void ToggleAutoPlay()
     {
         (autoPlay, endsByItself) = (!autoPlay, false);
@@ -334,7 +340,7 @@ public sealed class ReplayManager : GameWindow
             return true;
         }
 
-        protected override void OnSubmit() => replay.ToggleAutoPlay();
+        protected override void OnSubmit() => replay.GoOn();
 
         protected override bool OnTurn(int way)
         {
