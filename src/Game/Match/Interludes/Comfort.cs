@@ -42,6 +42,5 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         yield return Wait.Seconds(rises);
         if (unlucky != man) yield break;
         friend.Controller.Grieve(Sorrow.Consoles);
-        if (friend.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = man.Object;
     }
 }

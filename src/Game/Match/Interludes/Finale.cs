@@ -1,12 +1,13 @@
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a scorer and his four friends end in.</summary>
+/// <param name="Name">By which one remembers that it was seen.</param>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
 /// <param name="Friends">
 /// The first and third come from the right, the others from the left. Each keeps to his lane until he is nearly up to the scorer: a place
 /// farther behind and nearer to him than that lane is never reached.
 /// </param>
-internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friends)
+internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reveller[] Friends)
 {
     /// <summary>For a man who has scored before today, and for a team that is well ahead: nobody else would have time for it.</summary>
     public bool IsForHero { get; init; }
@@ -22,27 +23,34 @@ internal sealed record Finale(Joy Scorer, float Turned, params Reveller[] Friend
     private Finale Mirrored => this with { Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 
     private static readonly Finale
-        OnHisBack = new(Joy.Carries, 30, // else his head would hide the other one's
+        OnHisBack = new("ride", Joy.Carries, 30, // else his head would hide the other one's
             Reveller.OnBack, new(new(-2.3f, 0.3f), -45, Joy.Fists),
             new(new(2.8f, 1), 45, Joy.JumpAndPunch), new(new(-4.4f, 1.9f), -30, Joy.ArmsWide)),
-        HalfRing = new(Joy.Hops, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
-        Hailed = new(Joy.Proud, 0,
+        HalfRing = new("half-ring", Joy.Hops, 0,
+            [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
+        Hailed = new("hailed", Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
             new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { IsForHero = true },
         // All in a row, and down to the grass before the stand; or they clap with it, slowly, hands over their heads.
-        Wave = Row(Joy.Hails) with { IsForLeaders = true }, Thunder = Row(Joy.Claps);
+        Wave = Row("wave", Joy.Hails) with { IsForLeaders = true }, Thunder = Row("thunder", Joy.Claps),
+        // As on the cover of a record: one before the others, and nobody moves a muscle.
+        Statues = Wedge("statues", Joy.Proud), Band = Wedge("band", Joy.Strums);
 
     public static readonly Finale[] All =
-        [OnHisBack, Boat(), HalfRing, Hailed, Wave, Thunder, OnHisBack.Mirrored, Boat().Mirrored];
+        [OnHisBack, Boat(), HalfRing, Hailed, Wave, Thunder, Statues, Band, OnHisBack.Mirrored, Boat().Mirrored];
 
-    private static Finale Row(Joy how) => new(how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, how))]);
+    private static Finale Row(string name, Joy how) =>
+        new(name, how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, how))]);
+
+    private static Finale Wedge(string name, Joy how) =>
+        new(name, how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 2.1f, Math.Abs(seat) * 0.9f), seat * 14, how))]);
 
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()
     {
         const float heading = 62, seat = 1.6f;
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
-        return new(Joy.Rows, heading,
+        return new("boat", Joy.Rows, heading,
             [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]) { IsForLeaders = true };
     }
 }

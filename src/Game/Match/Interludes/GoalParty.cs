@@ -41,7 +41,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Seconds until who leaps on him hangs there.</summary>
     private const float Leap = 0.3f;
 
-    private readonly Variety dances = new(game, "dances", remembered: 2), finales = new(game, "finales", remembered: 3);
+    private readonly Variety dances = new(game, "dances", remembered: 2), finales = new(game, "finales", remembered: Finale.All.Length);
     private RandomSource? dice;
     /// <summary>The scorer, as long as the party lasts.</summary>
     private SoccerPlayer? middle;
@@ -90,7 +90,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         (middle, eye) = (scorer, towards);
         int id = scorer.Definition?.PlayerId ?? scorer.ID;
         Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How); // each has his own
-        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => $"{f.Scorer}", rather: f => f.IsForHero || f.IsForLeaders);
+        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => f.Name, rather: f => f.IsForHero || f.IsForLeaders);
         isClungTo = false;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);

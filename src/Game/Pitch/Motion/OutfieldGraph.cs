@@ -92,7 +92,7 @@ internal static class OutfieldGraph
         [
             "joyFists", goalkeeper ? "joyKeeper" : "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyFists",
             "joyCarries", "joyOnBack", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail",
-            "joyClap", "joyShake",
+            "joyClap", "joyShake", "joyStrum",
         ];
         for (int i = 0; i < joys.Length; i++)
         {

@@ -15,6 +15,8 @@ public enum Joy
     /// <summary>For those on the stand, hands over the head.</summary>
     Claps,
     ShakesHand,
+    /// <summary>On a guitar that nobody sees.</summary>
+    Strums,
     /// <summary>Goalkeepers never slide on their knees: under this number their graph has a cheer of their own.</summary>
     KeepersOwn = KneeSlide,
 }
