@@ -18,8 +18,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>And so long the goal that has decided it.</summary>
     private const float Savoured = 4;
 
-    /// <summary>Each taker has his own; he has only a moment for it.</summary>
-    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Proud, Joy.Fists];
+    /// <summary>Each taker begins with another one, and goes on to the next as long as one looks at him.</summary>
+    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Strums, Joy.Fists];
 
     /// <summary>Everybody has read what became of the kick; the goalkeeper holds it, and one looks at him for a moment.</summary>
     private bool outcomeIsSaid, waitForGoalkeeper;
@@ -150,7 +150,12 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (scorer.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
         scorer.Controller.BlockGoalAnimations(false);
         scorer.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[scorer.ID % PitchTalk.Cheers.Count]);
-        scorer.Controller.MovePlayerOnPath([scorer.Position + way * runs], true, () => scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]));
+        scorer.Controller.MovePlayerOnPath([scorer.Position + way * runs], true, () => Run(Rejoice(scorer)));
+        if (Game.Opponents(team).Brankar is { IsDummy: false } beaten)
+        {
+            beaten.StopAll(true); // he may still be on his way up
+            beaten.Controller.Grieve(Sorrow.HandsOnHead);
+        }
         Goal.ShowGoalInfo();
         if (Score.IsShootoutDecided(CurrentPenaltyAttempt) && Game.UsersTeam.IsPlayerControlled)
         {
@@ -158,6 +163,16 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);
         }
         Game.NextTap.Await(LeaveScorer);
+    }
+
+    private IEnumerator<Wait> Rejoice(SoccerPlayer scorer)
+    {
+        const float each = 1.5f;
+        for (int i = scorer.ID; Goal.IsOn && Taker == scorer && !Game.Wipe.IsOn; i++)
+        {
+            scorer.Controller.Rejoice(Joys[i % Joys.Length]);
+            yield return Wait.Seconds(each);
+        }
     }
 
     private void LeaveScorer()
@@ -172,7 +187,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         heldFor = 0;
         if (Goal.IsOn || waitForGoalkeeper || Game.Wipe.IsOn) return;
         if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
-        Taker?.Controller.Cry(true);
+        Taker?.Controller.Grieve(Sorrow.HandsOnHead); // one sees him from behind
         Say("game_kick_saved");
         Mark(false);
         waitForGoalkeeper = true;
@@ -195,7 +210,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     {
         if (outcomeIsSaid || Goal.IsOn) return;
         Say(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
-        Taker?.Controller.Cry(true);
+        Taker?.Controller.Grieve(Sorrow.HandsOnHead);
         Run(GoOnSoon());
     }
 
