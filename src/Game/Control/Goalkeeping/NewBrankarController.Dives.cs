@@ -21,9 +21,10 @@ public sealed partial class NewBrankarController
     private const float FarCorner = 5, WrongFooted = 2.2f;
     /// <summary>
     /// From the stands one sees how high the ball passes him, but hardly how far beside him. So he lies below one that comes above his knees, so many
-    /// seconds before it is there; and one over his head has gone before he is in the air. Units and seconds.
+    /// seconds before it is there; one above his chest he only just misses as he flies; and one over his head has gone before he is in the air.
+    /// Units and seconds.
     /// </summary>
-    private const float Knees = 1.3f, OverHead = 3.9f, IsDownBefore = 0.14f, TooLate = 0.24f;
+    private const float Knees = 1.3f, Chest = 2.9f, OverHead = 3.9f, IsDownBefore = 0.14f, TooLate = 0.24f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -131,9 +132,10 @@ public sealed partial class NewBrankarController
         if (wrongWay) right = !right;
         bool isOverHim = Leap.IsOutOfReach(height);
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
-        bool isFooled = beaten && !isOverHim && aside < FarCorner, isFromNear = !IsPenaltyMode && timeToImpact < HasTime;
         float seen = height + MainStand.LooksDown * (FocusPointRaw.Z - Position.Z);
         bool liesBelow = beaten && inMatch && seen is > Knees and < OverHead, comesTooLate = beaten && inMatch && seen >= OverHead;
+        bool isFooled = beaten && !isOverHim && !comesTooLate && aside < FarCorner && (!inMatch || HasRoomOnTheOtherSide);
+        bool isFromNear = !IsPenaltyMode && timeToImpact < HasTime;
         if (isFooled) right = IsRight(GoTheOtherWay());
         if (isFromNear && !liesBelow && !comesTooLate) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
         if (isFromNear && isFooled && !liesBelow && !comesTooLate)
@@ -142,8 +144,10 @@ public sealed partial class NewBrankarController
             return;
         }
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
-        int dive = beaten && inMatch && !comesTooLate ? groundCatch : GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
-        if (liesBelow) timeToImpact = MathF.Max(0, timeToImpact - IsDownBefore);
+        bool justMisses = liesBelow && !isFooled && seen > Chest;
+        int dive = justMisses ? mediumCatch : beaten && inMatch && !comesTooLate ? groundCatch
+            : GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
+        if (liesBelow && !justMisses) timeToImpact = MathF.Max(0, timeToImpact - IsDownBefore);
         else if (comesTooLate) timeToImpact += TooLate;
         if (GetAnimationByHash(dive) is not { } record) return;
 
@@ -200,6 +204,9 @@ public sealed partial class NewBrankarController
         Haste = 1;
         MovePlayerTo(Position + (place - Position).Flat().Normalized() * (far + isThere), false, false);
     }
+
+    /// <summary>Nobody throws himself out past his own post.</summary>
+    private bool HasRoomOnTheOtherSide => MathF.Abs(2 * Position.Z - focusPoint.Z) < PitchMeasures.GoalHalfWidth - WrongFooted;
 
     /// <summary>He expects the ball as far on his other side.</summary>
     /// <returns>The way there.</returns>
