@@ -67,7 +67,7 @@ public sealed partial class NewBrankarController
         bool picksUp = stoops > 0 && !Player.HasBall;
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
-        Animator.Body.IsEmptyHanded = !Player.HasBall && (IsDownForMates || (hasParried && actionState == jumpCatch));
+        Animator.Body.IsEmptyHanded = !Player.HasBall && (IsDownForMates || ((hasParried || beaten) && actionState == jumpCatch));
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
