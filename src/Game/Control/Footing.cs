@@ -30,16 +30,15 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 
     public void Overreach(Vector3 after)
     {
-        const float longer = 0.45f, costs = 0.7f, sways = 1.3f; // seconds more than after a hard shoulder, part of his pace, and 1 is a hard push
+        const float costs = 0.4f, sways = 1.3f; // part of his pace, and 1 is a hard push
         LoseDuel();
-        if (!Player.IsPlayerControlled) // the user has his man back sooner
+        if (!Player.IsPlayerControlled) // the user has his man back at once
         {
             Legs.Stagger(slide: false);
             return;
         }
         Animator?.Body.Jolt((after - Position).Flat().Normalized() * sways);
         Strides.LoseStep(costs);
-        outOfStepAt = Time.Now + longer;
     }
 
     /// <summary>Part of his pace: a hard shoulder costs him a step or two. The user has his man back sooner.</summary>

@@ -110,9 +110,9 @@ public partial class NewPlayerController
 
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;
-    public override bool CanUpdateMovement => (IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition) || HasWonIt;
-    /// <summary>The leg is still out, but the ball is his, and he runs on with it.</summary>
-    private bool HasWonIt => Player.HasBall && IsTackling && !IsSlideFull();
+    public override bool CanUpdateMovement => (IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition) || RunsOn;
+    /// <summary>The leg is still out, but the duel is over: he runs on with the ball, and the user's man after it.</summary>
+    private bool RunsOn => IsTackling && !IsSlideFull() && (Player.HasBall || Player is { IsPlayerControlled: true, IsLocked: false });
 
     // Goalkeepers answer these.
     public virtual bool IsInVybehFull => false;

@@ -68,6 +68,32 @@ public class DefendingTests
         Assert.True(me.State == PlayerState.Tackling || me.Controller.IsBarging(carrier) || me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
+    /// <summary>He does not run into the back of a carrier who shields it.</summary>
+    [Fact]
+    public void Who_holds_tackle_behind_a_carrier_gets_round_to_the_ball()
+    {
+        Place(mine: 40, others: 60);
+        Run(0.5f);
+        me.SetPosition(carrier.Position - carrier.Object.Forward * 4, true);
+        match.World.Input.SetKey(Key.L, true);
+        float Far() => (match.Ball.Position - me.Position).Flat().Length();
+        match.RunUntil(() => Far() < 2, 2, () => carrier.Lock(true));
+        Assert.InRange(Far(), 0, 2);
+    }
+
+    /// <summary>The carrier has got past his leg.</summary>
+    [Fact]
+    public void Who_holds_tackle_and_misses_runs_after_him_at_once()
+    {
+        Place(mine: 12, others: 60);
+        match.World.Input.SetKey(Key.L, true);
+        match.RunUntil(() => me.Controller.IsTackling, 3);
+        carrier.SetPosition(carrier.Position - Left * 14, true);
+        match.RunUntil(() => me.Controller.IsBeaten, 1);
+        Run(0.8f);
+        Assert.True(me.Controller.RealAvgSpeed > 6, $"he comes with {me.Controller.RealAvgSpeed}");
+    }
+
     /// <summary>In the flat picture the carrier looked nearer than he is.</summary>
     [Fact]
     public void A_tap_on_tackle_from_too_far_off_is_seen_too()

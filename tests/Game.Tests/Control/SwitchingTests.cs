@@ -278,7 +278,7 @@ public class SwitchingTests
         Hold(true);
         match.Run(0.35f);
         Assert.Equal(mine, match.Game.ControlledPlayer);
-        match.Run(0.75f);
+        match.Run(0.5f);
 
         // Neither too far off nor left behind: by himself the user's man would keep his marker.
         second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);

@@ -185,7 +185,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Runs after the carrier and tackles him; who is steered goes where the stick leads, and tackles when the ball is in reach.</summary>
     private void GoFor(BallOwner owner)
     {
-        if (!Situation.CanTackle || !owner.CanBeFocused) return;
+        bool runsOn = Situation.TheyHaveBall && CurrentController!.CanUpdateMovement; // a missed tackle does not keep him from going after him
+        if (!(Situation.CanTackle || runsOn) || !owner.CanBeFocused) return;
         Kicks.DropQueues();
         Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move) || Game is { IsMatch: false }; // lessons promise it
         if (!Steering.IsPushed) Player.SetFocusTarget(owner, true);

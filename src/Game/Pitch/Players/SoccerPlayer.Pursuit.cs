@@ -75,8 +75,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : FindsHisWay ? WhereToMeet(man) : man.PlaceIn(TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null && !Controller.IsBeaten
+            bool isShutOut = man != null && IsPlayerControlled && IsShutOut(man);
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : isShutOut ? RoundHim(man) : FindsHisWay ? WhereToMeet(man)
+                : man.PlaceIn(TackleAnimTime);
+            if (MovePlayerTo(target, allowSprint) && man != null && MayTackleAgain
                 && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
             {
                 Tackle(man, isTimed: FindsHisWay);
@@ -107,6 +109,23 @@ public partial class SoccerPlayer
         return man.PlaceIn(MathF.Max(after, past)) + man.Object.Right * MathF.CopySign(shoulder, Vector3.Dot(way, man.Object.Right));
     }
 
+    /// <summary>The carrier has turned his back to him, and the ball is on its other side.</summary>
+    private bool IsShutOut(SoccerPlayer man)
+    {
+        const float near = 5, behind = 0.3f; // units, cosine
+        if (man.Ball is not { } ball) return false;
+        Vector3 way = (man.Position - Position).Flat(), hides = (ball.Position - man.Position).Flat();
+        return way.Length() < near && Vector3.Dot(way.Normalized(), hides.Normalized()) > behind;
+    }
+
+    /// <summary>To the ball, past the shoulder that is nearer.</summary>
+    private Vector3 RoundHim(SoccerPlayer man)
+    {
+        const float shoulder = 2;
+        Vector3 hides = (man.Ball!.Position - man.Position).Flat().Normalized(), aside = new(-hides.Z, 0, hides.X);
+        return man.Ball.Position + man.WayIn(TackleAnimTime) + aside * MathF.CopySign(shoulder, Vector3.Dot(Position - man.Position, aside));
+    }
+
     /// <summary>He runs at his heels: no foot gets past him to the ball.</summary>
     private bool IsBehind(SoccerPlayer man)
     {
@@ -125,7 +144,7 @@ public partial class SoccerPlayer
     /// </summary>
     internal bool IsWorthATackle(SoccerPlayer man)
     {
-        if (Controller.IsBeaten) return false;
+        if (!MayTackleAgain) return false;
         if (man.Ball is not { } ball) return true;
         if (IsBehind(man)) return false;
         Vector3 soon = Soon(man, ball);
@@ -134,6 +153,9 @@ public partial class SoccerPlayer
         Controller.LookAt(soon);
         return true;
     }
+
+    /// <summary>His leg is back from the last one, and he from whoever has beaten him.</summary>
+    private bool MayTackleAgain => Controller is { CanTackle: true, IsBeaten: false };
 
     private bool IsInReach(Vector3 target)
     {
