@@ -43,9 +43,6 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
     public Frame DownTo(float nearest) => Lowered(Middle.Z - MiddleFor(nearest));
 
-    /// <summary>Moved up or down to where whoever stands there has his feet at its lower edge, and above him there is all the rest.</summary>
-    public Frame StandingOn(float z) => Lowered(Middle.Z - ShowsAt(Feet, z));
-
     /// <summary>Whatever flies above, most of it stays lawn.</summary>
     public Frame MostlyLawn() => Lowered(MathF.Max(0, Middle.Z - ShowsAt(LowestFoot, Boards)));
 
