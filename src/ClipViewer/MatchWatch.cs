@@ -49,6 +49,12 @@ internal sealed class MatchWatch : IDisposable
     /// <summary>All twenty-two; none before the match is ready.</summary>
     public IReadOnlyList<Man> Men => men;
 
+    /// <summary>The pretended user lets go while a measure has his hands.</summary>
+    public void LetUserPlay(bool plays)
+    {
+        if (World.First<Bot>() is { } user) user.Enabled = plays;
+    }
+
     /// <summary>"away9"</summary>
     public Man Find(string who) => men.Find(m => m.Name == $"{Name}:{who}") ?? throw new ArgumentException($"nobody is called {who}");
 

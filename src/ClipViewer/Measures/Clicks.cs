@@ -59,7 +59,7 @@ internal sealed class Clicks(MatchWatch match)
             if (seen.Length == 0) return;
             meant = seen[whims.Next(seen.Length)];
         }
-        if (match.World.First<Bot>() is { } user) user.Enabled = false;
+        match.LetUserPlay(false);
         foreach (Key key in (Key[])[Key.J, Key.K, Key.L, Key.MouseRight]) Input.SetKey(key, false);
         Bot.PressArrows(Input, default);
         (me, began, leads) = (man, time, whims.Next(2) == 0);
@@ -111,7 +111,7 @@ internal sealed class Clicks(MatchWatch match)
     {
         Input.SetMouse(aims, false);
         Input.SetKey(Key.MouseRight, false);
-        if (match.World.First<Bot>() is { } user) user.Enabled = true;
+        match.LetUserPlay(true);
         (began, pressed, next) = (-1, -1, time + Pause);
     }
 

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
 using Corvane.Engine.Input;
 
@@ -43,7 +42,7 @@ internal sealed class Orders(MatchWatch match)
         else if (isReady) Press(game, man, time);
         else if (time > next && Moment(game, man, time) != null && whims.NextDouble() < 0.15)
         {
-            if (match.World.First<Bot>() is { } user) user.Enabled = false;
+            match.LetUserPlay(false);
             foreach (Key down in (Key[])[Key.J, Key.K, Key.L]) Input.SetKey(down, false);
             isReady = true;
         }
@@ -90,7 +89,7 @@ internal sealed class Orders(MatchWatch match)
     private void Leave(double time, string what)
     {
         Input.SetKey(key, false);
-        if (match.World.First<Bot>() is { } user) user.Enabled = true;
+        match.LetUserPlay(true);
         if (pressed >= 0)
         {
             if (!Cases.TryGetValue(moment, out List<string>? some)) Cases[moment] = some = [];

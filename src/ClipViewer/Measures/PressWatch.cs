@@ -126,7 +126,7 @@ internal sealed class PressWatch(MatchWatch match)
             return;
         }
         if (whims.NextDouble() > Often(moment)) return;
-        if (match.World.First<Bot>() is { } user) user.Enabled = false;
+        match.LetUserPlay(false);
         foreach (Key key in (Key[])[Key.J, Key.K, Key.L]) Input.SetKey(key, false);
         (isReady, next) = (true, time + LetsGo);
         if (moment != "ball, runs" || whims.NextDouble() < 0.4) return;
@@ -248,7 +248,7 @@ internal sealed class PressWatch(MatchWatch match)
         foreach (Key[] keys in Buttons)
             foreach (Key key in keys) Input.SetKey(key, false);
         Bot.PressArrows(Input, default);
-        if (match.World.First<Bot>() is { } user) user.Enabled = true;
+        match.LetUserPlay(true);
         (pressed, next, isReady, tricksAt) = (-1, time + Pause, false, double.PositiveInfinity);
     }
 

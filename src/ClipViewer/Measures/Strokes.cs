@@ -61,7 +61,7 @@ internal sealed class Strokes(MatchWatch match)
 
     private void Begin(Game game, SoccerPlayer man, string now, double time)
     {
-        if (match.World.First<Bot>() is { } user) user.Enabled = false;
+        match.LetUserPlay(false);
         foreach (Key key in (Key[])[Key.J, Key.K, Key.L, Key.MouseRight]) Input.SetKey(key, false);
         float widest = PitchMeasures.GoalHalfWidth - Inside;
         meant = new Vector3(PitchMeasures.HalfLength * man.ParentTeam!.FieldSide.Attack(), 1 + 4 * (float)whims.NextDouble(),
@@ -120,7 +120,7 @@ internal sealed class Strokes(MatchWatch match)
         Input.SetStick(default);
         Input.SetKey(Key.PadB, false);
         Input.SetKey(Key.MouseRight, false);
-        if (match.World.First<Bot>() is { } user) user.Enabled = true;
+        match.LetUserPlay(true);
         (began, next) = (-1, time + Pause);
     }
 

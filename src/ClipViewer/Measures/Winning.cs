@@ -44,7 +44,7 @@ internal sealed class Winning(MatchWatch match)
     {
         (me, won, from, last) = (man, now, man.Position, man.Position);
         hand = Input.IsHeld(Key.L) && whims.Next(2) == 0 ? Hand.HoldsTackle : (Hand)whims.Next(1, 3);
-        if (match.World.First<Bot>() is { } user) user.Enabled = false;
+        match.LetUserPlay(false);
         foreach (Key key in (Key[])[Key.J, Key.K, Key.L]) Input.SetKey(key, key == Key.L && hand == Hand.HoldsTackle);
         Bot.PressArrows(Input, default);
         way = Mathx.Direction(whims.Next(8) * 45);
@@ -79,7 +79,7 @@ internal sealed class Winning(MatchWatch match)
         me = null;
         Input.SetStick(default);
         Input.SetKey(Key.L, false);
-        if (match.World.First<Bot>() is { } user) user.Enabled = true;
+        match.LetUserPlay(true);
     }
 
     public static void Tell()
