@@ -118,7 +118,7 @@ public sealed class AiTestTeam : TeamAIBase
         UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
             : others is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        return new Occasion(user, Math.Max(1, match.MatchLength), match.OpponentsEase, Game?.LeadOf(ParentTeam) ?? 0,
+        return new Occasion(user, Math.Max(1, match.MatchLength), match.OpponentsEase, Game?.FeltLead(ParentTeam) ?? 0,
             (others?.TeamDefinition?.Stats.Overall ?? ratings.Overall) - ratings.Overall, form, trainedFor);
     }
 

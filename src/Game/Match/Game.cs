@@ -118,7 +118,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// Whoever leads spares himself, and whoever is behind gives all he has. Where a draw counts nobody does so for a single goal: else most
     /// matches of a league would end level.
     /// </summary>
-    int ITeamGame.LeadOf(Team team) => LeadOf(team) / (Report.Competition.NeedsWinner(0, 0) ? 1 : 2);
+    int ITeamGame.FeltLead(Team team) => LeadOf(team) / (Report.Competition.NeedsWinner(0, 0) ? 1 : 2);
     public Hand Hand => Controls?.Hand ?? Hand.Keys;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>
     internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;

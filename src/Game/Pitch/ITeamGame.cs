@@ -14,7 +14,7 @@ public interface ITeamGame
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);
     /// <summary>How many goals the team feels to be ahead; below 0 it is behind.</summary>
-    int LeadOf(Team team) => 0;
+    int FeltLead(Team team) => 0;
     /// <summary>How the user plays the ball.</summary>
     Hand Hand => Hand.Keys;
 
