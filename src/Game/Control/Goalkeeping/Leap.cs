@@ -45,7 +45,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     {
         (height, time, IsUp) = (high, -untilCatch, high != 0);
         Animator!.Body.Climbs = 0; // the last one may have been cut short
-        comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity + Falls * Falls) - Falls;
+        comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity + FallsAlready * FallsAlready) - FallsAlready;
         (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter) : (untilCatch * (1 - TakesOff), comesDown);
     }
 
@@ -65,7 +65,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     /// Of a body as large as his, in units: he falls no sooner than a stone would. And the seconds for which he does so already when he catches the
     /// ball: at the very top he would seem to hang there with it.
     /// </summary>
-    private const float Gravity = 21, Falls = 0.08f;
+    private const float Gravity = 21, FallsAlready = 0.08f;
     /// <summary>Part of a dive and of a jump after which he lies, or stands, on the grass.</summary>
     public const float Lies = 0.77f;
     private const float Stands = 0.66f;
