@@ -24,13 +24,13 @@ public class LooksTests
     public void The_captain_wears_the_band_and_his_own_number()
     {
         SoccerPlayer player = Footballers.Outfield(world.Create("player"));
-        var kit = new Texture("Kits/1-home");
-        new Outfit(kit, new Texture("Skins/fair4"), "Müller", 10, Colour.White, IsCaptain: true).PutOn(player);
+        TeamJersey kit = Database.Teams!.GetTeamById(1)!.HomeJersey;
+        new Outfit(kit, new Texture("Skins/fair4"), "Müller", 10, IsCaptain: true).PutOn(player);
 
         FigureRenderer figure = player.Get<FigureRenderer>()!;
         Assert.Equal("outfield+armband+long+bun+beard", figure.Parts);
-        Assert.Same(kit, figure.Cloth.Texture);
-        Assert.Equal(new FigurePrint("MÜLLER", "10", Colour.White), figure.Cloth.Textures["_Detail"]);
+        Assert.Same(kit.Texture, figure.Cloth.Texture);
+        Assert.Equal(new FigurePrint("MÜLLER", "10", kit.NameColor) { InkOnShorts = kit.ShortsNumberColor }, figure.Cloth.Textures["_Detail"]);
     }
 
     /// <summary>Also over long sleeves.</summary>
@@ -38,7 +38,7 @@ public class LooksTests
     public void A_goalkeeper_who_leads_wears_it_too()
     {
         SoccerPlayer keeper = Footballers.Goalkeeper(world.Create("keeper"));
-        new Outfit(new Texture("Kits/goalie0"), new Texture("Skins/fair4"), "Müller", 1, Colour.Black, IsCaptain: true).PutOn(keeper);
+        new Outfit(Database.Teams!.GoalieJerseys[0], new Texture("Skins/fair4"), "Müller", 1, IsCaptain: true).PutOn(keeper);
         Assert.StartsWith("goalkeeper+armband+", keeper.Get<FigureRenderer>()!.Parts);
     }
 

@@ -83,8 +83,7 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
         Teams[0].SetIsPlayerControlled(true);
         testPlayer = template(Teams[0].Object.AddChild("test player"));
         testPlayer.SetupDataPratcise(Teams[0], 99);
-        TeamJersey kit = Teams[0].Jersey!;
-        new Outfit(kit.Texture, Outfit.SkinOf(null, Teams[0].TeamDefinition, TeamSide.Home), "", 99, kit.NameColor).PutOn(testPlayer);
+        new Outfit(Teams[0].Jersey!, Outfit.SkinOf(null, Teams[0].TeamDefinition, TeamSide.Home), "", 99).PutOn(testPlayer);
         testPlayer.SetPosition(Vector3.Zero, useDefaultY: true);
         testPlayer.GiveBall(Ball);
         SwitchControlledPlayer(testPlayer, ignoreTimer: true, force: true);

@@ -57,7 +57,7 @@ public abstract class TrainingGround : OpenPitch, IObserver
         SoccerPlayer man = Footballers.Outfield(team.Object.AddChild("man"));
         man.SetupDataPratcise(team, 9);
         man.Setup();
-        new Outfit(club.HomeJersey.Texture, Outfit.SkinOf(null, club, TeamSide.Home), "", 9, club.HomeJersey.NameColor).PutOn(man);
+        new Outfit(club.HomeJersey, Outfit.SkinOf(null, club, TeamSide.Home), "", 9).PutOn(man);
         man.SetPosition(at, useDefaultY: true);
         man.SetAngle(yaw);
         return man;

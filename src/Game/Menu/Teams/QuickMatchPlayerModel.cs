@@ -93,7 +93,7 @@ public sealed class QuickMatchPlayerModel : Component
         Texture skin = Outfit.SkinOf(playerDef, team, Side);
         int id = playerDef?.PlayerId ?? 0;
         (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(IsGoalkeeper, isCaptain), Person.Boots(id));
-        figure.Cloth = PlayerNameRender.GetMaterial(jersey.Texture, name ?? "", number, jersey.NameColor, jersey.ShortsNumberColor);
+        figure.Cloth = PlayerNameRender.GetMaterial(jersey, name ?? "", number);
         figure.Skin.Texture = skin;
         animator.Body.Skeleton = Person.Build(id, IsGoalkeeper);
         animator.Offbeat = Person.Offbeat(id);

@@ -4,9 +4,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Looks;
 
 /// <summary>What a footballer wears: the team's kit, his own skin, his name and number.</summary>
-/// <param name="Ink">Colour of name and number.</param>
-/// <param name="OnShorts">And of the number there, where it is another one.</param>
-public sealed record Outfit(Texture Kit, Texture Skin, string Name, int Number, Colour Ink, bool IsCaptain = false, Colour? OnShorts = null)
+public sealed record Outfit(TeamJersey Kit, Texture Skin, string Name, int Number, bool IsCaptain = false)
 {
     /// <summary>Dresses the body of a player who has one. Headless play needs none of this and pays nothing for it.</summary>
     public void PutOn(SoccerPlayer player)
@@ -15,7 +13,7 @@ public sealed record Outfit(Texture Kit, Texture Skin, string Name, int Number, 
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
         int id = player.ID != 0 ? player.ID : Number;
         figure.Parts = Person.Of(Skin).Figure(keeper, IsCaptain);
-        figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number, Ink, OnShorts);
+        figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number);
         figure.Skin.Texture = Skin;
         figure.Boots = Person.Boots(id);
         if (player.Get<Animator>() is not { } animator) return;

@@ -12,11 +12,11 @@ public static class PlayerNameRender
     private const int MugShotSize = 420, JerseyWidth = 360, JerseyHeight = 420;
 
     /// <summary>Cloth with a kit that is shared and a print of its own.</summary>
-    public static Material GetMaterial(Texture kit, string name, int number, Colour textColor, Colour? onShorts = null) => new("figure")
+    public static Material GetMaterial(TeamJersey kit, string name, int number) => new("figure")
     {
-        Texture = kit,
-        Textures = { ["_Detail"] = new FigurePrint(TextLayout.Capitals(name), number.ToString(), textColor) { InkOnShorts = onShorts ?? textColor } },
-        Values = { ["_TextColor"] = textColor.Vector },
+        Texture = kit.Texture,
+        Textures = { ["_Detail"] = new FigurePrint(TextLayout.Capitals(name), number.ToString(), kit.NameColor) { InkOnShorts = kit.ShortsNumberColor } },
+        Values = { ["_TextColor"] = kit.NameColor.Vector },
     };
 
     /// <summary>Head and shoulders of a player as he is dressed now.</summary>

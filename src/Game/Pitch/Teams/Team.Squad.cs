@@ -85,8 +85,7 @@ public sealed partial class Team
         string name = "";
         int number = player.PlayerNumber;
         if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry);
-        TeamJersey worn = WornBy(player)!;
         bool captain = entry != null && entry.PlayerId == order.CaptainId;
-        new Outfit(worn.Texture, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, worn.NameColor, captain, worn.ShortsNumberColor).PutOn(player);
+        new Outfit(WornBy(player)!, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, captain).PutOn(player);
     }
 }

@@ -23,7 +23,7 @@ internal static class Winners
 
     /// <summary>Defenders and midfielders stand before them in a squad.</summary>
     private const int FirstForward = 8, FirstNumber = 9;
-    private static readonly Texture NobodysShirt = new("Kits/102-home");
+    private static readonly TeamJersey NobodysShirt = new() { PictureName = "102-home" };
 
     /// <summary>
     /// Metres of a living man's picture, from his soles: who jumps with a fist up needs much air. And its height for each part of its width.
@@ -97,8 +97,7 @@ internal static class Winners
         Animator animator = place.Add(FootballerAnimation.Presented(stage.World));
         (animator.Body.Skeleton, animator.Offbeat) = (Person.Build(id, goalkeeper: false), Person.Offbeat(id));
         var figure = new FigureRenderer(Person.Of(skin).Figure(goalkeeper: false, captain: false)) { Visible = false, Boots = Theme.Sun };
-        figure.Cloth = PlayerNameRender.GetMaterial(side.Shirt?.Texture ?? NobodysShirt, name, number, side.Shirt?.NameColor ?? Colour.White,
-            side.Shirt?.ShortsNumberColor);
+        figure.Cloth = PlayerNameRender.GetMaterial(side.Shirt ?? NobodysShirt, name, number);
         figure.Skin.Texture = skin;
         place.Add(figure);
         place.Yaw = (man - 1) * -10;
@@ -118,7 +117,7 @@ internal static class Winners
         Width = 600, Height = 600, Children = { new Image(Photo(side, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
     };
 
-    internal static FigurePhoto Photo(Side side, int man, string pose) => Photo(side.Shirt?.Texture ?? NobodysShirt, SkinOf(side, man), pose, man);
+    internal static FigurePhoto Photo(Side side, int man, string pose) => Photo((side.Shirt ?? NobodysShirt).Texture, SkinOf(side, man), pose, man);
 
     /// <summary>One man in any kit.</summary>
     internal static FigurePhoto Wearing(Texture shirt, string pose) => Photo(shirt, SkinOf(default, 1), pose, 1);
