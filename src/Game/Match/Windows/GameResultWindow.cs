@@ -46,7 +46,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>The score before extra time, or before the penalties.</summary>
     private string before = "";
     /// <summary>Over the figures, for the score is that of the shoot-out; at their left, for in the middle stands what comforts who has lost.</summary>
-    private readonly Text matchBefore = new(string.Format(Loc.Get("match_before_penalties"), "").TrimEnd() + ":", Theme.Name(28), Theme.Mist)
+    private readonly Text matchBefore = new(Loc.Get("match_before_penalties"), Theme.Name(28), Theme.Mist)
     {
         Left = 254, Top = 372, Visible = false,
     };
