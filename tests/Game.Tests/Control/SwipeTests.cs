@@ -664,16 +664,22 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
 
-    /// <summary>With the tap a leg goes out, as with the key; a second man is not asked for.</summary>
-    [Fact]
-    public void A_tap_on_the_carrier_beside_him_is_a_tackle()
+    private static (TrainingPitch Pitch, SoccerPlayer Me, SoccerPlayer Carrier) BesideTheCarrier(float away)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
         SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
         me.SetPosition(Vector3.Zero, true);
-        carrier.SetPosition(new Vector3(4, 0, 0), true);
+        carrier.SetPosition(new Vector3(away, 0, 0), true);
         carrier.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
+        return (pitch, me, carrier);
+    }
+
+    /// <summary>With the tap a leg goes out, as with the key; a second man is not asked for.</summary>
+    [Fact]
+    public void A_tap_on_the_carrier_beside_him_is_a_tackle()
+    {
+        (TrainingPitch pitch, SoccerPlayer me, SoccerPlayer carrier) = BesideTheCarrier(4);
         Vector2 at = Flat(pitch.World.Stage.Camera!.WorldToScreen(carrier.Position + Vector3.UnitY));
         pitch.World.Input.SetFinger(1, at, true);
         pitch.Run(0.06f);
@@ -686,12 +692,7 @@ public class SwipeTests(ITestOutputHelper output)
     [Fact]
     public void A_stroke_after_a_tackle_still_slides()
     {
-        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
-        SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
-        me.SetPosition(Vector3.Zero, true);
-        carrier.SetPosition(new Vector3(9, 0, 0), true);
-        carrier.GiveBall(pitch.Ball);
-        pitch.Run(0.5f);
+        (TrainingPitch pitch, SoccerPlayer me, SoccerPlayer carrier) = BesideTheCarrier(9);
         me.TacklePlayer(slide: false);
         pitch.Run(0.05f);
         Vector2 from = Flat(pitch.World.Stage.Camera!.WorldToScreen(me.Position)), to = Flat(pitch.World.Stage.Camera!.WorldToScreen(carrier.Position));

@@ -119,13 +119,18 @@ public class WardrobeTests
         }
     }
 
+    private static Visitor AtTheFirstKit(out int kit)
+    {
+        var player = new Visitor();
+        player.Menu.ShopClicked(kit = Database.Shop!.AllCosmetics.First().ID);
+        player.Calm();
+        return player;
+    }
+
     [Fact]
     public void Whoever_buys_a_kit_may_play_in_it_at_once()
     {
-        var player = new Visitor();
-        int kit = Database.Shop!.AllCosmetics.First().ID;
-        player.Menu.ShopClicked(kit);
-        player.Calm();
+        Visitor player = AtTheFirstKit(out int kit);
         Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
         for (int i = 0; i < 90; i++) player.World.Step(1 / 60f); // he looks at it
         Assert.True(player.Press("take"));
@@ -155,10 +160,7 @@ public class WardrobeTests
     [InlineData(4, false), InlineData(40, true)]
     public void Whoever_hammers_Enter_buys_nothing_unread(int framesBetween, bool buys)
     {
-        var player = new Visitor();
-        int kit = Database.Shop!.AllCosmetics.First().ID;
-        player.Menu.ShopClicked(kit);
-        player.Calm();
+        Visitor player = AtTheFirstKit(out int kit);
         for (int press = 0; press < 2; press++)
             for (int i = 0; i < framesBetween; i++)
             {
@@ -171,10 +173,7 @@ public class WardrobeTests
     [Fact]
     public void Whoever_leaves_the_shop_with_a_kit_is_asked_nothing_elsewhere()
     {
-        var player = new Visitor();
-        int kit = Database.Shop!.AllCosmetics.First().ID;
-        player.Menu.ShopClicked(kit);
-        player.Calm();
+        Visitor player = AtTheFirstKit(out int kit);
         Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
         player.Menu.BackClicked();
         for (int i = 0; i < 90; i++) player.World.Step(1 / 60f);
