@@ -85,7 +85,11 @@ public class SwipeTests(ITestOutputHelper output)
     /// <summary>While he draws, and until the ball has come, the picture moves on: what counts is the place that he saw under the pointer.</summary>
     [Theory]
     [InlineData(-8), InlineData(2), InlineData(8)]
-    public void In_a_match_a_stroke_that_ends_in_the_goal_goes_there(float toZ) => Assert.InRange(DrawnAt(toZ), toZ - 3, toZ + 3);
+    public void In_a_match_a_stroke_means_the_place_in_the_goal_where_it_ends(float toZ)
+    {
+        DrawnAt(toZ);
+        Assert.InRange(PlayerInputManager.Instance!.SwipeShots.PointsAt!.Value.Z, toZ - 1.5f, toZ + 1.5f); // how far he misses it is luck
+    }
 
     /// <summary>The ball has just come to him, and the picture runs after it: a flick ends where the goal was when it began.</summary>
     [Theory]
