@@ -11,7 +11,7 @@ internal static class Company
     private const int Width = 400, Height = 300;
 
     /// <param name="path">The picture.</param>
-    /// <param name="words">"joyHop@0,0,0" for each man: his clip, his place, and by how many degrees he is turned away from the camera.</param>
+    /// <param name="words">"joyHops@0,0,0" for each man: his clip, his place, and by how many degrees he is turned away from the camera.</param>
     public static void Draw(string path, string[] words)
     {
         var wishes = new Wishes([.. words.Where(w => !w.Contains('@'))]);

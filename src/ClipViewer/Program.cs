@@ -31,7 +31,7 @@ static int Run(string[] args)
                 moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [good]
                     what they did there in the match of that seed; "television" looks on from where it is filmed
 
-                company OUT.png joyHop@0,0,0 joyFists@2,0.5,-20 ... [frames=4] [every=0.25] [view=0] [pitch=6] [zoom=60]
+                company OUT.png joyHops@0,0,0 joyFists@2,0.5,-20 ... [frames=4] [every=0.25] [view=0] [pitch=6] [zoom=60]
                     several men, each in that clip: how far to the right in the picture, how far behind, how many degrees turned
 
                 maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]

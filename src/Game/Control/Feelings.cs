@@ -105,7 +105,7 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
     public void PlayUpperBodyAnim(int animId)
     {
         Animator?.SetInteger(NewPlayerController.GestureNum, animId);
-        Animator?.SetTrigger(NewPlayerController.Gesture);
+        Animator?.SetTrigger(NewPlayerController.GestureId);
     }
 
     public void BlockGoalAnimations(bool t) => Animator?.SetBool(NewPlayerController.GoalAnimationsBlocked, t);

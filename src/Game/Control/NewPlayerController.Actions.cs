@@ -65,7 +65,7 @@ public partial class NewPlayerController
                 break;
             case "Throw" or "ThrowinDoneEvent":
                 Player.FinishThrowing();
-                Feelings.PlayUpperBodyAnim(PitchTalk.HasThrown);
+                Show(Gesture.Thrown);
                 break;
             case "GK_KickInShoot":
                 Player.FinishGoalKeeperKickin();

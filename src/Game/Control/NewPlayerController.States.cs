@@ -19,7 +19,7 @@ public partial class NewPlayerController
         ThrowIn = Animator.Id("throwin"), RunUp = Animator.Id("rohr"), RunUpSpeed = Animator.Id("rohspeed"),
         StaggerId = Animator.Id("stagger"), PushedTo = Animator.Id("pushedto"), Fall = Animator.Id("fall"),
         Celebration = Animator.Id("celebration"), CelebrationNum = Animator.Id("celebrationnum"), Other = Animator.Id("other"),
-        Gesture = Animator.Id("m_special"), GestureNum = Animator.Id("m_specialID");
+        GestureId = Animator.Id("m_special"), GestureNum = Animator.Id("m_specialID");
 
     // States; layer 0 runs, layer 1 plays the ball, layer 2 fights for it.
     protected static readonly int None = Animator.Id("None");

@@ -33,7 +33,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             int pair = number / 2;
             if (stays) man.StopAll(true);
             if (won && stays) man.Controller.Rejoice(joys[pair % joys.Length], number * offbeat % 1);
-            else if (won) man.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[pair % PitchTalk.Cheers.Count]);
+            else if (won) man.Controller.Show(PitchTalk.Cheers[pair % PitchTalk.Cheers.Count]);
             else if (stays) man.Controller.Grieve(sorrows[pair % sorrows.Length]);
         }
     }

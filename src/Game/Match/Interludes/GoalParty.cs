@@ -13,14 +13,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="From">Where he is when the picture opens.</param>
     /// <param name="Gesture">What his arms do as he comes.</param>
     /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
-    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting);
+    private sealed record Friend(Vector2 From, Gesture Gesture, Vector2 Waits, Joy Waiting);
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.4f), Joy.Fists),
-        new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch),
-        new(new(6.6f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch),
-        new(new(-7.3f, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists),
+        new(new(3, 3.4f), Gesture.Joy, new(2.6f, 0.4f), Joy.Fists),
+        new(new(-3.8f, 4.6f), Gesture.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch),
+        new(new(6.6f, 6), Gesture.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch),
+        new(new(-7.3f, 7.5f), Gesture.Wings, new(-4.6f, 1.6f), Joy.Fists),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
@@ -68,14 +68,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>The ball is in: arms go up before legs have stopped.</summary>
     public void Cheer(SoccerPlayer scorer)
     {
-        foreach ((SoccerPlayer mate, Friend friend) in FriendsOf(scorer).Zip(Friends)) mate.Controller.PlayUpperBodyAnim(friend.Gesture);
+        foreach ((SoccerPlayer mate, Friend friend) in FriendsOf(scorer).Zip(Friends)) mate.Controller.Show(friend.Gesture);
     }
 
     /// <summary>All see his face now.</summary>
     public void RunOff(SoccerPlayer scorer)
     {
         ShowFace(scorer);
-        scorer.Controller.PlayUpperBodyAnim(Random.Pick(PitchTalk.Cheers));
+        scorer.Controller.Show(Random.Pick(PitchTalk.Cheers));
     }
 
     private SoccerPlayer[] FriendsOf(SoccerPlayer scorer) =>
@@ -193,7 +193,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
-        scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Joy : PitchTalk.Pump);
+        scorer.Controller.Show(scorer.Definition?.PlayerId % 2 == 0 ? Gesture.Joy : Gesture.Pump);
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
         while (middle == scorer)
         {
@@ -228,7 +228,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         {
             if (Time.Now > cheersAt)
             {
-                legs.PlayUpperBodyAnim(friend.Gesture);
+                legs.Show(friend.Gesture);
                 cheersAt = Time.Now + again;
             }
             StayInSight(mate, scorer, friend);
@@ -245,7 +245,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         if (middle == scorer)
         {
             legs.Celebrate(false);
-            legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
+            legs.Show(Gesture.Joy); // arms wide would go over faces
         }
         // He takes his place in the finale, and plays his part in it to the end.
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))

@@ -190,7 +190,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             if (time > 0 && !role.HasWaved) // not in the first frame: there he is still being stopped
             {
                 role.HasWaved = true;
-                role.Man.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[roles.IndexOf(role) % PitchTalk.Cheers.Count]);
+                role.Man.Controller.Show(PitchTalk.Cheers[roles.IndexOf(role) % PitchTalk.Cheers.Count]);
             }
             if (!GoalParty.Goes(role.Man, Middle + GoalParty.Beside(Eye, role.Part.Place))) return;
             role.Man.SetAngle(Mathx.YawOf(Eye) + role.Part.Turned);

@@ -36,26 +36,25 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
     /// <summary>Who comes out thanks those who have come, and each of them in his own way and time.</summary>
     private void GreetStands()
     {
-        const int silent = -1;
         const float slowest = 1.5f; // seconds
         RandomSource dice = Random.Apart();
         foreach (Team team in BothTeams)
         {
             // The other arm would be in the way of those who run beside him.
-            int[] greetings = [PitchTalk.Clap, team.FieldSide == FieldSide.Left ? PitchTalk.WaveRight : PitchTalk.WaveLeft, silent];
-            int before = silent;
+            Gesture?[] greetings = [Gesture.Clap, team.FieldSide == FieldSide.Left ? Gesture.WaveRight : Gesture.WaveLeft, null];
+            Gesture? before = null;
             foreach (SoccerPlayer man in team.Players.OfType<SoccerPlayer>())
             {
                 before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
-                if (before != silent) Run(Greet(man, before, dice.Value * slowest));
+                if (before is { } how) Run(Greet(man, how, dice.Value * slowest));
             }
         }
     }
 
-    private IEnumerator<Wait> Greet(SoccerPlayer man, int how, float after)
+    private IEnumerator<Wait> Greet(SoccerPlayer man, Gesture how, float after)
     {
         yield return Wait.Seconds(after);
-        if (Game.State == GameState.MatchPreview) man.Controller.PlayUpperBodyAnim(how);
+        if (Game.State == GameState.MatchPreview) man.Controller.Show(how);
     }
 
     /// <returns>Whether there is nothing more to see.</returns>

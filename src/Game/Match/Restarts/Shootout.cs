@@ -149,7 +149,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.LookAt(scorer.Position + way);
         if (scorer.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
         scorer.Controller.BlockGoalAnimations(false);
-        scorer.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[scorer.ID % PitchTalk.Cheers.Count]);
+        scorer.Controller.Show(PitchTalk.Cheers[scorer.ID % PitchTalk.Cheers.Count]);
         scorer.Controller.MovePlayerOnPath([scorer.Position + way * runs], true, () => Run(Rejoice(scorer)));
         if (Game.Opponents(team).Brankar is { IsDummy: false } beaten)
         {

@@ -15,7 +15,7 @@ public static class FirstGraph
     /// <summary>What lasts until it is switched off.</summary>
     private static readonly (string Name, string Clip)[] Moods =
     [
-        ("celebrate_run", "joyAeroplane"), ("celebrate", "joyFists"), ("celebrate2", "joyJumpPunch"), ("protest", "sadHandsOnHead"),
+        ("celebrate_run", "joyAeroplane"), ("celebrate", "joyFists"), ("celebrate2", "joyJumpAndPunch"), ("protest", "sadHandsOnHead"),
         ("protest2", "sadHips"), ("rozcvicka", "stretchArms"), ("throw_stance", "throwWait"), ("trophy", "trophy"),
     ];
 

@@ -88,22 +88,22 @@ internal static class OutfieldGraph
 
     private static void Emotions(AnimationLayer legs, AnimationGraph graph, bool goalkeeper)
     {
-        string[] joys =
-        [
-            "joyFists", goalkeeper ? "joyKeeper" : "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyFists",
-            "joyCarries", "joyOnBack", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail",
-            "joyClap", "joyShake", "joyStrum",
-        ];
-        for (int i = 0; i < joys.Length; i++)
+        foreach (Joy how in Enum.GetValues<Joy>().Distinct()) // one has two names
         {
-            AnimationState joy = i == 0 && !goalkeeper
-                ? legs.State("celebration0", new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpPunch", "joyArmsWide", "joyCrowd"))
-                : legs.State($"celebration{i}", joys[i]);
+            string name = StateOf(how), clip = how switch
+            {
+                Joy.AnyOnTheSpot => "joyFists",
+                Joy.KneeSlide => goalkeeper ? "joyKeeper" : "joyKneeSlide",
+                _ => $"joy{how}",
+            };
+            AnimationState joy = how == Joy.AnyOnTheSpot && !goalkeeper
+                ? legs.State(name, new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpAndPunch", "joyArmsWide", "joyCrowd"))
+                : legs.State(name, clip);
             joy.StartsAt = "animationOffset";
-            Transition into = legs.GoFromAny($"celebration{i}", joys[i] == "joyRow" ? SitsDown : 0.2f).WhenOn("celebration")
-                .WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
-            if (joys[i] is not ("joyKneeSlide" or "joyAeroplane")) into.WhenBelow("speed", OutOfTheRun);
-            legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");
+            Transition into = legs.GoFromAny(name, how == Joy.Rows ? SitsDown : 0.2f).WhenOn("celebration")
+                .WhenIs("celebrationnum", (int)how).WhenOff("blockGoalAnimations");
+            if (clip is not ("joyKneeSlide" or "joyAeroplane")) into.WhenBelow("speed", OutOfTheRun);
+            legs.Go(name, "Idle", 0.25f).WhenOff("celebration");
         }
         if (!goalkeeper) GoOnCheering(legs);
         // Numbers of what is no joy: stretching, the trophy, and the ways to be sad, which code calls Sorrow.
@@ -123,21 +123,23 @@ internal static class OutfieldGraph
         }
     }
 
+    private static string StateOf(Joy how) => $"celebration{(int)how}";
+
     /// <summary>After his slide, flight, leaps or bow the scorer thanks the crowd, as long as the picture stays on him.</summary>
     private static void GoOnCheering(AnimationLayer legs)
     {
         const float once = 0.97f, flight = 3, leaps = 1.9f, bow = 1.4f; // rounds of their clips
-        GoOn("celebration1", once, "joyRise", "joyCrowd");
-        GoOn("celebration2", flight, "joyCrowd");
-        GoOn("celebration3", leaps, "joyCrowd");
-        GoOn("celebration4", bow, "joyCrowd");
+        GoOn(Joy.KneeSlide, once, "joyRise", "joyCrowd");
+        GoOn(Joy.Aeroplane, flight, "joyCrowd");
+        GoOn(Joy.JumpAndPunch, leaps, "joyCrowd");
+        GoOn(Joy.ArmsWide, bow, "joyCrowd");
 
-        void GoOn(string joy, float after, params string[] clips)
+        void GoOn(Joy how, float after, params string[] clips)
         {
-            AnimationState first = legs.Find(joy), last = first;
+            AnimationState first = legs.Find(StateOf(how)), last = first;
             foreach (string clip in clips)
             {
-                AnimationState next = legs.State($"{joy} {clip}", clip);
+                AnimationState next = legs.State($"{first.Name} {clip}", clip);
                 next.Continues = first;
                 legs.Go(last.Name, next.Name, 0.2f).After(last == first ? after : once);
                 legs.Go(next.Name, "Idle", 0.25f).WhenOff("celebration");
@@ -244,20 +246,15 @@ internal static class OutfieldGraph
         AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
         arms.Empty("None");
         arms.GoFromAny("None", 0.15f).When("forcestop");
-        string[] gestures =
-        [
-            "gestureCall", "gesturePoint", "gestureClap", "gestureDespair",
-            "gestureJoy", "gestureWings", "gesturePump", "gestureEmbrace", "gestureWaveL", "gestureWaveR",
-            "gestureThrown",
-        ];
-        for (int i = gestures.Length - 1; i >= 0; i--)
+        foreach (Gesture how in Enum.GetValues<Gesture>())
         {
-            arms.State($"gesture{i}", gestures[i]);
-            arms.Go("None", $"gesture{i}", 0.15f).When("m_special").WhenAbove("m_specialID", i - 1);
-            arms.Go($"gesture{i}", "None", 0.2f).After(0.9f);
+            string name = $"gesture{how}";
+            arms.State(name, name);
+            arms.Go("None", name, 0.15f).When("m_special").WhenIs("m_specialID", (int)how);
+            arms.Go(name, "None", 0.2f).After(0.9f);
             // From now on his whole body tells it.
-            arms.Go($"gesture{i}", "None", 0.2f).WhenOn("celebration").WhenBelow("speed", OutOfTheRun);
+            arms.Go(name, "None", 0.2f).WhenOn("celebration").WhenBelow("speed", OutOfTheRun);
         }
-        arms.Go($"gesture{gestures.Length - 1}", "None", 0.2f).WhenAbove("speed", OutOfTheRun); // he runs back into play
+        arms.Go("gestureThrown", "None", 0.2f).WhenAbove("speed", OutOfTheRun); // he runs back into play
     }
 }

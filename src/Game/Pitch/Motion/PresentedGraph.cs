@@ -14,7 +14,7 @@ public static class PresentedGraph
     public static readonly int Keep = Animator.Id("keep");
     /// <summary>Has won something, and does not stop being glad; from 0 on, and round.</summary>
     public static int Cheer(int number) => Animator.Id("cheer" + number % Cheers.Length);
-    private static readonly string[] Cheers = ["joyJumpPunch", "joyFists", "joyArmsWide"];
+    private static readonly string[] Cheers = ["joyJumpAndPunch", "joyFists", "joyArmsWide"];
     /// <summary>From 1 on.</summary>
     public static int Special(int number) => Animator.Id("special" + number);
 

@@ -257,7 +257,10 @@ public abstract class AbstractController : Component
     public virtual void LoosenUp() { }
     public virtual void HoldTrophy(bool s) { }
     public virtual void GiveTrophy(SceneObject t) { }
+    /// <param name="animId">One of <see cref="Gesture"/>.</param>
     public virtual void PlayUpperBodyAnim(int animId) { }
+    /// <summary>With his arms alone, once.</summary>
+    public void Show(Gesture how) => PlayUpperBodyAnim((int)how);
     public virtual void BlockGoalAnimations(bool t) { }
     public virtual void ForceStopAnimations() { }
 

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>What a footballer does for joy; the first four after a goal of his own. Their clips stand in the same order in his graph.</summary>
+/// <summary>What a footballer does for joy; the first four after a goal of his own. Each has a clip of its name: "joyRows".</summary>
 public enum Joy
 {
     AnyOnTheSpot, KneeSlide, Aeroplane, JumpAndPunch, ArmsWide,

@@ -8,16 +8,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed class PitchTalk : Component
 {
-    private const int Call = 0, Point = 1, Despair = 3;
-    public const int Clap = 2;
-    /// <summary>Somebody has scored, and runs or is run to: both fists up, arms like wings, a fist that pumps, arms wide open.</summary>
-    public const int Joy = 4, Wings = 5, Pump = 6, Embrace = 7;
     /// <summary>All that arms do for joy while legs run on.</summary>
-    public static readonly IReadOnlyList<int> Cheers = [Joy, Pump, Embrace, Wings];
-    /// <summary>To those who have come, with one arm.</summary>
-    public const int WaveLeft = 8, WaveRight = 9;
-    /// <summary>His arms follow the ball that they have thrown.</summary>
-    public const int HasThrown = 10;
+    public static readonly IReadOnlyList<Gesture> Cheers = [Gesture.Joy, Gesture.Pump, Gesture.Embrace, Gesture.Wings];
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
     /// <summary>So near the shooter a mate feels the same.</summary>
     private const float FeelsWithHim = 22;
@@ -50,7 +42,7 @@ public sealed class PitchTalk : Component
         float distance = Vector3.Distance(man.Position, carrier.Position);
         if (distance is < Near or > Far) return;
         bool ahead = (man.Position.X - carrier.Position.X) * team.FieldSide.Attack() > 0;
-        man.Controller.PlayUpperBodyAnim(carrier.Type == FieldObjectType.Goalkeeper ? Clap : ahead && IsFree(man) ? Call : Point);
+        man.Controller.Show(carrier.Type == FieldObjectType.Goalkeeper ? Gesture.Clap : ahead && IsFree(man) ? Gesture.Call : Gesture.Point);
     }
 
     /// <summary>
@@ -137,13 +129,13 @@ public sealed class PitchTalk : Component
                 AbstractController body = man.Controller;
                 if (body.WasFelled) felled.Add(man);
                 else if (!body.IsOnTheGround && body.CanUpdateMovement && felled.Remove(man) && !man.HasBall && !man.IsPlayerControlled)
-                    body.PlayUpperBodyAnim(Embrace);
+                    body.Show(Gesture.Embrace);
             }
     }
 
     private void Mourn(SoccerPlayer shooter)
     {
-        if (MayDespair(shooter)) shooter.Controller.PlayUpperBodyAnim(Despair);
+        if (MayDespair(shooter)) shooter.Controller.Show(Gesture.Despair);
         SoccerPlayer? mate = shooter.ParentTeam!.GetClosestPlayer(shooter.Position, shooter);
         if (mate != null && Vector3.Distance(mate.Position, shooter.Position) < FeelsWithHim) Run(MournLater(mate));
     }
@@ -151,7 +143,7 @@ public sealed class PitchTalk : Component
     private static IEnumerator<Wait> MournLater(SoccerPlayer mate)
     {
         yield return Wait.Seconds(0.25f);
-        if (MayDespair(mate)) mate.Controller.PlayUpperBodyAnim(Despair);
+        if (MayDespair(mate)) mate.Controller.Show(Gesture.Despair);
     }
 
     private static bool MayDespair(SoccerPlayer man) => man is { IsLocked: false, IsDummy: false, HasBall: false, Type: FieldObjectType.FieldPlayer };
