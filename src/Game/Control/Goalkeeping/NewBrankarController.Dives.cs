@@ -9,22 +9,11 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    // One sees why he is beaten, and no ball seems to go through him: he only stretches after it, he does not reach it, or he goes the other way.
     /// <summary>
     /// Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out when he dives after them,
     /// and when he doesn't.
     /// </summary>
     private const float HasTime = 0.45f, IntoDive = 0.14f, StaysOut = 0.4f;
-    /// <summary>Into the far corner he throws himself in time, and lacks so many units.</summary>
-    private const float TooShort = 4.4f;
-    /// <summary>What passes nearer than the far corner, in units, he could have had: it fools him, and he goes the other way, so far.</summary>
-    private const float FarCorner = 5, WrongFooted = 2.2f;
-    /// <summary>
-    /// From the stands one sees how high the ball passes him, but hardly how far beside him. So he lies below one that comes above his knees, so many
-    /// seconds before it is there; one above his chest he only just misses as he flies; and one over his head has gone before he is in the air.
-    /// Units and seconds.
-    /// </summary>
-    private const float Knees = 1.3f, Chest = 2.9f, OverHead = 3.9f, IsDownBefore = 0.14f, TooLate = 0.24f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -75,8 +64,7 @@ public sealed partial class NewBrankarController
         if (Errand.HasTarget) Errand.End();
         FocusPointRaw = point;
         focusPoint = point with { Y = DefaultY };
-        Vector3 aside = (focusPoint - Position).Flat();
-        HandleJumpAnimation(isGoal, aside.Length(), point.Y, timeToGoal, IsRight(aside), canMiss);
+        HandleJumpAnimation(isGoal, (focusPoint - Position).Flat().Length(), timeToGoal, canMiss);
         Game?.KeeperAnswersShot();
     }
 
@@ -103,98 +91,104 @@ public sealed partial class NewBrankarController
         CatchWith(SmotherCollider, false);
     }
 
-    /// <summary>Left and right of a dive are as the shooter sees them.</summary>
-    /// <param name="aside">From the goalkeeper.</param>
-    private bool IsRight(Vector3 aside)
+    /// <summary>There he expects the ball. Left and right of a dive are as the shooter sees them.</summary>
+    private bool IsRight
     {
-        Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
-            : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
-        return Vector3.Dot(aside, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
+        get
+        {
+            Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
+                : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
+            return Vector3.Dot(FocusPointRaw - Position, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
+        }
     }
 
     private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
         ? new Vector2(goal.Width, goal.Height)
         : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
 
-    private void HandleJumpAnimation(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
+    /// <param name="aside">How far from him the ball passes.</param>
+    private void HandleJumpAnimation(bool isGoal, float aside, float timeToImpact, bool canMiss)
     {
         answers++;
-        Vector2 mouth = Mouth;
-        bool inMatch = DivesInMatch;
-        // Nobody throws himself after a ball that misses his goal by metres: he watches it go.
-        float worthADive = inMatch ? FarReach + NearReach : mouth.X;
-        if (!isGoal && (aside > worthADive || height > mouth.Y * 1.5f))
+        if (!isGoal && IsFarOff(aside))
         {
-            if (IsPenaltyMode) Obzretie(right);
-            return;
+            if (IsPenaltyMode) Obzretie(IsRight);
         }
-        (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
-        if (wrongWay) right = !right;
-        bool isOverHim = Leap.IsOutOfReach(height);
-        beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
-        float seen = height + MainStand.LooksDown * (FocusPointRaw.Z - Position.Z);
-        bool liesBelow = beaten && inMatch && seen is > Knees and < OverHead, comesTooLate = beaten && inMatch && seen >= OverHead;
-        bool isFooled = beaten && !isOverHim && !comesTooLate && aside < FarCorner && (!inMatch || HasRoomOnTheOtherSide);
-        bool isFromNear = !IsPenaltyMode && timeToImpact < HasTime;
-        if (isFooled) right = IsRight(GoTheOtherWay());
-        if (isFromNear && !liesBelow && !comesTooLate) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
-        if (isFromNear && isFooled && !liesBelow && !comesTooLate)
+        else if (IsPenaltyMode) AnswerPenalty(aside, timeToImpact, canMiss);
+        else AnswerShot(aside, timeToImpact, canMiss ? HowItBeatsHim(aside, timeToImpact) : null);
+    }
+
+    /// <summary>Nobody throws himself after a ball that misses his goal by metres: he watches it go.</summary>
+    private bool IsFarOff(float aside) =>
+        aside > (!IsPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : Mouth.X) || FocusPointRaw.Y > Mouth.Y * 1.5f;
+
+    private void AnswerPenalty(float aside, float timeToImpact, bool canMiss)
+    {
+        beaten = false;
+        (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
+        if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss, wrongWay, Mouth)) is not { } dive) return;
+        Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance)); // away from the ball, also from one in the middle
+        // Who guesses right in a shoot-out has a chance at the hardest kick, too.
+        bool hurries = Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay;
+        Hurry(hurries ? PaceToCatch(dive, timeToImpact, Leap.Pace(leapsUp)) : 1);
+        JumpAnimation(dive.TypeParam, IsRight != wrongWay, turn: true);
+    }
+
+    private void AnswerShot(float aside, float timeToImpact, Defeat? defeat)
+    {
+        beaten = defeat != null;
+        bool isFooled = defeat is { IsFooled: true };
+        if (isFooled) GoTheOtherWay();
+        bool stretches = timeToImpact < HasTime && defeat is not { IsHigh: true };
+        if (stretches) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
+        if (stretches && isFooled)
         {
             Run(StayStretched());
             return;
         }
-        CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
-        bool justMisses = liesBelow && !isFooled && seen > Chest;
-        int dive = justMisses ? mediumCatch : beaten && inMatch && !comesTooLate ? groundCatch
-            : GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
-        if (liesBelow && !justMisses) timeToImpact = MathF.Max(0, timeToImpact - IsDownBefore);
-        else if (comesTooLate) timeToImpact += TooLate;
-        if (GetAnimationByHash(dive) is not { } record) return;
-
-        float longest = LongestFlight(record, timeToImpact);
-        float reach = longest <= 0 ? aside
-            : wrongWay ? longest // away from the ball, also from one in the middle
-            : MathF.Min(aside, longest);
-        if (inMatch) reach *= comingOut.FreeWay(focusPoint);
-        float high = dive == masterCatch || dive == jumpCatch ? Leap.Needed(height, jumps: dive == jumpCatch) : 0;
-        float calm = EasiestPace(record, reach) * Leap.Pace(high);
-        if (isFooled) reach = MathF.Min(reach, WrongFooted);
-        else if (beaten) reach = MathF.Max(0, reach - TooShort);
-        float wait = IsPenaltyMode ? 0 : timeToImpact - record.EventTime / calm;
-        if (inMatch) wait = MathF.Max(wait, StaysOnHisFeet(record, reach, timeToImpact));
-        // Who guesses right in a shoot-out has a chance at the hardest kick, too.
-        bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
-        float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(timeToImpact - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
-        Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach, high);
-        Hurry(pace);
-        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
-        if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
-        else JumpAnimation(record.TypeParam, right, turn: true);
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
+        int clip = defeat?.Clip ?? GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
+        if (GetAnimationByHash(clip) is { } dive) Dive(dive, aside, MathF.Max(0, timeToImpact + (defeat?.Late ?? 0)), defeat);
     }
 
-    private bool DivesInMatch => !IsPenaltyMode && Game is { IsMatch: true };
+    private void Dive(ProceduralAnimation dive, float aside, float timeToImpact, Defeat? defeat)
+    {
+        bool inMatch = Game is { IsMatch: true };
+        float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
+        if (inMatch) reach *= comingOut.FreeWay(focusPoint);
+        float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), wait = timeToImpact - dive.EventTime / calm, pace = 1;
+        if (defeat is { } how) reach = how.Shorten(reach);
+        if (inMatch)
+        {
+            wait = MathF.Max(wait, StaysOnHisFeet(dive, reach, timeToImpact));
+            pace = PaceToCatch(dive, timeToImpact - MathF.Max(wait, 0), calm);
+            reach = MathF.Min(reach, TopPace * dive.EventTime / pace);
+        }
+        Prepare(dive, reach);
+        Hurry(pace);
+        if (inMatch && defeat == null && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
+        if (wait > 0) Run(JumpLater(wait, dive.TypeParam, IsRight));
+        else JumpAnimation(dive.TypeParam, IsRight, turn: true);
+    }
+
+    private static float PaceToCatch(ProceduralAnimation dive, float within, float calm) =>
+        Math.Clamp(dive.EventTime / MathF.Max(within, 0.01f), calm, FastestDive);
+
+    /// <summary>How far he has to come off the grass besides.</summary>
+    private float LeapIn(ProceduralAnimation dive) => dive.StateHash == masterCatch || dive.StateHash == jumpCatch
+        ? Leap.Needed(FocusPointRaw.Y, jumps: dive.StateHash == jumpCatch) : 0;
 
     private float LongestFlight(ProceduralAnimation dive, float timeToImpact) =>
-        dive.MaxDistance * (DivesInMatch ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
+        dive.MaxDistance * (Game is { IsMatch: true } ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
 
     /// <summary>Times as fast as usual, when there is all the time for it.</summary>
-    private float EasiestPace(ProceduralAnimation dive, float reach) => !DivesInMatch ? 1
+    private float EasiestPace(ProceduralAnimation dive, float reach) => Game is not { IsMatch: true } ? 1
         : MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)), EasyPace * dive.EventTime / MathF.Max(reach, 1));
 
     /// <summary>A man who stands before the shooter may block it: so long he waits, if he can still get there afterwards.</summary>
     private float StaysOnHisFeet(ProceduralAnimation dive, float reach, float timeToImpact) =>
         MathF.Min(reading.Hidden, timeToImpact - MathF.Max(dive.EventTime / FastestDive, reach / TopPace));
-
-    /// <summary>It is past him before he could fall: he stays on his feet, and looks after it only then.</summary>
-    private IEnumerator<Wait> StayStretched()
-    {
-        int mine = ++answers;
-        bool isLesson = Game is not { IsMatch: true }; // there it is in, however near him it passes
-        if (isLesson) ToggleDefaultCollider(false);
-        yield return Wait.Seconds(StaysOut);
-        if (isLesson) ToggleDefaultCollider(true);
-        if (mine == answers) hasFocusPoint = false;
-    }
 
     /// <summary>No dive is so long, but a shot from afar leaves him time for some steps.</summary>
     private void StepTowards(Vector3 place, float far)
@@ -203,19 +197,6 @@ public sealed partial class NewBrankarController
         if (far <= 0) return;
         Haste = 1;
         MovePlayerTo(Position + (place - Position).Flat().Normalized() * (far + isThere), false, false);
-    }
-
-    /// <summary>Nobody throws himself out past his own post.</summary>
-    private bool HasRoomOnTheOtherSide => MathF.Abs(2 * Position.Z - focusPoint.Z) < PitchMeasures.GoalHalfWidth - WrongFooted;
-
-    /// <summary>He expects the ball as far on his other side.</summary>
-    /// <returns>The way there.</returns>
-    private Vector3 GoTheOtherWay()
-    {
-        Vector3 aside = (Position - focusPoint).Flat();
-        focusPoint = Position + aside;
-        FocusPointRaw = focusPoint with { Y = FocusPointRaw.Y };
-        return aside;
     }
 
     /// <summary>From the catch on he falls at his own pace, and aside no faster or slower than he came: nothing stops him in the air.</summary>
@@ -232,10 +213,9 @@ public sealed partial class NewBrankarController
     {
         RemoveTarget();
         (hasFocusPoint, beaten, FocusPointRaw, focusPoint) = (true, false, at, at with { Y = DefaultY });
-        Vector3 aside = (focusPoint - Position).Flat();
-        Prepare(jump, MathF.Min(aside.Length(), jump.MaxDistance), Leap.Needed(at.Y, jumps: true));
-        Hurry(Math.Clamp(jump.EventTime / MathF.Max(after, 0.01f), 1, FastestDive));
-        JumpAnimation(jump.TypeParam, IsRight(aside), turn: true);
+        Prepare(jump, MathF.Min((focusPoint - Position).Flat().Length(), jump.MaxDistance));
+        Hurry(PaceToCatch(jump, after, calm: 1));
+        JumpAnimation(jump.TypeParam, IsRight, turn: true);
     }
 
     /// <param name="aside">From him to the ball, along the goal line.</param>
@@ -251,9 +231,9 @@ public sealed partial class NewBrankarController
         return wrongWay ? masterCatch : pickUp;
     }
 
-    private void Prepare(ProceduralAnimation record, float reach, float high)
+    private void Prepare(ProceduralAnimation record, float reach)
     {
-        (procedural, leapsUp) = (record, high);
+        (procedural, leapsUp) = (record, LeapIn(record));
         baseScale = record.PositionScale;
         proceduralDistance = record.BaseDistanceUnit > 0 ? reach / record.BaseDistanceUnit : 1;
     }
@@ -325,14 +305,13 @@ public sealed partial class NewBrankarController
     private void JumpOnCommand(bool right)
     {
         if (Animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || Player.HasBall) return;
-        if (Game is { IsMatch: false } && right == IsRight(FocusPointRaw - Position))
+        if (Game is { IsMatch: false } && right == IsRight)
         {
             SetFocusPoint(FocusPointRaw, 0, true, true, canMiss: false); // in a lesson the right side is right: he sees to the height
             return;
         }
         if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
-        Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1,
-            record.StateHash == masterCatch ? Leap.Needed(FocusPointRaw.Y, jumps: false) : 0);
+        Prepare(record, record.MaxDistance);
         beaten = false;
         StopCharacter(true);
         JumpAnimation(record.TypeParam, right, turn: false);
