@@ -56,6 +56,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Winning(match).Watch, Winning.Tell) { User = "good" },
         new("chasing", "whether he who holds tackle keeps his man in the duel, and soon has the one beside the next carrier",
             match => new Chasing(match.Name).Watch, Chasing.Tell) { User = "holder" },
+        new("feet", "how often a free ball that the user wants rolls past his man's feet",
+            match => new PastHisFeet(match).Watch, PastHisFeet.Tell) { User = "good" },
         new("rings", "whether the man who wears the ring gets the pass",
             match => new RingWatch(match.Name).Watch, RingWatch.Tell) { User = "good" },
         new("filming", "what the picture misses or cuts, how large men are and how calm it is",
