@@ -82,7 +82,17 @@ public partial class NewPlayerController
         }
         bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
         ballWasAway = away;
-        if (!comes && kicker != Player && away < (expectsIt ? leg : surprised)) TakeBall();
+        if (kicker != Player && away < (expectsIt ? leg : surprised) && (!comes || IsAtTheirFeet())) TakeBall();
+    }
+
+    /// <summary>Whoever lets a ball come still nearer to him loses it to the opponent beside him: the user's man has put out his leg by then.</summary>
+    private bool IsAtTheirFeet()
+    {
+        const float leg = 2.6f;
+        if (!Player.IsPlayerControlled || Game is not { IsMatch: true } || Player.ParentTeam is not { } team) return false;
+        foreach (SoccerPlayer? man in Game.OtherTeam(team)?.Players ?? [])
+            if (man is { Controller.ReachesForBall: true } && (man.Position - Ball!.Position).Flat().Length() < leg) return true;
+        return false;
     }
 
     private float ballWasAway;

@@ -47,6 +47,26 @@ public class FreeBallTests
         Assert.True(match.RunUntil(() => mine.HasBall, 4), $"{match}, he is at {mine.Position}");
     }
 
+    /// <summary>Their pass goes to a man of theirs who stands right behind it: the leg of the user's man is there first.</summary>
+    [Theory]
+    [InlineData(1.6f), InlineData(2.4f)]
+    public void No_ball_rolls_past_his_feet_to_the_rival_beside_him(float away)
+    {
+        PlayedMatch match = Alone(out SoccerPlayer mine);
+        (SoccerPlayer passer, SoccerPlayer rival) = (match.Theirs.Players[5]!, match.Theirs.Players[6]!);
+        passer.SetPosition(new Vector3(away, 0, -18), true);
+        match.GiveBall(passer);
+        match.World.Input.SetKey(Key.L, true);
+        passer.PassBall(new Vector3(away, 0, 4), lifted: false);
+        match.Until("the pass", () => !match.Ball.HasOwner, 2);
+        match.RunUntil(() => match.Ball.HasOwner, 2, () =>
+        {
+            mine.SetPosition(Vector3.Zero, true);
+            rival.SetPosition(new Vector3(away + 0.6f, 0, 1), true);
+        });
+        Assert.True(mine.HasBall, $"{match}, the ball is at {match.Ball.Position}");
+    }
+
     /// <summary>A second has to pass before he may win it back, but not if it lies at his feet and nobody comes for it.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]

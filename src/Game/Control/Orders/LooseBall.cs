@@ -120,7 +120,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(WhereHeRuns(me))) return;
         float mine = TimeToBall(me);
-        (float far, float late) = Steering.IsPushed ? (AsGoodAsHis, 0) : (WorthTheWay, MayBeLate);
+        // Whoever has already pressed for what comes next wants it, however the stick aims that.
+        (float far, float late) = Steering.IsPushed && !ShootPress.IsMeant ? (AsGoodAsHis, 0) : (WorthTheWay, MayBeLate);
         if (mine < far && mine < FirstOf(OtherTeam(team)).After + late && mine < FirstOf(team).After + AlmostFirst)
             me.RunToBall(WhereItGoes, AllowSprint);
     }
