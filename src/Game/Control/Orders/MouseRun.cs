@@ -45,7 +45,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
 
         bool canRun = Situation.Task == SetPieceTask.None && Player != null && Eyes != null;
         // Held to win the ball, he finds the way by himself, until the pointer follows the carrier or is drawn to where he shall go instead.
-        bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && !IsDrawn && !IsOnCarrier;
+        bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && (MeansFreeBall(Input.Pointer) || (!IsDrawn && !IsOnCarrier));
         // With a ball on its way the pointer has just shown where that shall go next, and not where he shall run.
         bool hasAimed = FirstTime.IsMeant && LooseBall.StillArrives;
         if (!canRun || findsHisWay || hasAimed || !(isHeld || LeftOneLeads)) Rest();
@@ -63,6 +63,16 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOnCarrier => Ball?.Owner is SoccerPlayer carrier
         && Vector2.Distance(Pointing.PixelOf(carrier.Position), Input.Pointer) < Drawn * Input.ScreenSize.Y;
 
+    /// <summary>A pointer that was there and rests stays with the ball, though the picture moves on under it.</summary>
+    private bool MeansFreeBall(Vector2 pointer)
+    {
+        if (PointsAtFreeBall(pointer)) wasAtBall = pointer;
+        else if (!OpenPlay || Ball is not { HasOwner: false } || (wasAtBall is { } then && !Pointing.IsStill(pointer, then))) wasAtBall = null;
+        return wasAtBall != null;
+    }
+
+    private Vector2? wasAtBall;
+
     /// <summary>Or at where it comes down: however near that is, he wants to be there before anybody else.</summary>
     private bool PointsAtFreeBall(Vector2 pointer)
     {
@@ -77,7 +87,8 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     {
         Vector2 feet = Pointing.PixelOf(Player!.Position.Flat()), way = (pointer - feet) / Input.ScreenSize.Y;
         float off = way.Length();
-        bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
+        bool isForBall = MeansFreeBall(pointer);
+        bool isThere = !isForBall && new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
         // Straight in the picture is straight on the grass: a step before his feet shows the way, also to a pointer above the stands.
         if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step) Rest();
         else
@@ -85,7 +96,9 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
             // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
             Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
                 Mathx.InverseLerp(Place, OnlyTheWay, off)));
-            bool isForBall = PointsAtFreeBall(pointer);
+            // And a ball that rolls on is gone when he comes to the pointer: he runs to where he meets it.
+            if (isForBall) Keys.ByMouse = StickView.Towards(World,
+                (Ball!.Movement.InAir ? Ball.Movement.ComesDown : LooseBall.WhereHeRuns(Player)) - Player.Position);
             IsFar = (isForBall || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
                 && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForTheBall) + (IsFar || isForBall ? 0 : Rested);
         }
