@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
@@ -36,12 +37,12 @@ public sealed partial class NewBrankarController
 
     private float stoops;
 
-    /// <summary>Nobody bends down to a ball and leaves it there: once his hands are down he has it.</summary>
+    /// <summary>Nobody bends down to a ball and leaves it there: once his hands are down he has it. What lies in the net is nobody's.</summary>
     private void PickUp()
     {
         const float isDown = 0.2f, arms = 2.5f; // seconds, units
-        bool isForHim = PlayRuns && Ball is { HasOwner: false, IsInAir: false } && !IsAnimating && IsOn(DefaultCollider)
-            && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
+        bool isForHim = PlayRuns && Ball is { HasOwner: false, IsInAir: false } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
+            && !IsAnimating && IsOn(DefaultCollider) && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
         stoops = isForHim ? stoops + Time.DeltaTime : 0;
         if (stoops > isDown && Ball!.Speed < DeadPace && Vector3.Distance(Ball.Position, Position) < arms) Ball.ComeTo(Player);
     }

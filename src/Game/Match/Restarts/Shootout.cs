@@ -154,7 +154,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (Game.Opponents(team).Brankar is { IsDummy: false } beaten)
         {
             beaten.StopAll(true); // he may still be on his way up
-            beaten.Controller.Grieve(Sorrow.HandsOnHead);
+            beaten.Controller.Grieve(Sorrow.Sinks);
         }
         Goal.ShowGoalInfo();
         if (Score.IsShootoutDecided(CurrentPenaltyAttempt) && Game.UsersTeam.IsPlayerControlled)
