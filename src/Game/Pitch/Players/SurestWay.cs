@@ -101,10 +101,14 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     {
         float comes = AbstractController.SprintPace * MathF.Max(0, after - SeeIt) + TheirReach;
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man is { Controller.ReachesForBall: true }
+            if (man is { Controller.ReachesForBall: true } && !(after < SeeIt && IsLeftBehind(man, place))
                 && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;
         return false;
     }
+
+    /// <summary>He stands at the user's back, and the ball is gone before he moves: that is no reason to lift it over anybody.</summary>
+    private bool IsLeftBehind(SoccerPlayer man, Vector3 ball) =>
+        passer.IsPlayerControlled && Vector3.Dot((man.Position - passer.Position).Flat(), (ball - passer.Position).Flat()) <= 0;
 
     private Vector3 Nearest(Vector3 place)
     {
