@@ -12,7 +12,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 24, SupportDistance = 33, SupportTurn = 25, ApartFrom = 20;
+    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15;
     private const int SupportTurns = 4;
     /// <summary>
     /// What a place loses with each unit from where he is, and from his post: who forgets his post ends up round the ball with all others.
@@ -91,7 +91,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private bool RunsBehind(Ball ball)
     {
-        const float rests = 1.5f, near = 40; // seconds between two starts, units
+        const float rests = 2.5f, near = 25; // seconds between two starts, units
         if (IsOnRun) return true;
         bool isReady = Man.Post.Lead > 0 && SinceRun >= rests && TheirLine - Spot.X * Ahead <= near;
         bool hasRoom = TheirLine < PitchMeasures.HalfLength - GoalRoom;

@@ -18,14 +18,12 @@ internal sealed class BackLine(AiTestTeam team) : TeamThought(team)
     private const float StepsUp = 7;
     /// <summary>Midfielders stand at least so far before the defenders.</summary>
     private const float BetweenLines = 14;
-    /// <summary>And so far behind the ball: one meets the carrier, the others keep their lanes.</summary>
-    private const float BehindTheBall = 14;
 
     /// <summary>From the own goal line.</summary>
     public float Place { get; private set; }
 
-    /// <summary>The same for midfielders.</summary>
-    public float Midfield => Math.Max(Place + BetweenLines, FromOwnLine(Team.BallSoon) - BehindTheBall);
+    /// <summary>The same for midfielders, who come back behind the ball.</summary>
+    public float Midfield => Math.Max(Place + BetweenLines, FromOwnLine(Team.BallSoon) - GoalSide);
 
     /// <summary>At a kick-off it is the halfway line.</summary>
     public void Begin() => Place = PitchMeasures.HalfLength;

@@ -16,9 +16,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float FirstTouch = 15, Dawdled = 60;
     public const float HurriedTouch = 10;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
-    private const float SettledHandling = 60;
+    private const float SettledHandling = 25;
     /// <summary>How far back he plays the ball when he is pressed: before his own goal, farther up, and in the last third.</summary>
-    private const float SafeWayBack = 15, ShortWayBack = 5, ToTheSide = 10;
+    private const float SafeWayBack = 15, ShortWayBack = 22, ToTheSide = 10;
     /// <summary>
     /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed
     /// before his own goal asks for less: the ball that he kicks away is lost nearly every time.

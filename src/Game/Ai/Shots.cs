@@ -12,8 +12,8 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>
     /// Units to the goal: between the first two they shoot, one sooner, another later. With free grass before him everybody goes as near as the third.
     /// </summary>
-    public const float LongestShot = 52, NearerShot = 46;
-    private const float AllTheWay = 38, FromAfar = 32;
+    public const float LongestShot = 48, NearerShot = 40;
+    private const float AllTheWay = 30, FromAfar = 32;
 
     // ---------------------------------------------------------------- when
 

@@ -37,9 +37,10 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
         foreach (AiTestPlayer p in order.Markers)
         {
             float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (before.Contains(p) ? StaysCover : 1);
-            if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }) (nearest, least) = (p, distance);
+            if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }
+                && (enemy.Lingers || p.PositionType != TeamPositionType.Defender)) (nearest, least) = (p, distance);
         }
-        if (nearest == null || (!enemy.Lingers && nearest.PositionType == TeamPositionType.Defender)) return false;
+        if (nearest == null) return false;
         Marking.Mark(nearest, enemy, Marking.InTackleRange(nearest, enemy));
         return nearest.StepsOut = nearest.IsForcedMarking = true;
     }

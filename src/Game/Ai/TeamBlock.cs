@@ -53,12 +53,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     /// </summary>
     private const float Upwards = 0.6f, Highest = 78, AwaitsKeeper = 115;
     /// <summary>The other lines keep their distance to it, wherever the ball is, and nobody is farther ahead than so much.</summary>
-    private const float BetweenLines = 1.6f, Longest = 64;
-    /// <summary>
-    /// Forwards do not crowd the ball either: they wait so far ahead of it, and no farther from the own goal than the second, and are there when
-    /// it is won.
-    /// </summary>
-    private const float WaitsAway = 32, WaitsUpTo = 128;
+    private const float BetweenLines = 1.9f, Longest = 64;
     /// <summary>How wide it stands, and how much of the ball's way to a wing it goes along.</summary>
     private const float Width = 1.15f, GoesAlong = 0.3f;
 
@@ -82,8 +77,6 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         float high = FromOwnEnd * 2 * PitchMeasures.HalfLength;
         float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - lastLine) * BetweenLines, Longest);
         float line = Math.Min(high, Team.BackLine) + ahead;
-        if (man.PositionType == TeamPositionType.Attacker)
-            line = Math.Max(line, Math.Min(Team.FromOwnLine(Team.BallSoon) + WaitsAway, WaitsUpTo));
         float lane = man.DefenseFormationPosition.Z * Width + ball.Position.Z * GoesAlong;
         return new Vector3((line - PitchMeasures.HalfLength) * man.Ahead, 0, lane) + man.Offset;
     }
