@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;

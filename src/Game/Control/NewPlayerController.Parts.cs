@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch.Motion;
+
 namespace Corvane.Dravolin.Control;
 
 /// <summary>Each thing that a body does lies with a part of its own; what others ask of it is passed on there.</summary>

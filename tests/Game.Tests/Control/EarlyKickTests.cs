@@ -183,6 +183,7 @@ public class EarlyKickTests
         int ahead = match.Mine.FieldSide.Attack();
         SoccerPlayer other = passed ? match.Mine.Players[7]! : match.Theirs.Players[7]!, me = match.Mine.Players[8]!;
         match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        match.Mine.Players.Skip(1).LineUpAt(-60 * ahead); // nobody else is near enough to fetch it
         other.SetPosition(new Vector3(0, 0, 20), true);
         me.SetPosition(new Vector3(0, 0, -5), true);
         match.GiveBall(other);

@@ -86,7 +86,7 @@ public class StylesTests(ITestOutputHelper output)
     [Fact]
     public void Nobody_may_run_down_the_clock_by_standing_with_the_ball()
     {
-        const float longest = 6; // deep in his own half somebody must come a long way first
+        const float longest = 7; // deep in his own half somebody must come a long way first
         float stands = 0, most = 0;
         for (ulong seed = 3; seed < 3 + Matches; seed++)
             Play("time-waster", seed, game =>

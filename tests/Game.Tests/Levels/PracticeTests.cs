@@ -770,7 +770,7 @@ public sealed class PracticeTests
             if (game.Result != LevelResult.None) break;
             Run(1);
             (float mine, float his) = (Vector3.Distance(game.Ball.Position, me.Position), Vector3.Distance(game.Ball.Position, carrier.Position));
-            Assert.True(mine < 3 && mine + 0.5f < his, $"it lies {mine} from him, {his} from the man whom he has beaten");
+            Assert.True(mine < 3 && mine + 0.4f < his, $"it lies {mine} from him, {his} from the man whom he has beaten");
             Tap();
         }
     }

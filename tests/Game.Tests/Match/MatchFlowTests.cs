@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch.Motion;
+
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a scorer and his four friends end in.</summary>

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch.Motion;
+
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Where somebody rejoices, and how.</summary>

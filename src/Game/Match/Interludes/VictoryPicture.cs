@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch.Motion;
+
 namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a match was like, as far as its end tells it.</summary>

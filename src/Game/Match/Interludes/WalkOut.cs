@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Interludes;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Players;

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Pitch.Players;
+namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>What a footballer does for joy; the first four after a goal of his own. Each has a clip of its name: "joyRows".</summary>
 public enum Joy

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Pitch.Players;
+namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>What a footballer says with his arms alone, while his legs go on. Each has a clip of its name: "gestureCall".</summary>
 public enum Gesture
