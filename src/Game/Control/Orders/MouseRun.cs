@@ -88,19 +88,21 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         Vector2 feet = Pointing.PixelOf(Player!.Position.Flat()), way = (pointer - feet) / Input.ScreenSize.Y;
         float off = way.Length();
         bool isForBall = MeansFreeBall(pointer);
-        bool isThere = !isForBall && new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
+        bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
+        // A ball that rolls on is gone when he comes to the pointer: he runs to where he meets it.
+        if (isForBall) Keys.ByMouse = StickView.Towards(World, MeetsIt - Player.Position);
         // Straight in the picture is straight on the grass: a step before his feet shows the way, also to a pointer above the stands.
-        if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step) Rest();
-        else
+        else if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step)
         {
-            // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
-            Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
-                Mathx.InverseLerp(Place, OnlyTheWay, off)));
-            // And a ball that rolls on is gone when he comes to the pointer: he runs to where he meets it.
-            if (isForBall) Keys.ByMouse = StickView.Towards(World,
-                (Ball!.Movement.InAir ? Ball.Movement.ComesDown : LooseBall.WhereHeRuns(Player)) - Player.Position);
-            IsFar = (isForBall || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
-                && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForTheBall) + (IsFar || isForBall ? 0 : Rested);
+            Rest();
+            return;
         }
+        // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
+        else Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
+            Mathx.InverseLerp(Place, OnlyTheWay, off)));
+        IsFar = (isForBall || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
+            && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForTheBall) + (IsFar || isForBall ? 0 : Rested);
     }
+
+    private Vector3 MeetsIt => Ball!.Movement.InAir ? Ball.Movement.ComesDown : LooseBall.WhereHeRuns(Player!);
 }

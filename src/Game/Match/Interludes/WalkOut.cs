@@ -1,7 +1,7 @@
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
-using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Match.Interludes;
 

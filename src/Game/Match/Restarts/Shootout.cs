@@ -1,8 +1,8 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
-using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match.Restarts;
