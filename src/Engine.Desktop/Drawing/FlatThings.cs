@@ -17,6 +17,8 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
 
     private readonly QuadBuffer<Corner> quads = new(new(0, 3), new(2, 2), new(3, 4, FieldKind.Shares));
 
+    /// <summary>The first picture of a scene, over which a cover still lies: it waits for its letters.</summary>
+    public bool IsFirstPicture { get; set; }
     public int Count => quads.Count;
     public ReadOnlySpan<Corner> this[int quad] => quads[quad];
     public void Clear() => quads.Clear();
@@ -89,7 +91,7 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
         Vector3 y = (s.FacesCamera ? view.Up : o.Up) * (s.Size.Y * scale.Y / 2);
         if (!view.Reaches(at, MathF.Max(x.Length(), y.Length()) * 1.5f)) return;
         // PERF: shapes and letters are painted beside the game and come some frames later: the kick-off would stumble over its score.
-        if (s.Material.Texture is Engine.Ui.Drawing or Engine.Ui.Lettering && !textures.IsReady(s.Material.Texture)) return;
+        if (!IsFirstPicture && s.Material.Texture is Engine.Ui.Drawing or Engine.Ui.Lettering && !textures.IsReady(s.Material.Texture)) return;
         // PERF: half of a picture of a man is empty, and a processor looks at each point of it.
         (Vector2 from, Vector2 to) = s.Material is { Texture: { } texture, TextureOffset: { X: 0, Y: 0 }, TextureScale: { X: 1, Y: 1 } }
             ? textures.FilledPart(texture) : (Vector2.Zero, Vector2.One);

@@ -86,6 +86,7 @@ internal sealed class SceneRenderer
         shadows.Begin(world.Stage.Light, view);
         Things.NextFrame();
         Gather();
+        flat.IsFirstPicture = false;
         flat.Send();
         if (behind.Count > 0) DrawBehind();
         // PERF: before the window is touched, which would else be put away and fetched again.
@@ -124,6 +125,7 @@ internal sealed class SceneRenderer
         Figures.NextScene();
         // A menu shows no scene of its own: what is on these lists would keep the whole match in memory.
         ClearLists();
+        flat.IsFirstPicture = true;
         ground?.NextScene();
         if (!isFirst) SystemHeap.GiveBack();
     }
