@@ -11,9 +11,9 @@ public sealed class TeamFormationPosition
 {
     [JsonRequired] public TeamPositionType Type { get; init; }
     [JsonRequired] public TeamPositionSide Side { get; init; }
-    [JsonRequired] public Vector3 DefendingPosition { get; set; }
-    [JsonRequired] public Vector3 DefaultPosition { get; set; }
-    [JsonRequired] public Vector3 AttackingPosition { get; set; }
+    [JsonRequired] public Vector3 DefendingPosition { get; init; }
+    [JsonRequired] public Vector3 DefaultPosition { get; init; }
+    [JsonRequired] public Vector3 AttackingPosition { get; init; }
 
     /// <summary>As line-ups call it.</summary>
     [JsonIgnore] public PlayerRole Role => new(Type.Role(), (PlayerRoleSide)Side);
@@ -41,9 +41,15 @@ public sealed class AITeamFormation
     public static AITeamFormation Of(int teamId) => Load(teamId % 2 == 0 ? "4-4-2" : "4-3-3");
 
     /// <summary>A file of the folder Formations: "4-4-2".</summary>
-    public static AITeamFormation Load(string name) =>
-        new ContentReader(World.Current.Content).Read("Formations/" + name, FormationJson.Default.AITeamFormation)
-        ?? throw new InvalidDataException($"there is no sound formation '{name}'");
+    public static AITeamFormation Load(string name)
+    {
+        if (Known.Value.TryGetValue(name, out AITeamFormation? known)) return known;
+        return Known.Value[name] = new ContentReader(World.Current.Content).Read("Formations/" + name, FormationJson.Default.AITeamFormation)
+            ?? throw new InvalidDataException($"there is no sound formation '{name}'");
+    }
+
+    /// <summary>Each is read once.</summary>
+    private static readonly OnePerWorld<Dictionary<string, AITeamFormation>> Known = new(static () => []);
 }
 
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
