@@ -104,6 +104,7 @@ public sealed partial class GameResultWindow
             bool isWon = place != null;
             (ground.Face, words.Value) = (isWon ? Won : Going, won > 1 ? $"{what} (+{won - 1})" : what);
             (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
+            coins.Style = Theme.Figures(isWon ? 40 : 28);
             if (isWon) waits.Value = Loc.Get(place!);
             coins.Value = $"+{pays}";
         }

@@ -64,7 +64,8 @@ public sealed partial class GameResultWindow : GameWindow
         Name = "coins", Visible = false,
         Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
     };
-    private readonly AwardLine award = new() { Left = 0, Bottom = 0, Height = 132, Visible = false, Comes = From.Below.After(0.5f) };
+    /// <summary>There before the button that leads on.</summary>
+    private readonly AwardLine award = new() { Left = 0, Bottom = 0, Height = 132, Visible = false, Comes = From.Left.After(0.05f) };
     private IMatchFlow? game;
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
@@ -114,7 +115,7 @@ public sealed partial class GameResultWindow : GameWindow
                         award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
-                            Bottom = 8, Width = ButtonWidth, Clicked = ContinueClicked, Comes = From.Below.After(0.2f),
+                            Bottom = 8, Width = ButtonWidth, Clicked = ContinueClicked, Comes = From.Below.After(0.3f),
                         }),
                     },
                 },
