@@ -73,8 +73,7 @@ public sealed partial class MainMenu
     /// <summary>What was won or finished is celebrated on its own screen; otherwise one is where one was. Unknown: the hub.</summary>
     private GameModeType Arrival()
     {
-        Leveling experience = Leveling.Instance;
-        if (experience.CurrentLevel != experience.ClaimedLevel) return GameModeType.Career_Basics;
+        if (Leveling.Instance.HasNewLevel) return GameModeType.Career_Basics;
         foreach (string key in (ReadOnlySpan<string>)[HandOff.RewardKey, HandOff.FinishedKey])
         {
             GameModeType ended = ModeInfo.EndedWith(World.Preferences.GetInt(key));

@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.Practice;
 public static class PracticeScene
 {
     /// <param name="scripts">Rules by the name that a level's file gives them.</param>
-    public static PratciseGame Build(World world, Func<string, LevelScript?> scripts)
+    /// <param name="celebrates">Shows what a won lesson has brought, before the next one.</param>
+    public static PratciseGame Build(World world, Func<string, LevelScript?> scripts, Func<World, IEnumerator<Wait>> celebrates)
     {
         var play = new PlayScene(world, "practice");
         return play.Root.Add(new PratciseGame
@@ -16,6 +17,7 @@ public static class PracticeScene
             RegionFactory = play.Regions,
             Screens = world.Create<PracticeScreens>("screens"),
             Scripts = scripts,
+            Celebrates = celebrates,
         });
     }
 }

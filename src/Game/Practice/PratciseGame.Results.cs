@@ -202,7 +202,7 @@ public sealed partial class PratciseGame
         Screens.ResultUi.Leave(() =>
         {
             if (quit) QuitClicked(true);
-            else if (NextLesson is { } next) ContinueClicked(next);
+            else if (NextLesson is { } next) Run(ContinueTo(next));
             else RestartClicked();
         });
     }
@@ -211,8 +211,9 @@ public sealed partial class PratciseGame
     public CareerDefinition? NextLesson => Result == LevelResult.Success && CountsForProgress && CareerDef is CareerDefinition won
         ? ProgressManager.Instance.Get<CareerProgress>().LessonAfter(won) : null;
 
-    private void ContinueClicked(CareerDefinition next)
+    private IEnumerator<Wait> ContinueTo(CareerDefinition next)
     {
+        yield return Wait.For(Celebrates(World));
         GameInfo.Instance.ResetGame();
         GameInfo.Instance.SetPratciseGame(next.Id);
         LoadScene(finished: true, Core.ScenePratcise);

@@ -31,6 +31,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public required PracticeScreens Screens { get; init; }
     /// <summary>Rules by their name.</summary>
     public required Func<string, LevelScript?> Scripts { get; init; }
+    public required Func<World, IEnumerator<Wait>> Celebrates { get; init; }
 
     /// <summary>There from the moment at which a level is built.</summary>
     public PlayerInputManager GameControls => Controls!;

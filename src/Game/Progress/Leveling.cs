@@ -20,6 +20,8 @@ public sealed class Leveling
     public int CurrentLevel => Settings?.GetLevel(CurrentXp) ?? 1;
     public int ClaimedLevel => Settings?.GetLevel(ClaimedXp) ?? 1;
     public bool HasUnclaimedXP => ClaimedXp < CurrentXp;
+    /// <summary>Reached, and not yet celebrated.</summary>
+    public bool HasNewLevel => ClaimedLevel < CurrentLevel;
 
     public void AddXp() => GameData.SetInt(Core.LevelUpXPCurrent, ++CurrentXp);
 

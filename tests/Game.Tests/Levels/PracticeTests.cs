@@ -280,13 +280,13 @@ public sealed class PracticeTests
         Assert.True(Vector3.Distance(me.Position, rival.Position) > 1.5f, $"{me.Position} {rival.Position}");
     }
 
-    /// <summary>However hard, the ball hits the wall; and the help that comes after two slips does not lie in the way of the third kick.</summary>
+    /// <summary>Too soon, and too late; and the help that comes after two slips does not lie in the way of the third kick.</summary>
     [Fact]
-    public void Who_takes_a_free_kick_without_aiming_fails_and_is_helped()
+    public void Who_does_not_watch_the_ring_of_a_free_kick_fails_and_is_helped()
     {
         PratciseGame game = world.OpenLevel("drill-free-kick", 3);
         Tap();
-        foreach (float held in (float[])[0.05f, 0.3f, 0.6f])
+        foreach (float held in (float[])[0.05f, 1.05f, 0.1f])
         {
             Run(0.5f);
             world.Input.SetKey(Key.L, true);
@@ -329,6 +329,27 @@ public sealed class PracticeTests
         world.Input.SetKey(Key.L, false);
         Assert.True(world.RunUntil(() => game.WaitForTap, 8));
         Assert.Equal(isGreen, ((LevelFrame)game.Data!).HasWon);
+    }
+
+    /// <summary>He need not aim, only let go a moment after he has seen it, wherever the ball lies.</summary>
+    [Fact]
+    public void Who_lets_go_when_the_ring_turns_green_scores()
+    {
+        const float notices = 0.3f;
+        PratciseGame game = world.OpenLevel("drill-free-kick", 3);
+        Tap();
+        while (game.Result == LevelResult.None)
+        {
+            Run(0.5f);
+            world.Input.SetKey(Key.L, true);
+            Assert.True(world.RunUntil(() => world.First<CrossingMark>()!.GoesIn, 1));
+            Run(notices);
+            world.Input.SetKey(Key.L, false);
+            Assert.True(world.RunUntil(() => game.WaitForTap, 8));
+            Assert.True(((LevelFrame)game.Data!).HasWon);
+            Run(1);
+            if (game.Result == LevelResult.None) Tap();
+        }
     }
 
     /// <summary>They wait for him as the first ones did: with a prompt, and for a stick as well.</summary>
@@ -544,6 +565,7 @@ public sealed class PracticeTests
         Assert.Equal(GameModeType.Career_Basics, MainMenu.Instance?.Here.Mode);
     }
 
+    /// <summary>A new level is celebrated at once, before the next lesson.</summary>
     [Fact]
     public void Won_lessons_follow_each_other_until_something_is_to_be_done_on_the_map()
     {
@@ -563,6 +585,11 @@ public sealed class PracticeTests
             Run(3);
             Assert.Equal(lessons.Count < 4, world.Ui.Find("quit") is { IsShown: true }); // to the map
             Assert.True(world.Ui.Press("continue"));
+            if (lessons.Count != 2) continue;
+            Run(2);
+            Assert.Contains(Loc.Get("levelup_title"), world.Words());
+            world.Strike(Key.Enter, after: 1);
+            Assert.False(Leveling.Instance.HasNewLevel);
         }
         Assert.Equal([1, 8, 9, 10], lessons); // then a club is chosen
         Assert.Equal(GameModeType.Career_Basics, MainMenu.Instance.Here.Mode);

@@ -74,9 +74,7 @@ public sealed partial class Career : MapScreen
             if (level.At is { } at) Place(level, at);
         foreach (CareerDefinition level in Levels)
             if (level.Type != CareerNodeType.Special) Connect(level);
-        Leveling levels = Leveling.Instance;
-        if (levels.ClaimedLevel < levels.CurrentLevel)
-            Perform(LevelUp.Present(World, levels.ClaimedLevel, levels.CurrentLevel));
+        if (Leveling.Instance.HasNewLevel) Perform(LevelUp.PresentNew(World));
         // The game was ended before the last trophy was celebrated.
         if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World, Type), ToTheSeason);
         if (!ShowReturn()) ChooseNext();

@@ -54,7 +54,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
 
     protected override Canvas Build()
     {
-        var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, ComesUnasked = true, Back = Finish, Comes = From.Here };
+        var canvas = new Canvas(WindowLayers.Feast) { TakesKeys = true, Solid = true, ComesUnasked = true, Back = Finish, Comes = From.Here };
         canvas.Children.Add(new Wallpaper(feast.Ground));
         if (feast.IsJoyful)
         {

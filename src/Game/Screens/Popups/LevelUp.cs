@@ -25,7 +25,15 @@ public static class LevelUp
                 AudioManager.Instance?.PlaySoundOfType(SoundType.LevelUpShield, 0);
             },
         }));
-        MainMenu.Instance?.TopLeftMenu.UpdateCurrency(Leveling.Instance.ClaimXp());
+        int coins = Leveling.Instance.ClaimXp();
+        MainMenu.Instance?.TopLeftMenu.UpdateCurrency(coins);
+    }
+
+    /// <summary>Whoever goes on to the next lesson has not been on the map since.</summary>
+    public static IEnumerator<Wait> PresentNew(World world)
+    {
+        Leveling levels = Leveling.Instance;
+        if (levels.HasNewLevel) yield return Wait.For(Present(world, levels.ClaimedLevel, levels.CurrentLevel));
     }
 
     private static readonly Drawing Shield = new("level-shield", 420, 520,
