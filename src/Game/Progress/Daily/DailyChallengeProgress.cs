@@ -22,8 +22,12 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
-    /// <summary>On the ladder, where for this moment all have played as many levels. 0: the last one was not won for the first time.</summary>
-    public int PlaceAfterWin { get; private set; }
+    /// <summary>
+    /// The ladder as the last win has left it: for this moment all have played as many levels, then the rivals go on. Empty: that level was not
+    /// won for the first time.
+    /// </summary>
+    public IReadOnlyList<DailyChallengeProgressLadderItem> LadderAfterWin { get; private set; } = [];
+    public int PlaceAfterWin => 1 + LadderAfterWin.TakeWhile(i => !i.IsPc).Count();
 
     public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
 
@@ -75,7 +79,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         if (win && save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
-        PlaceAfterWin = 0;
+        LadderAfterWin = [];
         if (!firstTime && points <= before) return false;
         if (win) item.Completed = true;
         item.SetScore(points);
@@ -87,8 +91,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         }
         if (firstTime && win)
         {
-            PlaceAfterWin = 1 + Array.FindIndex(save.Ladder?.Slots ?? [], slot => slot is { IsPc: true });
-            ContinueDailyProgress(levelId); // the rivals go on
+            LadderAfterWin = [.. save.Ladder?.Items.Select(i => i.Copy()) ?? []];
+            ContinueDailyProgress(levelId);
         }
         UpdateSpecialNode();
         SaveProgress();

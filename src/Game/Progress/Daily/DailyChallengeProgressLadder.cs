@@ -22,6 +22,8 @@ public sealed class DailyChallengeProgressLadderItem
     /// <summary>Levels won in this cycle.</summary>
     [JsonInclude] public int RoundNum { get; private set; }
 
+    internal DailyChallengeProgressLadderItem Copy() => (DailyChallengeProgressLadderItem)MemberwiseClone();
+
     public void AddPoints(int points, bool incRound)
     {
         Points += points;

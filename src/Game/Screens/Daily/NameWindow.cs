@@ -41,8 +41,9 @@ internal sealed class NameWindow : GameWindow
         name.Finished = _ =>
         {
             if (name.Value.Length == 0) Suggest();
-            // A click beside the field is no answer.
-            else if (!name.WasTakenBack && Input.LastSource is not (InputSource.Mouse or InputSource.Touch)) Submit();
+            // Who turns letters looks at them once more. A click beside the field is no answer.
+            else if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start;
+            else if (!name.WasTakenBack && Input.LastSource == InputSource.Keyboard) Submit();
         };
         start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play)
         {
