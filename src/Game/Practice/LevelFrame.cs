@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Practice;
@@ -47,7 +48,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Somebody has the ball now.</summary>
     protected virtual void GotBall(SoccerPlayer who) { }
     /// <summary>The ball has left the pitch.</summary>
-    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Why.Out);
+    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal && Ball.Position.X < 0 ? Why.OwnGoal : Why.Out);
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
@@ -73,11 +74,16 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Fail();
     }
 
-    /// <summary>Fails and shows where: in red, unless the banner calls the field the yellow one.</summary>
+    /// <summary>Fails and shows where: in red, unless the banner calls the field the yellow one. Then it is the only one.</summary>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (BlockAll) return;
-        if (why == Why.Outside) zone.WhiteColors(); else zone.RedColors();
+        if (why == Why.Outside)
+        {
+            foreach (PratciseCheckpoint other in zones.Where(z => z.Look == ZoneState.Next)) other.Look = ZoneState.Later;
+            zone.WhiteColors();
+        }
+        else zone.RedColors();
         failedAt = zone;
         Fail(why);
     }

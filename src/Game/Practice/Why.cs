@@ -9,6 +9,7 @@ public static class Why
 {
     // Of the ball.
     public static string Out => Loc.Get("pratcise_failed_out");
+    public static string OwnGoal => Loc.Get("own_goal");
     /// <summary>Past the goal, and what to do about it.</summary>
     public static string Wide => HasMetThing ? IsFreeKick ? IntoTheWall : InTheWay : Past(Ball.Instance!.Position, IsOverTheBar);
     private static string Past(Vector3 at, bool isHigh) => Loc.Get(isHigh ? "pratcise_failed_high" : !IsSeenFromBehind ? "pratcise_failed_wide"
