@@ -362,9 +362,9 @@ public class MenuTests : OpenedMenu
         Assert.Equal(before, world.Ui.Find("claim79")!.Seen.Y, 1f);
     }
 
-    /// <summary>With the last press for the way there nobody binds himself.</summary>
-    [Theory, InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]
-    public void A_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode)
+    /// <summary>With the last press for the way there nobody binds himself; and for years nobody does with a single one.</summary>
+    [Theory, InlineData(GameModeType.RealCareer, 2), InlineData(GameModeType.Season, 1)]
+    public void A_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode, int presses)
     {
         OpenMenu("basics-done");
         Menu.GoTo(new Spot(mode));
@@ -376,8 +376,28 @@ public class MenuTests : OpenedMenu
         int marked = ((QuickMatchTeam)world.Ui.Focus!).Team.ID;
         Press(Key.Enter); // quicker than the look at it
         Run(1);
+        Assert.Equal(presses > 1, world.Ui.Find("accept") is { IsShown: true });
+        if (presses > 1) Press(Key.Enter);
+        Run(1);
         Assert.False(world.Ui.Find("accept") is { IsShown: true }, "it does not choose");
         Assert.Equal(marked, MainMenu.SelectedTeamID(mode));
+    }
+
+    /// <summary>He stands where his result has told him, until they play their next challenge before his eyes.</summary>
+    [Fact]
+    public void Rivals_go_on_when_the_player_has_come_back_from_a_challenge()
+    {
+        OpenMenu("daily-running");
+        var daily = Get<DailyChallengeProgress>();
+        int level = daily.Save!.Cycle!.Items.First(i => i is { Open: true, Completed: false }).LevelId;
+        Assert.True(daily.Book(level, win: true, 80));
+        GameInfo.Instance.SetChallengeGame(level, SpecialMode.None);
+        GameInfo.Instance.CareerAnim = true;
+        Menu.GoTo(new Spot(GameModeType.DailyChallenges));
+        Run(0.5f);
+        Assert.DoesNotContain(Loc.Get("challenge_rivals_ahead"), world.Words());
+        Run(4);
+        Assert.Contains(Loc.Get("challenge_rivals_ahead"), world.Words());
     }
 
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]

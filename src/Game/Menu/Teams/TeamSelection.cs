@@ -69,11 +69,12 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>One press chooses, unless it was meant for the last window.</summary>
+    /// <summary>One press chooses, unless it was meant for the last window. With a club for years it only leads to the button that does.</summary>
     private void PressedOnceMore()
     {
         const double looksAround = 0.7;
-        if (Time.UnscaledNow - shownAt >= looksAround) AcceptClicked();
+        if (Time.UnscaledNow - shownAt < looksAround) return;
+        if (Model.IsRealCareer) World.Ui.Focus = accept; else AcceptClicked();
     }
 
     private void AcceptClicked()
