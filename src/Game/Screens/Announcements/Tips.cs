@@ -30,6 +30,9 @@ internal static class Tips
         return Say(world, Swipes(world) ? "tip_press" : "tip_defend");
     }
 
+    /// <summary>How one does it, inside a sentence.</summary>
+    public static string OfTrick(World world) => Say(world, Swipes(world) && !world.Input.IsByTouch ? "trick_by_mouse" : "trick_by_key");
+
     private static bool Swipes(World world) => PlayerSettings.OnlyPoints(world.Input) && PlayerSettings.Swipe;
 
     private static string Say(World world, string tip)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Announcements;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
@@ -20,6 +21,7 @@ internal static class QuestWords
             Core.QuestEditPlayers => (target, Database.Teams?.GetTeamById(quest.VariableOne)?.Name ?? "", ""),
             Core.QuestSingleMatchGoals => ($"{quest.VariableOne}", GetModeName(quest.VariableTwo), ""),
             Core.QuestQuickMatchGoals => (target, Loc.Get("menu_quickmatch"), ""),
+            Core.QuestTricks => (target, "", Tips.OfTrick(World.Current)),
             Core.QuestDistance => ($"{quest.MaxProgress / Kilometre}", "", ""),
             _ => (target, "", ""),
         };
