@@ -46,7 +46,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Orders(match).Watch, Orders.Tell) { User = "good" },
         new("clicks", "whether a click on a man, or on the number of one outside the picture, passes to him",
             match => new Clicks(match).Watch, Clicks.Tell) { User = "good-mouse" },
-        new("leading", "whether passes go into the run of whoever gets them, or behind his back",
+        new("leading", "whether passes go into the run of whoever gets them, and past an opponent who stands before the passer",
             match => new Leading(match).Watch, Leading.Tell) { User = "good-mouse" },
         new("strokes", "whether a stroke into the goal sends the ball there, and how soon",
             match => new Strokes(match).Watch, Strokes.Tell) { User = "good-mouse" },

@@ -2,7 +2,10 @@ using Corvane.Dravolin.Foundation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whether a pass to a man who runs is played into his run, or behind his back.</summary>
+/// <summary>
+/// Whether a pass to a man who runs is played into his run, or behind his back, and whether it gets past an opponent who stands right before the
+/// passer.
+/// </summary>
 internal sealed class Leading(MatchWatch match)
 {
     /// <summary>Units a second from which he runs, and units behind him from which he has to turn back.</summary>
@@ -12,19 +15,17 @@ internal sealed class Leading(MatchWatch match)
     private static readonly List<string> Behind = [];
 
     private SoccerPlayer? passer, receiver;
-    private string? waits;
+    private string? waits, past;
 
     public void Watch(Game game, double now, float dt)
     {
         Ball ball = game.Ball;
         if (ball.Owner is SoccerPlayer owner)
         {
-            if (waits != null)
-            {
-                (int won, int of) = Cases.GetValueOrDefault(waits);
-                Cases[waits] = (won + (owner.ParentTeam == passer!.ParentTeam ? 1 : 0), of + 1);
-            }
-            waits = null;
+            Count(waits, owner);
+            Count(past, owner);
+            if (past != null && owner.ParentTeam != passer!.ParentTeam) Behind.Add($"{match.Name}@{now:0.0} {past}");
+            waits = past = null;
             if (owner.PassTarget is { } target) (passer, receiver) = (owner, target);
         }
         else if (receiver != null && ball.IsPassed && ball.PreviousOwner == passer)
@@ -34,13 +35,33 @@ internal sealed class Leading(MatchWatch match)
             string where = run.Length() < Runs ? "he stands" : run.X * receiver.ParentTeam!.FieldSide.Attack() < 0 ? "he jogs back" : ahead < -TurnsBack ? "behind him" : "into his run";
             waits = $"{(passer!.IsPlayerControlled ? "user" : "computer")}, {where}";
             if (passer.IsPlayerControlled && where == "behind him") Behind.Add($"{match.Name}@{now:0.0} ({-ahead:0})");
+            past = passer.IsPlayerControlled ? WhoBars(game, ball.Position.Flat(), receiver.Position.Flat()) : null;
             receiver = null;
         }
     }
 
+    private void Count(string? what, SoccerPlayer owner)
+    {
+        if (what == null) return;
+        (int won, int of) = Cases.GetValueOrDefault(what);
+        Cases[what] = (won + (owner.ParentTeam == passer!.ParentTeam ? 1 : 0), of + 1);
+    }
+
+    /// <summary>How far before the ball somebody stands who would have to be played round.</summary>
+    private string? WhoBars(Game game, Vector3 ball, Vector3 mate)
+    {
+        const float leg = 1.7f, farthest = 12, step = 3;
+        Vector3 way = (mate - ball).Normalized();
+        float nearest = game.OtherTeam(passer!.ParentTeam!)!.Players.Select(p => p!.Position.Flat() - ball)
+            .Where(to => Vector3.Dot(to, way) is > 0 and < farthest && (to - way * Vector3.Dot(to, way)).Length() < leg)
+            .Select(to => to.Length()).DefaultIfEmpty(float.MaxValue).Min();
+        if (nearest > farthest || nearest > Vector3.Distance(ball, mate) - leg) return null;
+        return $"user, past a man {MathF.Floor(nearest / step) * step:00} units ahead{((mate - ball).Length() < 32 ? "" : ", far off")}";
+    }
+
     public static void Tell()
     {
-        foreach ((string what, (int won, int of)) in Cases) Console.WriteLine($"{what,-26}{of,5} x, {(float)won / of:0%} arrive");
+        foreach ((string what, (int won, int of)) in Cases) Console.WriteLine($"{what,-46}{of,5} x, {(float)won / of:0%} arrive");
         Console.WriteLine(string.Join(", ", Behind.Take(40)));
     }
 }
