@@ -690,10 +690,10 @@ public class KickingTests
         Assert.True(me.HasBall, $"{match}");
     }
 
-    /// <summary>A tap for a man behind an opponent: along the grass it would be theirs, so it goes over him.</summary>
+    /// <summary>A tap for a man behind an opponent: straight along the grass it would be theirs, so it goes over him or to his side.</summary>
     [Theory]
-    [InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]
-    public void A_tap_goes_over_the_man_between(float away, float between)
+    [InlineData(20, 4), InlineData(24, 5), InlineData(40, 6), InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]
+    public void A_tap_gets_past_the_man_between(float away, float between)
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = LooksAtAMate(from: 50, away);
         int side = match.Mine.FieldSide.Attack();

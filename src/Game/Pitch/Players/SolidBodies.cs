@@ -26,11 +26,15 @@ public sealed class SolidBodies : Component
     /// For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him. Only a leg that is out already, since
     /// he tackles, blocks it so near.
     /// </summary>
-    private const float Surprised = 0.12f, LegInTheWay = 1.75f;
+    internal const float Surprised = 0.12f;
+    private const float LegInTheWay = 1.75f;
     /// <summary>A shot that is seen to meet an opponent does meet him; who has had no time to move only with what he is, and not with a leg.</summary>
     private const float BlocksShot = 2, BlocksByStandingThere = 1.55f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     internal const float Grasp = 1.05f;
+
+    /// <summary>Units between kicker and opponent: so near a pass gets past him.</summary>
+    internal const float UponHim = 4;
 
     /// <summary>Whom the present kick has already made duck or stretch a leg.</summary>
     private readonly HashSet<SoccerPlayer> stirred = [];
@@ -66,10 +70,9 @@ public sealed class SolidBodies : Component
     /// </summary>
     internal static bool IsPlayedPast(Ball ball, SoccerPlayer man)
     {
-        const float uponHim = 4; // units between the two men
         if (ball.SinceKick > Surprised || ball.WasReflected || ball.IsShot || man.Type != FieldObjectType.FieldPlayer) return false;
         return ball.PreviousOwner is SoccerPlayer { ParentTeam: { IsPlayerControlled: true } team } kicker && team != man.ParentTeam
-            && Vector3.DistanceSquared(kicker.Position, man.Position) < uponHim * uponHim;
+            && Vector3.DistanceSquared(kicker.Position, man.Position) < UponHim * UponHim;
     }
 
     /// <summary>

@@ -7,14 +7,21 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <param name="asksForLift">The user has held the key for long: he wants it over their heads, and along the grass only if that is theirs.</param>
 internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, bool asksForLift = false)
 {
-    /// <summary>Seconds by which he has it before them: with so many no other way is tried, with fewer than the second it is theirs.</summary>
+    /// <summary>Seconds by which he has it before them: more is no better, with fewer than the second it is theirs.</summary>
     private const float Sure = 0.25f, Theirs = -0.1f;
-    /// <summary>Seconds until they see where it goes.</summary>
-    private const float SeeIt = 0.25f;
-    /// <summary>Units a second: he must still be able to take it. And units to which a leg reaches: theirs only has to touch it.</summary>
-    private const float HisPace = 11, TheirReach = 2, HisReach = 0.5f;
-    /// <summary>Units: away from his opponent, or towards the ball.</summary>
-    private const float AStep = 3.5f, ComesForIt = 7;
+    /// <summary>Seconds that each unit off the place that was asked for must gain.</summary>
+    private const float PerUnit = 0.012f;
+    /// <summary>And for each unit behind somebody who runs a unit a second: the faster he is, the less he wants to turn back for it.</summary>
+    private const float PerUnitBack = 0.002f;
+    /// <summary>Seconds until they see where it goes, and until the user's man leaves the way on which he runs.</summary>
+    private const float SeeIt = 0.25f, TurnsRound = 0.2f;
+    /// <summary>
+    /// Units a second: he must still be able to take it. And units to which a leg reaches: theirs only has to touch it, and has no time to stretch
+    /// right before the kicker.
+    /// </summary>
+    private const float HisPace = 11, TheirReach = 2, TheirBody = 1.3f, HisReach = 0.5f;
+    /// <summary>Units: away from his opponent, or towards the ball; and parts of the way, to one side of whoever bars it or to the other.</summary>
+    private const float AStep = 3.5f, ComesForIt = 7, Aside = 0.17f, FarAside = 0.34f;
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
     private const float ShortestLift = 16;
 
@@ -22,7 +29,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// Seconds by which a lifted ball must beat a flat one, or the other way round: who taps for a man nearby takes a ball in the clouds for a
     /// mistake.
     /// </summary>
-    private readonly float otherWayGains = asksForLift ? 0.5f : passer.IsPlayerControlled ? 0.35f : 0;
+    private readonly float otherWayGains = asksForLift ? 0.5f : passer.IsPlayerControlled ? 0.3f : 0;
     /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which he has it first, as it goes now.</summary>
@@ -34,25 +41,26 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// <returns>Whether he is likely to get it.</returns>
     public bool Find(SoccerPlayer receiver, Vector3 asked)
     {
-        Lead = float.MinValue;
-        Vector3 feet = receiver.PlaceIn(swing);
-        Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
-        bool isSure = asksForLift ? OverThem() || AlongTheGrass() : AlongTheGrass() || OverThem();
-        if (!isSure) Try(feet + away * AStep, true);
+        float most = float.MinValue;
+        Vector3 run = receiver.WayIn(1);
+        Vector3 feet = receiver.PlaceIn(swing), halfway = Vector3.Lerp(feet, asked, 0.5f);
+        Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), way = (halfway - ball.Position).Flat(), side = new(-way.Z, 0, way.X);
+        foreach (bool lifted in (ReadOnlySpan<bool>)[asksForLift, !asksForLift])
+        {
+            foreach (Vector3 place in (ReadOnlySpan<Vector3>)[asked, halfway, feet, feet + away * AStep, feet - way.Normalized() * ComesForIt])
+                Try(place, lifted);
+            if (lifted) continue;
+            foreach (float off in (ReadOnlySpan<float>)[Aside, -Aside, FarAside, -FarAside]) Try(halfway + side * off, lifted);
+        }
         return Lead > Theirs;
 
-        bool OverThem() => Try(asked, true) || Try(feet, true);
-
-        bool AlongTheGrass() => Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false)
-            || Try(feet + away * AStep, false) || Try(feet + back * ComesForIt, false);
-
-        bool Try(Vector3 place, bool lifted)
+        void Try(Vector3 place, bool lifted)
         {
-            if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
-            float next = LeadOf(feet, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
-            bool savesIt = Lead < 0 && next > 0; // else it would be theirs: no way looks like a mistake that is the only one
-            if (next > Lead + (lifted == asksForLift || savesIt ? 0 : otherWayGains)) (Place, IsLifted, Lead) = (place, lifted, next);
-            return next > Sure;
+            float costs = (place - asked).Flat().Length() * PerUnit + MathF.Max(0, Vector3.Dot(feet - place, run)) * PerUnitBack
+                + (lifted == asksForLift ? 0 : otherWayGains);
+            if (Sure - costs <= most || (lifted && (place - ball.Position).Flat().Length() < ShortestLift)) return;
+            float lead = LeadOf(receiver, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
+            if (MathF.Min(lead, Sure) - costs > most) (Place, IsLifted, Lead, most) = (place, lifted, lead, MathF.Min(lead, Sure) - costs);
         }
     }
 
@@ -79,7 +87,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     }
 
     /// <summary>Seconds by which he is at the ball before the first of them.</summary>
-    private float LeadOf(Vector3 feet, PhysicsBallMovement.Course way)
+    private float LeadOf(SoccerPlayer receiver, PhysicsBallMovement.Course way)
     {
         const float never = 3;
         (float his, float theirs, float high) = (never, never, 0);
@@ -87,7 +95,9 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         {
             bool falls = way.At.Y < high;
             high = way.At.Y;
-            bool isHis = high < PhysicsBallMovement.ChestHigh && (way.At - feet).Flat().Length() < HisPace * way.After + HisReach;
+            float turned = MathF.Max(0, way.After - TurnsRound);
+            bool isHis = high < PhysicsBallMovement.ChestHigh
+                && (way.At - receiver.PlaceIn(swing + way.After - turned)).Flat().Length() < HisPace * turned + HisReach;
             if (his == never && isHis) his = way.After;
             // Under a ball that comes down they leap for it.
             float reach = falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh;
@@ -99,16 +109,17 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// <summary>One of them can be at this place after so many seconds, whether he runs on until the kick or waits for it.</summary>
     private bool AreThere(Vector3 place, float after)
     {
-        float comes = AbstractController.SprintPace * MathF.Max(0, after - SeeIt) + TheirReach;
+        float comes = after < SolidBodies.Surprised ? TheirBody : AbstractController.SprintPace * MathF.Max(0, after - SeeIt) + TheirReach;
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man is { Controller.ReachesForBall: true } && !(after < SeeIt && IsLeftBehind(man, place))
+            if (man is { Controller.ReachesForBall: true } && !(after < SeeIt && IsPlayedPast(man, place))
                 && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;
         return false;
     }
 
-    /// <summary>He stands at the user's back, and the ball is gone before he moves: that is no reason to lift it over anybody.</summary>
-    private bool IsLeftBehind(SoccerPlayer man, Vector3 ball) =>
-        passer.IsPlayerControlled && Vector3.Dot((man.Position - passer.Position).Flat(), (ball - passer.Position).Flat()) <= 0;
+    /// <summary>He stands at the user's back or right before him, and the ball is gone before he moves: that is no reason to lift it over anybody.</summary>
+    private bool IsPlayedPast(SoccerPlayer man, Vector3 ball) => passer.IsPlayerControlled
+        && (Vector3.Dot((man.Position - passer.Position).Flat(), (ball - passer.Position).Flat()) <= 0
+            || Vector3.Distance(man.PlaceIn(swing), passer.PlaceIn(swing)) < SolidBodies.UponHim);
 
     private Vector3 Nearest(Vector3 place)
     {
