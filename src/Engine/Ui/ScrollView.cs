@@ -143,7 +143,10 @@ public class ScrollView : Widget
         GlideTo(Vector2.Clamp((goal ?? position) - way * steps * WheelStep, Vector2.Zero, Range));
     }
 
-    protected internal override void OnPointerDown(Vector2 point) => (Velocity, goal) = (Vector2.Zero, null);
+    protected internal override void OnPointerDown(Vector2 point) => Stop();
+
+    /// <summary>A press on anything in it stops it: what was meant stays under the pointer.</summary>
+    internal void Stop() => (Velocity, goal) = (Vector2.Zero, null);
 
     /// <summary>Let go: where it would run out by itself.</summary>
     protected Vector2 RunsOutAt => position - Velocity / Friction;

@@ -71,6 +71,7 @@ public sealed partial class UiRoot
         if (HitAt(point) is not { } hit || !hit.Canvas!.Hears() || IsSecondHalf(point, hit)) return;
         clicked = (hit.Canvas, point, World.Input.Now);
         focus = null;
+        ScrollAbove(hit)?.Stop();
         holds.Add(new Hold { Finger = finger, Widget = hit, Start = point, Last = point, Inside = true });
         hit.OnPointerDown(hit.ToLocal(point));
     }
