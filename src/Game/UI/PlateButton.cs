@@ -107,6 +107,9 @@ public class PlateButton : Button
         (caption.Top, caption.Bottom) = isAtFoot ? (-CaptionReach, Auto) : (Auto, -CaptionReach);
     }
 
+    /// <summary>Its rim belongs to it.</summary>
+    protected override bool Touches(Vector2 point) => (Frame with { Height = Frame.Height + Look.Face.EdgeDepth }).Contains(point);
+
     protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };
 
     protected override void Draw(Brush brush)
