@@ -40,12 +40,16 @@ public static class TeamColours
         return new Colour(Deepen(c.R), Deepen(c.G), Deepen(c.B), c.A);
     }
 
-    /// <summary>The away side changes when both would look alike.</summary>
-    public static Colour GroundBeside(this KitRecipe away, KitRecipe home)
+    /// <summary>For the two halves of a screen. When both would look alike the opponent's changes: a player looks for his own colour.</summary>
+    public static (Colour Home, Colour Away) Grounds(KitRecipe home, KitRecipe away, bool awayIsMine) =>
+        awayIsMine ? (home.GroundBeside(away), away.Ground()) : (home.Ground(), away.GroundBeside(home));
+
+    /// <summary>Another one when both would look alike.</summary>
+    public static Colour GroundBeside(this KitRecipe kit, KitRecipe neighbour)
     {
-        Colour own = away.Ground(), other = home.Ground();
+        Colour own = kit.Ground(), other = neighbour.Ground();
         if (!own.RunsInto(other)) return own;
-        foreach (Colour colour in (ReadOnlySpan<Colour>)[away.Second, Theme.Azure])
+        foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.Second, Theme.Azure])
             if (colour.Lightness <= LightestGround && !colour.RunsInto(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
         return Theme.Failure;
     }

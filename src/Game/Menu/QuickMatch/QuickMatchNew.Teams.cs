@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
@@ -98,7 +99,9 @@ public sealed partial class QuickMatchNew
 
     private void Recolour()
     {
-        if (home.Model.Jersey is { } left && away.Model.Jersey is { } right) ground.Set(left.Kit.Ground(), right.Kit.GroundBeside(left.Kit));
+        if (home.Model.Jersey is not { } left || away.Model.Jersey is not { } right) return;
+        (Colour host, Colour guest) = TeamColours.Grounds(left.Kit, right.Kit, awayIsMine: TeamsAreGiven && GameInfo.Instance.AwayTeamIsPc);
+        ground.Set(host, guest);
     }
 
     /// <summary>Two other teams; from the line-ups also of the other kind.</summary>

@@ -2,6 +2,7 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Announcements;
@@ -18,8 +19,8 @@ internal sealed class MatchPoster : Group
         Fill = 0;
         QuickMatchPlayerModel host = Man(home, TeamSide.Home, info, stage), guest = Man(away, TeamSide.Away, info, stage);
         var ground = new TeamGround();
-        KitRecipe worn = home.Worn(TeamSide.Home);
-        ground.Set(worn.Ground(), away.Worn(TeamSide.Away).GroundBeside(worn));
+        (Colour left, Colour right) = TeamColours.Grounds(home.Worn(TeamSide.Home), away.Worn(TeamSide.Away), info.AwayTeamIsPc);
+        ground.Set(left, right);
         Children.Add(ground);
         Children.Add(new Group
         {
