@@ -22,6 +22,7 @@ internal sealed class MovementPratcise : LevelFrame
     private int next;
     /// <summary>As close as he has been to the next field, or as far as he was when he was last called back.</summary>
     private float nearest;
+    private double toldUntil;
     private bool welcomes;
     private GroundArrow arrow = null!;
 
@@ -103,29 +104,35 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
+        if (checkpoints[next].Holds(Me)) Enter(checkpoints[next]); // if only with his shoulder: a beginner would wait there in vain
+        if (BlockAll) return;
         PointAhead(Me.Position);
         CallBack();
         if (Game.Screens.TutorialHand.IsActive && Me.Controller.IsMoving) HideHand();
     }
 
-    /// <summary>Arrows on the grass are soon behind him: whoever runs off is told where to, again after every few steps.</summary>
+    /// <summary>Arrows on the grass are soon behind him: whoever runs off is told where to, and again when he has read it.</summary>
     private void CallBack()
     {
-        const float strays = 8, ahead = 6, overHead = 3;
+        const float strays = 8, ahead = 6, overHead = 3, reads = 2.5f;
         Vector3 way = checkpoints[next].Position - Me.Position;
         float far = way.Length();
-        if (far > nearest + strays)
+        if (far > nearest + strays && Time.Now > toldUntil)
         {
             Vector3 seen = Me.Position + way.Normalized() * ahead + Vector3.UnitY * overHead;
-            Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: 2.5f);
-            nearest = far;
+            Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: reads);
+            (nearest, toldUntil) = (far, Time.Now + reads);
         }
         nearest = MathF.Min(nearest, far);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name == "field") return;
+        if (zone.Name != "field") Enter(zone);
+    }
+
+    private void Enter(PratciseCheckpoint zone)
+    {
         zone.Mark();
         if (zone == checkpoints[next]) Reach(zone); else Fail(zone, Why.NotBefore(checkpoints[next].Label));
     }

@@ -42,8 +42,8 @@ public sealed class HorneUIPratcise : GameWindow
         },
     };
 
-    /// <summary>Before and between attempts the instructions stand there anyway.</summary>
-    protected override void FollowPicture() => hint.Visible = PratciseGame.Instance is { WaitForTap: false };
+    /// <summary>Before and between attempts the instructions stand there anyway, and at the end there is nothing left to do.</summary>
+    protected override void FollowPicture() => hint.Visible = PratciseGame.Instance is { WaitForTap: false, Result: LevelResult.None };
 
     public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
     {
