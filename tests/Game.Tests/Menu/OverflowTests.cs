@@ -220,7 +220,7 @@ public class OverflowTests
         {
             LoadingScreen.Instance.ShowSoftly(scene);
             reader.Run(0.1f);
-            Assert.True(reader.World.Words().Count() >= 3, what);
+            Assert.True(reader.World.Words().Count() >= 2, what);
             reader.LookAt(what, WindowLayers.Cover);
             LoadingScreen.Instance.Hide();
             reader.Run(0.4f);

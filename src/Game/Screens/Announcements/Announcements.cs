@@ -19,7 +19,7 @@ internal static class Announcements
                 string? news = info.IsDressedForSnow ? Loc.Get("kits_on_snow") : Tips.BeforeFirstLeague(stage.World, info.GameType);
                 return new(new MatchPoster(info, home, away, stage), news ?? Tips.Next(stage.World), MustBeRead: news != null);
             case Core.ScenePratcise when LevelOrder.FromMenu(stage.World.Content, info) is { } order:
-                return new(new LevelPoster(order, stage.World.Input), null);
+                return new(new LevelPoster(order));
             default: return null;
         }
     }

@@ -1,12 +1,11 @@
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 
-/// <summary>What the level is about: its little stage, its name, and what is to be done there.</summary>
+/// <summary>What the level is about: its little stage and its name. What is to be done there it tells itself, when one can read it.</summary>
 internal sealed class LevelPoster : Group
 {
     private const float StageWidth = 918, StageHeight = 594, Rim = 14, WordsWidth = 740;
@@ -14,13 +13,9 @@ internal sealed class LevelPoster : Group
     private static readonly Face Paper = new(Theme.White) { ShadowDrop = 26, ShadowBlur = 50, Shadow = Theme.Ink.Fade(0.45f) };
     private static readonly Face Sky = new(Gradient.Down((0, Colour.Hex("#2FA8FF")), (1, Colour.Hex("#BFE9FF"))));
 
-    public LevelPoster(LevelOrder order, InputState input)
+    public LevelPoster(LevelOrder order)
     {
         Fill = 0;
-        bool swipes = PlayerSettings.Swipe && PlayerSettings.OnlyPoints(input);
-        string todo = order.CareerDef is { } level
-            ? swipes ? level.LocalizedLongDescriptionSwipe : level.LocalizedLongDescription
-            : swipes ? order.Def.DescriptionLongSwipe : order.Def.DescriptionLong;
         Children.Add(new Row(70)
         {
             Top = 190,
@@ -31,15 +26,7 @@ internal sealed class LevelPoster : Group
                     Width = StageWidth + 2 * Rim, Height = StageHeight + 2 * Rim, Rotation = -2,
                     Children = { new Plate(Sky) { Fill = Rim }, new Image(LevelCard.StageOf(order.Def.Image)) { Fill = Rim } },
                 },
-                new Column(36)
-                {
-                    Width = WordsWidth, Align = Align.Start,
-                    Children =
-                    {
-                        new Text(order.CareerDef?.LocalizedTitle ?? order.Def.Title, Theme.Display(110)) { Wraps = true, MaxWidth = WordsWidth },
-                        new Text(todo, Theme.Body(38)) { Wraps = true, MaxWidth = WordsWidth },
-                    },
-                },
+                new Text(order.CareerDef?.LocalizedTitle ?? order.Def.Title, Theme.Display(110)) { Width = WordsWidth, Wraps = true },
             },
         });
     }
