@@ -8,11 +8,10 @@ namespace Corvane.Dravolin.Menu;
 /// <param name="Waits">There is something for him to do or to claim.</param>
 /// <param name="HasMore">It is won, and still there are achievements to be had in it.</param>
 /// <param name="IsUnderway">He is in the middle of a competition that has an end.</param>
-/// <param name="Way">Key of the words for what he has to do first; else its tile tells what it is about.</param>
 /// <param name="Road">While it is locked: so much is won, of so much, on the road that opens it.</param>
 public readonly record struct EventNews(
     string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false,
-    bool HasMore = false, string? Way = null, (int Won, int Total) Road = default)
+    bool HasMore = false, (int Won, int Total) Road = default)
 {
     /// <summary>The preference that remembers the last competition that was opened.</summary>
     internal const string LastKey = "lastEvent";
@@ -54,19 +53,18 @@ public readonly record struct EventNews(
         (int learned, int lessons) = Career.Lessons;
         string line = won < all ? string.Format(Loc.Get("door_cup"), won, all) // first the road that opens all else
             : !Career.LastTrophyIsClaimed ? Loc.Get("career_claim")
-            : learned < lessons ? string.Format(Loc.Get("door_career"), learned + 1, lessons)
+            : learned < lessons ? string.Format(Loc.Get("door_career"), learned, lessons)
             : ScriptedMatch.Of(next)?.Rival.ShortName ?? next.LocalizedTitle;
         return new(line, IsNew: learned == 0);
     }
 
     internal static EventNews OfCup(CupProgress cup)
     {
-        const string way = "cup_way";
-        if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true, Way: way);
+        if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true);
         AchievementProgress awards = ProgressManager.Instance.Get<AchievementProgress>();
         string stage = cup.PlayoffStageIsDone ? "label_completed" : cup.IsQualified ? "copa_stage_tournament" : "copa_stage_qualify";
         return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed, IsUnderway: !cup.PlayoffStageIsDone,
-            HasMore: cup.TrophyIsClaimed && !awards.AchievementsInCategoryComplete(cup.Rules.Awards.Category), Way: cup.IsQualified ? null : way);
+            HasMore: cup.TrophyIsClaimed && !awards.AchievementsInCategoryComplete(cup.Rules.Awards.Category));
     }
 
     internal static EventNews OfDaily()

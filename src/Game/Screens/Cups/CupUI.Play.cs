@@ -37,8 +37,8 @@ public abstract partial class CupUI
             case CupNodeType.Interactive:
                 // Who has not begun yet sees what it is all about.
                 Widget picture = MyTeam == null ? LevelCard.Trophy(progress.Trophy, isOpen: true) : LevelCard.Duel(MyTeam, null);
-                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_way"] : ["cup_choose"];
-                return LevelCard.Make(picture, Loc.Get("label_pickteam"), words.Select(key => LevelCard.Sentence(Loc.Get(key))),
+                string words = Loc.Get(MyTeam == null ? ModeInfo.Of(Rules.Type).Look!.Sentence : "cup_choose");
+                return LevelCard.Make(picture, Loc.Get("label_pickteam"), [LevelCard.Sentence(words)],
                     Loc.Get(look.ChooseText), () => PlayClicked(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
                 Widget howItStands =

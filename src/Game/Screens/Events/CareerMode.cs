@@ -92,7 +92,7 @@ public sealed class CareerMode : Button
     public void SetInfo(EventNews news)
     {
         News = news;
-        sentence.Value = Loc.Get(news.Way ?? look.Sentence);
+        sentence.Value = Loc.Get(look.Sentence);
         line.Value = shortLine.Value = news is { IsNew: true, Line: "" } ? Loc.Get("label_new") : news.Line;
         linePlate.Visible = lineRow.Visible = line.Value.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
