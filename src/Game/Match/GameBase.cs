@@ -184,7 +184,7 @@ public abstract class GameBase : Component, INewsStage
     {
         var push = new Vector2(x, y);
         Vector2 turn = PenaltyArrow.TurnFor(StickView.OnPitch(World, new Vector3(push, 0)) * push.Length());
-        TurnArrow(turn.X, turn.Y);
+        TurnArrow(turn.X, turn.Y * PenaltyArrow.LiftsFor);
     }
 
     // ---------------------------------------------------------------- the way out

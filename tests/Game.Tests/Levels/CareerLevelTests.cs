@@ -275,11 +275,12 @@ public class CareerLevelTests
         Assert.InRange(longest, 0, 1);
     }
 
-    /// <summary>A whole push finds the other post in time, a gentle one the corner.</summary>
+    /// <summary>A whole push finds the other post in time, a short or gentle one the corner.</summary>
     [Theory]
-    [InlineData(0.2f, 0.2f, 2.5f)]
-    [InlineData(0.8f, 10, 20)]
-    public void A_thumb_turns_the_arrow_finely_and_fast(float push, float least, float most)
+    [InlineData(0.2f, 0.3f, 0.1f, 2.5f)]
+    [InlineData(0.8f, 0.2f, 2, 6)]
+    [InlineData(0.8f, 0.7f, 20, 30)]
+    public void A_thumb_turns_the_arrow_finely_and_fast(float push, float seconds, float least, float most)
     {
         World world = Worlds.New(1);
         GameScenes.Register(world);
@@ -291,7 +292,7 @@ public class CareerLevelTests
         world.Run(1);
         float before = game.ShootingAngle.X;
         OnScreenStick stick = PlayerInputManager.Instance!.Joystick;
-        Touch(stick.Centre + new Vector2(push * stick.BaseRadius, 0), 0.2f);
+        Touch(stick.Centre + new Vector2(push * stick.BaseRadius, 0), seconds);
         Assert.InRange(MathF.Abs(game.ShootingAngle.X - before), least, most);
 
         void Touch(Vector2 at, float seconds)

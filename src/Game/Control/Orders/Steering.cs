@@ -120,7 +120,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Seconds for which a push from play has gone on there. At first it is no aim: he has yet to see the picture.</summary>
     private float heldOn;
-    /// <summary>Seconds for which keys have turned it.</summary>
+    /// <summary>Seconds for which it has been turned without a break.</summary>
     private float aimsFor;
 
     /// <summary>The user takes it: his stick aims.</summary>
@@ -143,18 +143,18 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     private void TurnArrow(Vector2 axes)
     {
         if (IsTappedAside(axes)) return;
-        (float turns, float lifts) = PointedByStick ? (1, 1) : PaceOfKeys();
+        (float turns, float lifts) = Pace();
         float fine = axes.Length() * turns; // half a push turns it a quarter as fast: a thumb has to find a corner too
         if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine * lifts);
         else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > HeldStick.FindsTheRing) WasOverThreshold = false;
     }
 
     /// <returns>Parts of the usual speed in this frame.</returns>
-    private (float Turns, float Lifts) PaceOfKeys()
+    private (float Turns, float Lifts) Pace()
     {
         bool isFreeKick = State == GameState.FreeKick;
-        if (ShootPress.ShootDown && !isFreeKick) return (1, 1); // nobody has time for it once the gauge fills
-        KeyPace pace = KeyPace.Of(isFreeKick);
+        if (ShootPress.ShootDown && !isFreeKick && !PointedByStick) return (1, 1); // nobody has time for it once the gauge fills
+        ArrowPace pace = ArrowPace.Of(isFreeKick);
         return (pace.After(aimsFor += Time.DeltaTime), pace.Lifts);
     }
 

@@ -31,6 +31,12 @@ public sealed class PenaltyArrow : Component
     public Vector2 TurnFor(Vector3 way) => new(Vector3.Dot(way, Across), Vector3.Dot(way, Ahead));
     public Vector3 WayOf(Vector2 turn) => Across * turn.X + Ahead * turn.Y;
 
+    /// <summary>
+    /// Degrees of lift that move the landing place as far as a degree to the side does: a flat kick gains much by each, a high one hardly anything.
+    /// </summary>
+    public float LiftsFor => 1 / Math.Clamp(2 / MathF.Tan(2 * Angle.Y * Mathx.Deg2Rad), LeastGain, MostGain);
+    private const float LeastGain = 0.6f, MostGain = 1.2f;
+
     protected override void Awake()
     {
         arrow = Object.AddChild("arrow");

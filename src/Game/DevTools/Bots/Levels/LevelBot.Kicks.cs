@@ -117,17 +117,17 @@ public sealed partial class LevelBot
     {
         if (Game.Mode == PratciseGameMode.Corner) // there the stick moves the place where the ball comes down
         {
-            Vector3 way = Game.PenaltyArrow.WayOf(new Vector2(right, up));
+            Vector3 way = Game.PenaltyArrow.WayOf(new Vector2(right, up / Game.PenaltyArrow.LiftsFor));
             Vector2 push = StickView.Towards(Game.World, way) * way.Length();
             (right, up) = (push.X, push.Y);
         }
+        ArrowPace pace = ArrowPace.Of(Game.Mode == PratciseGameMode.FreeKick);
         if (HasScreen)
         {
-            Vector2 speed = new Vector2(right, up) / (Core.ShootingArrowMovementSpeed * Reaction);
+            Vector2 speed = new Vector2(right, up / pace.Lifts) / (Core.ShootingArrowMovementSpeed * Reaction * pace.After(Reaction / 2));
             PushStick(speed == Vector2.Zero ? speed : speed / MathF.Sqrt(speed.Length())); // a gentle push turns it even more gently
             return;
         }
-        KeyPace pace = KeyPace.Of(Game.Mode == PratciseGameMode.FreeKick);
         if (right != 0) Hold(right < 0 ? Key.Left : Key.Right, pace.HoldFor(MathF.Abs(right) / Core.ShootingArrowMovementSpeed));
         if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, pace.HoldFor(MathF.Abs(up) / pace.Lifts / Core.ShootingArrowMovementSpeed));
     }

@@ -1,15 +1,15 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>A key knows no half a push: tapped it turns the arrow of a set piece by a step, and only held on as fast as it goes.</summary>
+/// <summary>Neither key nor thumb is exact: a short push turns the arrow of a set piece by a step, and only held on it goes as fast as it can.</summary>
 /// <param name="Slowest">Part of the usual speed with which it begins.</param>
 /// <param name="SpeedsUp">Seconds until it has all of it.</param>
 /// <param name="Lifts">Part of its speed with which it turns the arrow up and down.</param>
-internal readonly record struct KeyPace(float Slowest, float SpeedsUp, float Lifts = 1)
+internal readonly record struct ArrowPace(float Slowest, float SpeedsUp, float Lifts = 1)
 {
-    private static readonly KeyPace Usual = new(0.35f, 0.4f), FreeKick = new(0.2f, 0.6f, 0.75f);
+    private static readonly ArrowPace Usual = new(0.2f, 0.8f), FreeKick = new(0.2f, 0.6f, 0.75f);
 
     /// <summary>From a free kick's place the whole goal is a few degrees wide, and from the wall to the bar it is fewer still.</summary>
-    public static KeyPace Of(bool isFreeKick) => isFreeKick ? FreeKick : Usual;
+    public static ArrowPace Of(bool isFreeKick) => isFreeKick ? FreeKick : Usual;
 
     public float After(float seconds) => Mathx.Lerp(Slowest, 1, seconds / SpeedsUp);
 
