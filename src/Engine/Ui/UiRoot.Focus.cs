@@ -119,16 +119,16 @@ public sealed partial class UiRoot
     /// <summary>
     /// The next one that way, from edge to edge: a large one is no farther than a small one. What lies straight ahead comes first;
     /// what lies aside must begin beyond this one. What another list has scrolled out of sight, or lies under a panel, is not there.
-    /// A bar lies above a window and not beside it.
+    /// A bar lies above a window and not beside it. Where nothing else lies above or below, it may also be far aside: else it could not be reached.
     /// </summary>
     private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {
-        Widget? best = null;
-        float least = float.MaxValue;
+        Widget? best = null, aslant = null;
+        float least = float.MaxValue, leastAslant = float.MaxValue;
         ScrollView? list = but == null ? null : ScrollAbove(but);
         foreach (Canvas canvas in canvases)
             if (canvas == (but?.Canvas ?? window) || way.X == 0 && (canvas == window || but != null && Joins(canvas, window))) Look(canvas);
-        return best;
+        return best ?? aslant;
 
         void Look(Widget w)
         {
@@ -141,7 +141,12 @@ public sealed partial class UiRoot
                 (float room, float width, float length) = way.X != 0 ? (reach.X, reach.Y, larger.X) : (reach.Y, reach.X, larger.Y);
                 float gap = MathF.Max(0, aside - width), cost = MathF.Max(0, along - room) + 2 * gap + 0.3f * aside;
                 bool lies = along > 1 && (gap == 0 || along >= length / 2 && aside <= Steepest * along) && cost < least;
-                if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center))) (best, least) = (w, cost);
+                bool liesAslant = way.X == 0 && along >= room && cost < leastAslant;
+                if ((lies || liesAslant) && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center)))
+                {
+                    if (lies) (best, least) = (w, cost);
+                    if (liesAslant) (aslant, leastAslant) = (w, cost);
+                }
             }
             foreach (Widget child in w.Children) Look(child);
         }
