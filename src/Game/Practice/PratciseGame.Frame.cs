@@ -18,7 +18,7 @@ public sealed partial class PratciseGame
     /// <summary>In a new attempt nobody moves for so long in any case: he has to see where all of them stand.</summary>
     private const float FindsHimself = 0.45f;
     /// <summary>And so much longer for whoever does nothing.</summary>
-    private const float LooksRound = 1.5f;
+    private const float LooksRound = 0.8f;
     /// <summary>After so long the next attempt begins by itself: joy is short, and why it went wrong wants to be read.</summary>
     private const float Enjoys = 1.2f, Reads = 3;
 
