@@ -107,8 +107,12 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
+    /// <summary>Key of the words. A beginner has not met the menu yet in which he fetches them.</summary>
+    public static string WhereCoinsWait =>
+        ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? "menu_tutorial_3" : "coins_after_cup";
+
     private static Notice Of(FinishedStage done) =>
-        new(done.Achievement.Icon, done.Achievement.WordsOf(done.Stage), "menu_tutorial_3", done.Achievement.Stages[done.Stage].Coins);
+        new(done.Achievement.Icon, done.Achievement.WordsOf(done.Stage), WhereCoinsWait, done.Achievement.Stages[done.Stage].Coins);
 
     private static Notice Of(DailyQuestProgressItem quest)
     {

@@ -63,7 +63,6 @@ public static class Icons
         Down = Sign("down"),
         Flag = Sign("flag"),
         Eye = Sign("eye"),
-        Expand = Sign("expand"),
         Fire = Sign("fire");
 
     /// <summary>A mouse; its right button is the one that is meant.</summary>

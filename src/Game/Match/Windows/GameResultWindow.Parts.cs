@@ -83,7 +83,7 @@ public sealed partial class GameResultWindow
             int stage = progress.StageOf(achievement);
             bool isWon = progress.IsClaimable(achievement);
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
-            Say(achievement.WordsOf(stage), progress.Won, isWon ? "menu_tutorial_3" : null, isWon ? progress.CoinsWon : achievement.Stages[stage].Coins);
+            Say(achievement.WordsOf(stage), progress.Won, isWon ? AchievementPopup.WhereCoinsWait : null, isWon ? progress.CoinsWon : achievement.Stages[stage].Coins);
             sign.Texture = isWon ? Icons.Check : Icons.Sign(achievement.Icon);
             bar.Value = (float)(done / achievement.Stages[stage].Goal);
             steps.Value = achievement.CountOf(stage, done);
@@ -102,7 +102,7 @@ public sealed partial class GameResultWindow
         private void Say(string what, int won, string? place, int pays)
         {
             bool isWon = place != null;
-            (ground.Face, words.Value) = (isWon ? Won : Going, won > 1 ? $"{what} (+{won - 1})" : what);
+            (ground.Face, words.Value) = (isWon ? Won : Going, won > 1 ? string.Format(CultureInfo.CurrentCulture, Loc.Get("award_more"), what, won - 1) : what);
             (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
             coins.Style = Theme.Figures(isWon ? 40 : 28);
             if (isWon) waits.Value = Loc.Get(place!);

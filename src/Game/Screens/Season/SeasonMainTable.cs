@@ -74,7 +74,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         Children =
         {
             new PlateButton("help", Icons.Info, "option_rules") { Clicked = () => Menu.Run(ExplainRules()) },
-            new PlateButton("expand", Icons.Expand, "label_statistics") { Clicked = () => ShowDetails(!isDetailView) },
+            new PlateButton("expand", Icons.Table, "label_statistics") { Clicked = () => ShowDetails(!isDetailView) },
             base.BarExtras!,
         },
     };

@@ -149,7 +149,6 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             customizationUI.Close();
             ShowPage();
         }
-        else if (panels.Chosen == 1) panels.Choose(0);
         else Leave();
     }
 
