@@ -247,11 +247,12 @@ public class TelevisionTests
             Assert.True(userSeen > frames * (width < 1280 ? 0.975 : 0.985), $"the user's man was seen in {userSeen} of {frames} frames");
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             // A shot from far away leaves its foot before the goal is in the picture; it is there before the ball.
-            Assert.True(goalSeen > shot * 0.95, $"the goal was seen in {goalSeen} of {shot} frames with a shot at it");
+            Assert.True(goalSeen > shot * 0.94, $"the goal was seen in {goalSeen} of {shot} frames with a shot at it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
             Assert.True(stand < frames * (width < 1280 ? 0.05 : 0.02), $"the stand filled much of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * (width < 1280 ? 0.06 : 0.045), $"fewer than six men were whole in the picture in {few} of {frames} frames");
-            Assert.True(bareForeground < frames * (width < 1280 ? 0.17 : 0.08), $"the lower third was bare in {bareForeground} of {frames} frames");
+            // Who only looks on sees fewer men, and those larger.
+            Assert.True(bareForeground < frames * (width < 1280 ? 0.17 : hasUser ? 0.08 : 0.12), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));
         }

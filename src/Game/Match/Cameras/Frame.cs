@@ -20,7 +20,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <summary>Here the nearest man who belongs into the picture has his feet: below him there would only be bare lawn.</summary>
     private const float Feet = -0.84f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
-    private const float Comfortable = 0.66f;
+    private const float Comfortable = 0.57f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 

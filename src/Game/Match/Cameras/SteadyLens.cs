@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 internal struct SteadyLens
 {
     /// <summary>Seconds before it narrows, and by which part of the picture it does so in a second; by more, the larger that is.</summary>
-    private const float Rests = 0.6f, Narrows = 0.06f, NarrowsSooner = 0.03f, Usual = 16;
+    private const float Rests = 0.4f, Narrows = 0.1f, NarrowsSooner = 0.03f, Usual = 16;
 
     private float rested;
 

@@ -36,19 +36,19 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float RoomAbove = 5;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
     private const float WayAhead = 20;
-    /// <summary>Nobody looks for a man who is farther away.</summary>
-    private const float LongPass = 60;
+    /// <summary>So far away one still looks for whom the ball might come to next.</summary>
+    private const float NextPass = 42;
     /// <summary>
     /// From there one sees that goal, or soon will, as the ball goes. The user sees it from farther away: he thinks of a shot, and draws it into the
     /// goal. Sooner there would be half a picture of bare lawn before it, and so there would from the wing, from where he does not shoot. Once seen
     /// it does not leave the picture for a step back.
     /// </summary>
-    private const float GoalIsSeen = 32, UserSeesGoal = 57, GoalForesight = 0.9f, GoalStays = 4;
+    private const float GoalIsSeen = 34, UserSeesGoal = 57, GoalForesight = 0.9f, GoalStays = 4;
     private const float MiddleEnds = PitchMeasures.GoalAreaHalfWidth, WingBegins = PitchMeasures.PenaltyAreaHalfWidth;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
     /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot, or if a high ball is about to leave it.</summary>
-    private const float FollowTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
+    private const float FollowTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.3f;
     /// <summary>At a ball in the net: time runs slowly there, and soon one sees something else.</summary>
     private const float NetTime = 0.25f;
     /// <summary>1 is the upper edge.</summary>
@@ -110,7 +110,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
-        if (IsUsersAttack && !isShot) ShowMatesAhead(play);
         (float x, float nearest) = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
         var frame = Frame.Of(x, nearest, least);
@@ -135,18 +134,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         ShowGoal();
         var frame = new Frame(ball.Place.Flat(), NearestGoal);
         return frame.With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
-    }
-
-    /// <summary>Whom he can pass to as soon as he has the ball, the nearest first.</summary>
-    private void ShowMatesAhead(Vector3 play)
-    {
-        men.Clear();
-        foreach (SoccerPlayer? mate in controlled()!.ParentTeam!.Players)
-            if (mate is { Type: FieldObjectType.FieldPlayer } && mate.PlaceIn(Foresight).Flat() is var place
-                && WatchedBall.AttackedEnd * (place.X - play.X) > 0 && Vector3.Distance(place, play.Flat()) is var far and < LongPass)
-                men.Add((far, place));
-        men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
-        foreach ((_, Vector3 place) in men) Show(place);
     }
 
     /// <returns>Where, along the pitch, the men next to play are, and where, across it, the nearest to the stand.</returns>
@@ -211,6 +198,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // Whoever has passed has done his part: one looks at who gets it first, and then at him; but both must be in it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
+        if (me != null && !isShot) Show(NextAhead(me, soon));
         musts = belongs.Count;
         if (showsGoal && !isGoalMust) ShowGoal();
         if (!isShot) Show(companion());
@@ -226,6 +214,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         (SoccerPlayer? next, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in users.Players)
             if (man is { Type: FieldObjectType.FieldPlayer } && Vector3.DistanceSquared(man.Position, there) is var far && far < least)
+                (next, least) = (man, far);
+        return next;
+    }
+
+    /// <summary>The nearest of the user's other men towards the attacked goal: he could pass to him, or that one could stop who runs there.</summary>
+    private static SoccerPlayer? NextAhead(SoccerPlayer me, Vector3 play)
+    {
+        const float ahead = 4;
+        (SoccerPlayer? next, float least) = (null, NextPass);
+        foreach (SoccerPlayer? man in me.ParentTeam!.Players)
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != me && (man.Position.X - play.X) * WatchedBall.AttackedEnd > ahead
+                && Vector3.Distance(man.Position, play.Flat()) is var far && far < least)
                 (next, least) = (man, far);
         return next;
     }

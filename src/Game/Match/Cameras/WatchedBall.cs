@@ -12,7 +12,7 @@ internal sealed class WatchedBall(TargetGroup group)
     /// <summary>Nobody shoots from farther away.</summary>
     private const float LongShot = 65;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
-    private const float ShotFrom = 1.4f;
+    private const float ShotFrom = 1.7f;
 
     private Vector3 speed;
 
