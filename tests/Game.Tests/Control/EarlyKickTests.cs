@@ -392,10 +392,10 @@ public class EarlyKickTests
         pitch.World.Input.SetKey(Key.Right, true);
         Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, player.Position) < 3, 2));
         pitch.World.Input.SetKey(Key.L, true);
-        pitch.Run(0.8f);
-        Assert.True(player.HasBall);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 0.8f));
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
         pitch.World.Input.SetKey(Key.L, false);
-        Assert.Equal(shoots, pitch.RunUntil(() => !pitch.Ball.HasOwner, 0.7f));
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
     /// <summary>He has won it right before their goal and does not let go: a shot begins with a new press.</summary>
@@ -671,6 +671,29 @@ public class EarlyKickTests
         input.SetKey(Key.L, false);
         if (!shoots) Assert.True(pitch.RunUntil(() => player.HasBall, 2), "he ran past it");
         else Assert.True(pitch.RunUntil(() => pitch.Ball.PreviousOwner == player, 2), "he did not shoot");
+    }
+
+    /// <summary>He holds shoot since before he has the rebound, and goes on holding: right before the goal nobody means anything else.</summary>
+    [Fact]
+    public void A_rebound_under_a_held_key_is_shot_at_once()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer striker = match.Mine.Players[10]!, keeper = match.Theirs.Brankar!;
+        Vector3 goal = match.GoalLine(match.Theirs);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.8f, true);
+        match.Game.SwitchControlledPlayer(striker, true, true);
+        keeper.SetPosition(goal * 0.93f + new Vector3(0, 0, 9), true);
+        match.GiveBall(keeper);
+        match.Run(0.3f);
+        keeper.GiveBall(null);
+        keeper.Lock(true);
+        match.Ball.SetPosition(striker.Position + goal * 0.06f, true);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("he has it", () => striker.HasBall, 1.5f);
+        match.Until("the shot", () => striker.GoalAim != null, 0.2f);
     }
 
     /// <summary>Nobody may take him away from a loose ball that he is about to play.</summary>

@@ -466,6 +466,7 @@ public class SteeringTests
         me.SetPosition(new Vector3(80 * ahead, 0, 0), true);
         match.GiveBall(keeper);
         match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.Run(0.25f); // by now the user has seen whose it is, and presses to win it
         match.World.Input.SetKey(Key.L, true);
         match.Until("he has it", () => me.HasBall, 3);
         Assert.False(match.RunUntil(() => !me.HasBall, 0.8f), $"{match}");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
@@ -12,6 +13,7 @@ using Corvane.Dravolin.Screens.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 using Corvane.Engine.Ui;
@@ -244,6 +246,25 @@ public sealed class PracticeTests
         game.ResumeClicked();
         Run(0.5f);
         Assert.Equal((hasGoneOn ? 2 : 1, hasGoneOn), (game.ActualAttempts, game.StandsBy));
+    }
+
+    /// <summary>In the pause it has led through the menu.</summary>
+    [Fact]
+    public void A_stick_pushed_in_a_pause_turns_nobody_after_it()
+    {
+        PratciseGame game = world.OpenLevel("drill-attack", 3);
+        Tap();
+        Run(1);
+        SoccerPlayer me = game.ControlledPlayer!;
+        float looks = me.Object.Yaw;
+        game.PauseClicked();
+        world.Input.SetStick(StickView.Towards(world, -me.Object.Forward));
+        Run(0.5f);
+        world.Input.SetStick(default);
+        Run(0.1f);
+        game.ResumeClicked();
+        Run(0.5f);
+        Assert.InRange(Mathx.DeltaAngle(looks, me.Object.Yaw), -10, 10);
     }
 
     /// <summary>In the words of the hand that has opened it; and a second click is no press on the pitch that opens it anew.</summary>

@@ -11,7 +11,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 165;
     /// <summary>The nearer to their goal, the more he means a shot; and from here nobody minds one.</summary>
-    private const float AlwaysShootsFrom = 32, TakesHisTimeFrom = 50;
+    public const float AlwaysShootsFrom = 32;
+    private const float TakesHisTimeFrom = 50;
     /// <summary>Seconds: nobody has seen yet whose ball it is.</summary>
     private const float Glimpse = 0.2f;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>

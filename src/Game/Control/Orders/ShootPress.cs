@@ -110,6 +110,11 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             if (!isEarly || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
             return;
         }
+        if (isEarly && mayBeChase && IsMatchPlay && Kicks.ToGoal < Chase.AlwaysShootsFrom)
+        {
+            LetFly(); // a rebound right before the goal: nobody waits there until he lets go
+            return;
+        }
         if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
         if (cameLate && Time.Now - pressed > SeesThatItIsHis)
@@ -123,7 +128,12 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault, isLed: true);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
-        if (!isFull && !cannotWait) return;
+        if (isFull || cannotWait) LetFly();
+    }
+
+    /// <summary>The key is still down.</summary>
+    private void LetFly()
+    {
         ShootButtonUp();
         ShootButtonClick();
         (isSpent, cameLate, pressed) = (true, false, double.NegativeInfinity); // however soon he lets go now, it is no tap

@@ -51,7 +51,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (MayPoint) Point(Push);
     }
 
-    private bool MayPoint => InputEnabled && CurrentController != null
+    private bool MayPoint => InputEnabled && CurrentController != null && Game is not { IsPaused: true } // there the stick leads through a menu
         && !(SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0); // keys do no more than the stick, which is hidden then
 
     private void Point(Vector2 axes)
