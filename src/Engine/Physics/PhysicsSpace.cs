@@ -108,7 +108,8 @@ public sealed class PhysicsSpace
     // ---------------------------------------------------------------- questions
 
     /// <summary>The first solid thing on a straight way. A start inside a thing meets it at distance 0.</summary>
-    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit)
+    /// <param name="radius">Of a ball that goes this way.</param>
+    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit, float radius = 0)
     {
         PlaceStatic();
         hit = default;
@@ -116,7 +117,7 @@ public sealed class PhysicsSpace
         Vector3 way = Vector3.Normalize(direction);
         float best = length;
         Collider? met = null;
-        var margin = new Vector3(0.01f);
+        var margin = new Vector3(radius + 0.01f);
         for (int i = 0; i < solids.Count; i++)
         {
             Collider c = solids[i];
@@ -126,7 +127,7 @@ public sealed class PhysicsSpace
             float t = 0;
             for (int k = 0; k < 64 && t <= best; k++)
             {
-                float gap = c.Distance(from + way * t, 0, out Vector3 normal);
+                float gap = c.Distance(from + way * t, 0, out Vector3 normal) - radius;
                 if (gap <= 1e-3f)
                 {
                     (best, met) = (t, c);

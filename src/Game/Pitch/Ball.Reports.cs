@@ -41,6 +41,13 @@ public partial class Ball
     public bool CanBeFocused => HriskoHit;
     /// <summary>A dummy, a box or a wall has stopped it since the kick.</summary>
     public bool MetObstacle { get; private set; }
+    /// <summary>On this way it would, after so many units.</summary>
+    internal bool WouldMeet(Vector3 from, Vector3 way, out float after)
+    {
+        bool meets = Physics.Raycast(from, way, way.Length(), 1 << Layers.Obstacle, out RayHit hit, PitchMeasures.BallRadius);
+        after = hit.Distance;
+        return meets;
+    }
     /// <summary>Where it has hit a post or the bar since the kick, and no goalkeeper before.</summary>
     public Vector3? MetFrameAt { get; private set; }
     /// <summary>A player has turned it aside since the kick.</summary>

@@ -123,7 +123,7 @@ public class LevelTests
         World world = Begin("career-pass-shot");
         PratciseGame game = PratciseGame.Instance!;
         SoccerPlayer shooter = ReceivePass(world, game);
-        shooter.ShootAtGoal(new Vector3(89, 1, MathF.CopySign(5.7f, shooter.Position.Z)), speed: 45, power: 0.5f);
+        shooter.ShootAtGoal(new Vector3(89, 1, MathF.CopySign(3.6f, shooter.Position.Z)), speed: 45, power: 0.5f);
         Assert.True(world.RunUntil(() => game.WhyFailed.Length > 0, 4), $"{game.Ball.Position}");
         Assert.Equal(Why.InTheWay, game.WhyFailed);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
@@ -343,7 +344,7 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-free-kick", 3);
         Tap();
         Run(0.5f);
-        game.SetShootingArrow(0, elevation);
+        game.SetShootingArrow(0, elevation, noClamp: true);
         world.Input.SetKey(Key.L, true);
         Run(held);
         bool isGreen = world.First<CrossingMark>()!.GoesIn;
@@ -352,18 +353,19 @@ public sealed class PracticeTests
         Assert.Equal(isGreen, ((LevelFrame)game.Data!).HasWon);
     }
 
-    /// <summary>He need not aim, only let go a moment after he has seen it, wherever the ball lies.</summary>
-    [Fact]
-    public void Who_lets_go_when_the_ring_turns_green_scores()
+    /// <summary>He need not aim, or may lift the arrow as far as it goes: only let go a moment after he has seen it, wherever the ball lies.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(-1)]
+    public void Who_lets_go_when_the_ring_turns_green_scores(float lifts)
     {
         const float notices = 0.3f;
         PratciseGame game = world.OpenLevel("drill-free-kick", 3);
         Tap();
+        world.Input.SetStick(new Vector2(0, lifts));
         while (game.Result == LevelResult.None)
         {
             Run(0.5f);
             world.Input.SetKey(Key.L, true);
-            Assert.True(world.RunUntil(() => world.First<CrossingMark>()!.GoesIn, 1));
+            Assert.True(world.RunUntil(() => game.Screens.PowerBooster.ShotPower > 0 && world.First<CrossingMark>()!.GoesIn, 1));
             Run(notices);
             world.Input.SetKey(Key.L, false);
             Assert.True(world.RunUntil(() => game.WaitForTap, 8));
@@ -371,6 +373,23 @@ public sealed class PracticeTests
             Run(1);
             if (game.Result == LevelResult.None) Tap();
         }
+    }
+
+    /// <summary>Where it ends at a dummy, the ball does, too: also at the shoulder of the last one.</summary>
+    [Theory, InlineData(0), InlineData(3.4f), InlineData(5), InlineData(8)]
+    public void The_ball_goes_as_far_as_the_line(float aside)
+    {
+        PratciseGame game = world.OpenLevel("career-pass-shot", 3);
+        Tap();
+        world.Strike(Key.K);
+        Assert.True(world.RunUntil(() => game.Ball.HasOwner && game.GameControls.Allowed.HasFlag(Can.Shoot), 4));
+        Run(0.3f);
+        game.ControlledPlayer!.Controller.LookAt(new Vector3(PitchMeasures.HalfLength, 0, aside));
+        Run(0.1f);
+        bool endsBefore = game.Data!.Object.GetInChildren<TackleLine>()!.GetEndPosion().X < PitchMeasures.HalfLength;
+        world.Strike(Key.L);
+        Assert.True(world.RunUntil(() => game.WaitForTap, 6));
+        Assert.Equal(endsBefore, !((LevelFrame)game.Data).HasWon);
     }
 
     /// <summary>They wait for him as the first ones did: with a prompt, and for a stick as well.</summary>

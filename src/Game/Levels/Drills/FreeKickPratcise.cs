@@ -9,6 +9,8 @@ internal sealed class FreeKickPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start", Numbers: "spread wall elevation");
 
     private const float WallAway = 17;
+    /// <summary>Degrees of the arrow. From each of them it goes in, and the ring is green for longer than one needs to let go.</summary>
+    private const float LeastLift = 17, MostLift = 22;
 
     /// <summary>Over the wall and under the bar.</summary>
     private static readonly (float Low, float High) SwipeHeights = (6, 10);
@@ -20,6 +22,7 @@ internal sealed class FreeKickPratcise : LevelFrame
     protected override void Build()
     {
         kick = new StagedKick(Game);
+        Game.PenaltyArrow.SetConstraintsY(LeastLift, MostLift);
         if (Number("wall") < 1) return;
         wall = new DummyRow(this, default);
         wall.SetPanaci((int)Number("wall"));

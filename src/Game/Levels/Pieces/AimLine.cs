@@ -5,7 +5,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// Shows on the grass where whoever has the ball would kick it, and how far a pass rolls that is held just now. Swiping hands aim without it.
+/// Shows on the grass where whoever has the ball would kick it, as far as nothing is in the way, and how far a pass rolls that is held just
+/// now. Swiping hands aim without it.
 /// </summary>
 internal sealed class AimLine : Component
 {
@@ -29,7 +30,7 @@ internal sealed class AimLine : Component
     {
         bool aims = Game.Ball.Owner is { IsPlayerControlled: true } && Game.AimsWithArrow;
         Vector3? rests = aims && Into != null ? Game.GameControls.PassRestsAt : null;
-        if (aims) line.Setup(Game.Ball.Object, rests ?? Game.Ball.Position + Game.Ball.Owner!.Object.Forward.Flat() * Length);
+        if (aims) line.Setup(Game.Ball.Object, rests ?? Reaches(Game.Ball.Owner!.Object.Forward.Flat()));
         line.Show(aims);
         bool isOnItsWay = Game.Ball.Owner is not SoccerPlayer { State: not PlayerState.Passing };
         end.Visible = rests != null || (end.Visible && isOnItsWay);
@@ -40,4 +41,8 @@ internal sealed class AimLine : Component
         }
         else if (end.Visible) Game.Ball.ShowAim(Object.Position, 0); // a mark where it first comes down would be taken for the end
     }
+
+    /// <summary>Past a dummy's shoulder a thin line would find room where the ball does not.</summary>
+    private Vector3 Reaches(Vector3 way) =>
+        Game.Ball.Position + way * (Game.Ball.WouldMeet(Game.Ball.Position, way * Length, out float met) ? met : Length);
 }

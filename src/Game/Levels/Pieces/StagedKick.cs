@@ -23,7 +23,7 @@ internal sealed class StagedKick
         this.game = game;
         game.World.Create("crossing").Add(new CrossingMark
         {
-            Game = game, Targets = () => game.Targets,
+            Game = game, TellsWhen = true, Targets = () => game.Targets,
             IsAiming = () => awaitsKick && game is { AimsWithArrow: true, Mode: PratciseGameMode.FreeKick },
         });
     }
@@ -45,6 +45,7 @@ internal sealed class StagedKick
         game.SetMode(PratciseGameMode.FreeKick);
         game.CanShoot = true;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.FreeKick);
+        game.Screens.PowerBooster.ResetShotPower(); // the ring would still show the last kick
         game.GameControls.SetSwipeClampType(SwipeClampType.DownUp);
         game.GameControls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.AimsWithArrow ? Can.Turn : Can.None));
         game.SwitchControlledPlayer(kicker, ignoreTimer: true, force: true);

@@ -6,8 +6,8 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Match.Markers;
 
 /// <summary>
-/// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, or come down before it: green as
-/// long as it would go in. From behind the ball nobody sees how high an arrow points.
+/// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, come down before it or meet a
+/// dummy: green as long as it would go in. From behind the ball nobody sees how high an arrow points.
 /// </summary>
 internal sealed class CrossingMark : Component
 {
@@ -26,6 +26,8 @@ internal sealed class CrossingMark : Component
     public required GameBase Game { get; init; }
     /// <summary>Somebody does, with the arrow.</summary>
     public required Func<bool> IsAiming { get; init; }
+    /// <summary>One is told to let go as soon as it is green: it never is before the press.</summary>
+    public bool TellsWhen { get; init; }
     public Func<IEnumerable<Vector3>> Targets { get; init; } = static () => [];
 
     protected override void Awake() =>
@@ -40,9 +42,11 @@ internal sealed class CrossingMark : Component
         bool draws = Game is IPitchGame { IsMatch: true } && Game.Controls is { IsSwipe: true } && Input.IsByPointer;
         ring.Visible = !draws && IsAiming();
         if (!ring.Visible) return;
-        Vector3 place = Crossing(Game.Controls?.PowerBooster?.ShotPower is > 0 and var power ? power : UsualPower);
-        ring.Colour = GoesIn ? Theme.Mint : GroundPictures.Sun;
-        Object.LocalScale = new Vector3(GoesIn ? Ready : 1);
+        float power = Game.Controls?.PowerBooster?.ShotPower ?? 0;
+        Vector3 place = Crossing(power > 0 ? power : UsualPower);
+        bool isReady = GoesIn && (power > 0 || !TellsWhen);
+        ring.Colour = isReady ? Theme.Mint : GroundPictures.Sun;
+        Object.LocalScale = new Vector3(isReady ? Ready : 1);
         Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
     }
 
@@ -64,11 +68,11 @@ internal sealed class CrossingMark : Component
         Vector3 velocity = Vector3.Transform(PhysicsBallMovement.AngleKick(arrow.Angle.Y, power), Mathx.Turn(arrow.Object.Yaw + arrow.Angle.X));
         (Plane wall, bool isGoal) = Wall(at, velocity.Flat().Normalized());
         bool isStopped = false;
-        for (float t = 0; t < Longest && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
+        for (float t = 0; t < Longest && !isStopped && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
         {
             before = at;
             Flight.Step(ref at, ref velocity, FootballMath.BallGravity, Game.Ball.Movement.DragKoef, Step);
-            isStopped |= IsInTheWay(before, at);
+            isStopped = Game.Ball.WouldMeet(before, at - before, out _);
         }
         Vector3 place = Vector3.Lerp(before, at, Mathx.InverseLerp(Behind(before), Behind(at), MathF.Min(Behind(at), 0)));
         GoesIn = isGoal && !isStopped && Behind(at) >= 0 && place.Y < PitchMeasures.GoalHeight - PitchMeasures.BallRadius
@@ -91,12 +95,5 @@ internal sealed class CrossingMark : Component
             (wall, least) = (new Plane(way, -Vector3.Dot(target, way)), off);
         }
         return (wall, least == float.MaxValue);
-    }
-
-    /// <summary>A dummy or a box, as low as the ball reaches.</summary>
-    private bool IsInTheWay(Vector3 from, Vector3 to)
-    {
-        Vector3 way = to - from, low = Vector3.UnitY * PitchMeasures.BallRadius;
-        return Physics.Raycast(from - low, way, way.Length(), 1 << Layers.Obstacle, out _);
     }
 }

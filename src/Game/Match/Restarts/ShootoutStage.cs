@@ -90,6 +90,7 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
             arrow.SetConstraintsX(-WidestAim, WidestAim);
             arrow.SetConstraintsY(LowestAim, HighestAim);
             arrow.Aim(0, Elevation);
+            Game.PowerBooster.ResetShotPower(); // the ring would still show the last kick
             if (SetPiece.AimsWithArrow) arrow.Show();
         }
         else if (others.Brankar is { IsDummy: true }) Watch();
