@@ -35,7 +35,8 @@ public class ReplayTests
     [InlineData(true, Key.R)]
     [InlineData(false, Key.Escape)]
     [InlineData(false, Key.Space, true)]
-    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce, Key leaves, bool ownGoal = false)
+    [InlineData(false, Key.R, false, true)]
+    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce, Key leaves, bool ownGoal = false, bool fromPause = false)
     {
         PlayedMatch match = Filmed();
         match.Run(6);
@@ -43,7 +44,13 @@ public class ReplayTests
         ReplayManager replay = match.Game.ReplayManager!;
         match.Until("a goal", () => match.Score != (0, 0));
         if (!pressedAtOnce) match.Until("the scorer's name", () => !replay.IsHidden);
-        match.Press(Key.R);
+        if (fromPause)
+        {
+            match.Run(4);
+            replay.ToggleCanvas(false);
+            replay.ToggleReplay();
+        }
+        else match.Press(Key.R);
         match.Until("the replay", () => replay.ReplayActive);
         match.Run(0.1f);
         Assert.True(MathF.Abs(match.Ball.Position.X) < MathF.Abs(match.GoalLine(match.Theirs).X) - 1);

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>What a scorer and his four friends end in.</summary>
+/// <summary>What a scorer and his friends end in: all four of them, or the nearest ones.</summary>
 /// <param name="Name">By which one remembers that it was seen.</param>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
 /// <param name="Friends">
@@ -14,6 +14,8 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
     /// <summary>For a man who has scored before today, and for a team that is well ahead: nobody else would have time for it.</summary>
     public bool IsForHero { get; init; }
     public bool IsForLeaders { get; init; }
+    /// <summary>For a team that is behind all the same: it wants to play on.</summary>
+    public bool IsForChasers { get; init; }
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
     /// <summary>Whoever sits already would be run into: nobody does before all are there.</summary>
     public bool IsOnTheGrass => Scorer == Joy.Rows;
@@ -33,16 +35,20 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
         Hailed = new("hailed", Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
             new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { IsForHero = true },
-        // All in a row, and down to the grass before the stand; or they clap with it, slowly, hands over their heads.
-        Wave = Row("wave", Joy.Hails) with { IsForLeaders = true }, Thunder = Row("thunder", Joy.Claps),
+        // All in a row, they clap with the stand, slowly, hands over their heads.
+        Thunder = new("thunder", Joy.Claps, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Claps))]),
         // As on the cover of a record: one before the others, and nobody moves a muscle.
-        Statues = Wedge("statues", Joy.Proud), Band = Wedge("band", Joy.Strums);
+        Statues = Wedge("statues", Joy.Proud), Band = Wedge("band", Joy.Strums),
+        // Two or three, for those on the stand: the others have stayed with the ball.
+        Hearts = new("hearts", Joy.Heart, 0, new(new(2.2f, 0.5f), 14, Joy.Heart), new(new(-2.2f, 0.5f), -14, Joy.Heart)),
+        Louder = new("louder", Joy.Listens, -12, new Reveller(new(2.9f, 0.3f), 16, Joy.Listens)),
+        Salute = new("salute", Joy.Salutes, 0, new(new(1.9f, 0.4f), 0, Joy.Salutes), new(new(-1.9f, 0.4f), 0, Joy.Salutes)),
+        Onward = new("onward", Joy.Fists, 0, new(new(2.3f, 0.4f), 40, Joy.Claps), new(new(-2.4f, 0.9f), -35, Joy.Fists)) { IsForChasers = true };
 
     public static readonly Finale[] All =
-        [OnHisBack, Boat(), HalfRing, Hailed, Wave, Thunder, Statues, Band, OnHisBack.Mirrored, Boat().Mirrored];
-
-    private static Finale Row(string name, Joy how) =>
-        new(name, how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, how))]);
+    [
+        OnHisBack, Boat(), HalfRing, Hailed, Thunder, Statues, Band, Hearts, Louder, Salute, Onward, OnHisBack.Mirrored, Boat().Mirrored,
+    ];
 
     private static Finale Wedge(string name, Joy how) =>
         new(name, how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 2.1f, Math.Abs(seat) * 0.9f), seat * 14, how))]);

@@ -34,7 +34,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private static readonly Dance[] Dances =
     [
         new(Joy.Aeroplane, 1.1f, 1.4f, 16, 4), new(Joy.JumpAndPunch, 1.1f, 1.5f, 20, -2), new(Joy.ArmsWide, 0.9f, 1.1f, -18, -2),
-        new(Joy.KneeSlide, 2.9f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.9f, 3.2f, -40, 6),
+        new(Joy.KneeSlide, 2.9f, 3.2f, 40, 6), new(Joy.Listens, 1.4f, 1.7f, 14, -2), new(Joy.Salutes, 1.2f, 1.5f, -16, -2),
+        new(Joy.KneeSlide, 2.9f, 3.2f, -40, 6),
     ];
 
     /// <summary>How firmly friends keep their places beside the scorer, and those who hang on him theirs; 1/s.</summary>
@@ -42,7 +43,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Seconds until who leaps on him hangs there.</summary>
     private const float Leap = 0.3f;
 
-    private readonly Variety dances = new(game, "dances", remembered: 2), finales = new(game, "finales", remembered: Finale.All.Length);
+    private readonly Variety dances = new(game, "dances", remembered: 4), finales = new(game, "finales", remembered: Finale.All.Length);
     private RandomSource? dice;
     /// <summary>The scorer, as long as the party lasts.</summary>
     private SoccerPlayer? middle;
@@ -91,7 +92,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         (middle, eye) = (scorer, towards);
         int id = scorer.Definition?.PlayerId ?? scorer.ID;
         Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How); // each has his own
-        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => f.Name, rather: f => f.IsForHero || f.IsForLeaders);
+        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => f.Name,
+            rather: f => f.IsForHero || f.IsForLeaders || f.IsForChasers);
         isClungTo = false;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
@@ -111,12 +113,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || !finale.IsClungTo)
         && (!finale.IsForHero || Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 0) // this one is not counted yet
-        && (!finale.IsForLeaders || Game.LeadOf(scorer.ParentTeam!) > 1);
+        && (!finale.IsForLeaders || Game.LeadOf(scorer.ParentTeam!) > 1)
+        && (!finale.IsForChasers || Game.LeadOf(scorer.ParentTeam!) < 0);
 
     public void Begin(SoccerPlayer scorer)
     {
         Team team = scorer.ParentTeam!;
-        SoccerPlayer[] friends = FriendsOf(scorer);
+        SoccerPlayer[] friends = FriendsOf(scorer)[..finale.Friends.Length];
         foreach (SoccerPlayer p in Game.AllPlayers)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));

@@ -19,6 +19,9 @@ internal sealed class LastGoal(Film film)
     public int Attack { get; private set; }
     public int Shot { get; private set; }
 
+    /// <summary>Nobody has kicked the ball since, and it is still on the film.</summary>
+    public bool IsLastPlay => Moment >= film.First && kick <= Moment;
+
     public void NoteKick() => (kick, kickBefore) = (film.Taken, kick);
 
     /// <summary>The ball is in the net.</summary>

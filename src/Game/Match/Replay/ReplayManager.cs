@@ -18,6 +18,8 @@ public sealed class ReplayManager : GameWindow
     // Seconds.
     /// <summary>How much is shown after a goal: what follows is joy, and has been seen.</summary>
     private const float After = 0.7f;
+    /// <summary>So much joy is kept on the film, however long one looks on: it must not push out the goal.</summary>
+    private const float Joy = 2;
     /// <summary>After the goal the film goes back, to show the shot from behind the net.</summary>
     private const float InTheNet = 0.5f;
     /// <summary>How much of the play before a pause is shown at the most.</summary>
@@ -194,7 +196,8 @@ public sealed class ReplayManager : GameWindow
     /// <summary>Last of all, when everybody stands as he is painted.</summary>
     protected override void FollowPicture()
     {
-        film?.Record(Time.DeltaTime);
+        bool isTold = goal is { IsLastPlay: true } && filmed is { HasOwner: false } && film!.Taken > goal.Moment + Joy * Film.PerSecond;
+        if (!isTold) film?.Record(Time.DeltaTime);
         HasPlay |= HasFilm && filmed is { HasOwner: false, IsMoving: true };
     }
 
@@ -223,7 +226,7 @@ public sealed class ReplayManager : GameWindow
 
     private void ChooseScene()
     {
-        bool isGoal = !IsHidden && goal.Moment >= film!.First;
+        bool isGoal = goal.IsLastPlay;
         int last = film!.Taken - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
         from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);

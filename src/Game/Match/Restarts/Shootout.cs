@@ -20,7 +20,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float Savoured = 4;
 
     /// <summary>Each taker begins with another one, and goes on to the next as long as one looks at him.</summary>
-    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Strums, Joy.Fists];
+    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.JumpAndPunch, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
 
     /// <summary>Everybody has read what became of the kick; the goalkeeper holds it, and one looks at him for a moment.</summary>
     private bool outcomeIsSaid, waitForGoalkeeper;

@@ -17,6 +17,8 @@ public enum Joy
     ShakesHand,
     /// <summary>On a guitar that nobody sees.</summary>
     Strums,
+    /// <summary>For those on the stand: his hands make a heart, one is behind his ear, or at his brow.</summary>
+    Heart, Listens, Salutes,
     /// <summary>Goalkeepers never slide on their knees: under this number their graph has a cheer of their own.</summary>
     KeepersOwn = KneeSlide,
 }
