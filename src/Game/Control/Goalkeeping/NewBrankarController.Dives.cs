@@ -9,11 +9,8 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>
-    /// Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out when he dives after them,
-    /// and when he doesn't.
-    /// </summary>
-    private const float HasTime = 0.45f, IntoDive = 0.14f, StaysOut = 0.4f;
+    /// <summary>Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out before he dives after them.</summary>
+    private const float HasTime = 0.45f, IntoDive = 0.14f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -115,7 +112,7 @@ public sealed partial class NewBrankarController
             if (IsPenaltyMode) Obzretie(IsRight);
         }
         else if (IsPenaltyMode) AnswerPenalty(aside, timeToImpact, canMiss);
-        else AnswerShot(aside, timeToImpact, canMiss ? HowItBeatsHim(aside, timeToImpact) : null);
+        else AnswerShot(aside, timeToImpact, canMiss && IsBeatenBy(aside, timeToImpact));
     }
 
     /// <summary>Nobody throws himself after a ball that misses his goal by metres: he watches it go.</summary>
@@ -135,30 +132,24 @@ public sealed partial class NewBrankarController
         JumpAnimation(dive.TypeParam, IsRight != wrongWay, turn: true);
     }
 
-    private void AnswerShot(float aside, float timeToImpact, Defeat? defeat)
+    private void AnswerShot(float aside, float timeToImpact, bool isBeaten)
     {
-        beaten = defeat != null;
-        bool isFooled = defeat is { IsFooled: true };
-        if (isFooled) GoTheOtherWay();
-        bool stretches = timeToImpact < HasTime && defeat is not { IsHigh: true };
-        if (stretches) Animator!.Body.ThrowOut(FocusPointRaw, isFooled ? StaysOut : IntoDive);
-        if (stretches && isFooled)
-        {
-            Run(StayStretched());
-            return;
-        }
+        beaten = isBeaten;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
-        int clip = defeat?.Clip ?? GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
-        if (GetAnimationByHash(clip) is { } dive) Dive(dive, aside, MathF.Max(0, timeToImpact + (defeat?.Late ?? 0)), defeat);
+        int clip = beaten && !IsOverHim ? GetJumpAnimationByParams(Mouth.X, FocusPointRaw.Y * FallsShort, miss: false, wrongWay: false, Mouth)
+            : GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
+        if (GetAnimationByHash(clip) is { } dive) Dive(dive, aside, timeToImpact);
     }
 
-    private void Dive(ProceduralAnimation dive, float aside, float timeToImpact, Defeat? defeat)
+    private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
-        bool inMatch = Game is { IsMatch: true };
+        bool inMatch = Game is { IsMatch: true }, isSoon = timeToImpact < HasTime && !IsOverHim;
         float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
-        float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), wait = timeToImpact - dive.EventTime / calm, pace = 1;
-        if (defeat is { } how) reach = how.Shorten(reach);
+        float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
+        if (beaten) timeToImpact += dive.EventTime / calm * Lacks.At(aside);
+        float wait = timeToImpact - dive.EventTime / calm;
+        if (isSoon && wait < IntoDive) Animator!.Body.ThrowOut(FocusPointRaw, IntoDive);
         if (inMatch)
         {
             wait = MathF.Max(wait, StaysOnHisFeet(dive, reach, timeToImpact));
@@ -167,7 +158,7 @@ public sealed partial class NewBrankarController
         }
         Prepare(dive, reach);
         Hurry(pace);
-        if (inMatch && defeat == null && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
+        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
         if (wait > 0) Run(JumpLater(wait, dive.TypeParam, IsRight));
         else JumpAnimation(dive.TypeParam, IsRight, turn: true);
     }
@@ -176,7 +167,7 @@ public sealed partial class NewBrankarController
         Math.Clamp(dive.EventTime / MathF.Max(within, 0.01f), calm, FastestDive);
 
     /// <summary>How far he has to come off the grass besides.</summary>
-    private float LeapIn(ProceduralAnimation dive) => dive.StateHash == masterCatch || dive.StateHash == jumpCatch
+    private float LeapIn(ProceduralAnimation dive) => !beaten && (dive.StateHash == masterCatch || dive.StateHash == jumpCatch)
         ? Leap.Needed(FocusPointRaw.Y, jumps: dive.StateHash == jumpCatch) : 0;
 
     private float LongestFlight(ProceduralAnimation dive, float timeToImpact) =>
@@ -293,8 +284,7 @@ public sealed partial class NewBrankarController
         float pace = IsGettingUp ? getsUp : FastestDive;
         if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
-        bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
-        if (Ball.HasOwner || leavesHim) Hurry(pace);
+        if (Ball.HasOwner || (BallIsGone && BallLeavesHim)) Hurry(pace);
     }
 
     // ---------------------------------------------------------------- the user dives

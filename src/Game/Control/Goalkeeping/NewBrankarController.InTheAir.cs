@@ -72,7 +72,7 @@ public sealed partial class NewBrankarController
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        bool misses = beaten && In(actionState, dives) && ShotFlies;
+        bool misses = beaten && In(actionState, dives) && ShotFlies && BallLeavesHim;
         Animator.Body.Reach = throws || misses ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
@@ -90,7 +90,9 @@ public sealed partial class NewBrankarController
 
     /// <summary>It comes at him before he can do anything but lift his hands.</summary>
     private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies
-        && Vector3.Distance(Ball!.Position, Position) < HandsSeeBall && Vector3.Dot(Ball.Movement.Body.Velocity, Position - Ball.Position) > 0;
+        && Vector3.Distance(Ball!.Position, Position) < HandsSeeBall && !BallLeavesHim;
+
+    private bool BallLeavesHim => Vector3.Dot(Ball!.Movement.Body.Velocity, Ball.Position - Position) > 0;
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
 

@@ -9,17 +9,15 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
-    private const float Covers = 1.2f, Gains = 10.6f;
+    private const float Covers = 1.3f, Gains = 10.6f;
     /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
     private const float IsSure = 0.5f, GainsSurely = 14;
     /// <summary>The part of all that which he reaches with both hands.</summary>
     private const float Easily = 0.5f;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
-    private const float Sharp = 0.8f;
-    /// <summary>Units: what passes nearer comes straight at him, and he has it by such odds, however soon it is there.</summary>
-    private const float AtHim = 1.9f, HasIt = -3;
-    /// <summary>Units: what comes so near hits him, whatever he thinks of it.</summary>
-    private const float HitsHim = 0.9f;
+    private const float Sharp = 0.6f;
+    /// <summary>Units: what passes nearer comes at him, and he has it, however soon it is there. Nobody would believe such a goal.</summary>
+    private const float AtHim = 2.7f;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -68,14 +66,10 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && aside > HitsHim && Happens(OddsOfPlace(aside, flight) + GiftWithin(flight));
+            return match.State == GameState.Match && aside > AtHim && Happens(Sharp * (aside - ReachIn(flight)) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
-
-    /// <summary>Before it counts how good he and the shooter are.</summary>
-    private static float OddsOfPlace(float aside, float flight) =>
-        aside < AtHim ? HasIt : Sharp * (aside - ReachIn(flight));
 
     private static float ReachIn(float flight) => Covers + Gains * flight + GainsSurely * MathF.Max(0, flight - IsSure);
 
