@@ -232,16 +232,23 @@ public sealed partial class NewBrankarController
     /// <summary>Hands and ball arrive together, however soon the ball comes. Ends with the catch.</summary>
     private void Hurry(float speed) => Animator!.Speed = speed;
 
-    /// <summary>Whoever takes the ball in the meantime saves him the dive, and so does a shot that has died: he fetches it.</summary>
+    /// <summary>Whoever takes or blocks the ball in the meantime saves him the dive, and so does a shot that has died: he fetches it.</summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;
         int mine = ++answers;
-        for (float waited = 0; isJumping && hasFocusPoint && !ShotHasDied && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
+        bool wasTurned = Ball is { WasReflected: true };
+        for (float waited = 0; isJumping && Comes() && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
         if (!isJumping || mine != answers) yield break;
-        if (hasFocusPoint && !ShotHasDied) JumpAnimation(num, right, turn: true);
-        else Hurry(1);
+        if (Comes()) JumpAnimation(num, right, turn: true);
+        else
+        {
+            Hurry(1);
+            hasFocusPoint = false;
+        }
         isJumping = false;
+
+        bool Comes() => hasFocusPoint && !ShotHasDied && (wasTurned || Ball is not { WasReflected: true });
     }
 
     private int answers;
