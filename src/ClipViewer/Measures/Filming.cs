@@ -110,7 +110,9 @@ internal sealed class Filming
         Check("and it is far from him", now, isFilmedFromGoal && Vector3.Distance(game.Ball.Position, game.Ball.PreviousOwner!.Position) > NearBall);
         if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
         shotFrames++;
-        if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+        bool isSeen = game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0));
+        if (isSeen) goalFrames++;
+        Check("a shot flies, and its goal is outside", now, !isSeen);
     }
 
     /// <summary>Shots apart: one looks where it comes down.</summary>

@@ -39,11 +39,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>So far away one still looks for whom the ball might come to next.</summary>
     private const float NextPass = 42;
     /// <summary>
-    /// From there one sees that goal, or soon will, as the ball goes. The user sees it from farther away: he thinks of a shot, and draws it into the
-    /// goal. Sooner there would be half a picture of bare lawn before it, and so there would from the wing, from where he does not shoot. Once seen
-    /// it does not leave the picture for a step back.
+    /// From there one sees that goal, or soon will, as the ball goes; from the middle sooner, for there anybody shoots. The user sees it from still
+    /// farther away: he thinks of a shot, and draws it into the goal. Sooner there would be half a picture of bare lawn before it, and so there would
+    /// from the wing. Once seen it does not leave the picture for a step back.
     /// </summary>
-    private const float GoalIsSeen = 34, UserSeesGoal = 57, GoalForesight = 0.9f, GoalStays = 4;
+    private const float GoalIsSeen = 32, ShotsBegin = 41, UserSeesGoal = 57, GoalForesight = 0.9f, GoalStays = 4;
     private const float MiddleEnds = PitchMeasures.GoalAreaHalfWidth, WingBegins = PitchMeasures.PenaltyAreaHalfWidth;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
@@ -110,11 +110,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
-        (float x, float nearest) = ShowCompany(play);
+        float x = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
+        float nearest = play.Z;
         var frame = Frame.Of(x, nearest, least);
-        // From another place it looks a little different; and whenever it has been widened there is other lawn below play.
-        for (int i = 0; i < 2; i++) frame = Widened(frame).DownTo(nearest);
+        // From another place it looks a little different; and whenever it has been widened there are other men in it, and other lawn below play.
+        for (int i = 0; i < 2; i++)
+        {
+            frame = Widened(frame);
+            nearest = NearestIn(frame, shape, play);
+            frame = frame.DownTo(nearest);
+        }
         frame = Widened(frame.DownTo(WholeMen(frame, shape, nearest))).MostlyLawn().OnTheLawn();
         // Most of it is lawn, and so a ball may fly out above it.
         float high = new Frame.Sight(frame, shape).Of(ball.Highest(Foresight)).Y / HighestBall;
@@ -136,8 +142,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return frame.With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
     }
 
-    /// <returns>Where, along the pitch, the men next to play are, and where, across it, the nearest to the stand.</returns>
-    private (float X, float Nearest) ShowCompany(Vector3 play)
+    /// <returns>Where, along the pitch, the men next to play are.</returns>
+    private float ShowCompany(Vector3 play)
     {
         men.Clear();
         foreach (Team team in Teams)
@@ -145,14 +151,26 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
                 if (man.Alive()?.PlaceIn(MenForesight).Flat() is { } place)
                     men.Add((MathF.Abs(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
         men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
-        (float sum, int count, float nearest) = (play.X, 1, play.Z);
-        foreach ((float far, Vector3 place) in CollectionsMarshal.AsSpan(men)[..Math.Min(Company, men.Count)])
+        if (men.Count > Company) men.RemoveRange(Company, men.Count - Company);
+        men.RemoveAll(static man => man.Far > TooFar);
+        float sum = play.X;
+        foreach ((_, Vector3 place) in men)
         {
-            if (far > TooFar) break;
             Show(place);
-            (sum, count, nearest) = (sum + place.X, count + 1, MathF.Min(nearest, place.Z));
+            sum += place.X;
         }
-        return (sum / count, nearest);
+        return sum / (men.Count + 1);
+    }
+
+    /// <summary>Whoever has found no room in the picture does not draw it down: there would only be bare lawn.</summary>
+    /// <returns>Where, across the pitch, the nearest of the others is.</returns>
+    private float NearestIn(Frame frame, float shape, Vector3 play)
+    {
+        Frame.Sight sight = new(frame, shape);
+        float nearest = play.Z;
+        foreach ((_, Vector3 place) in men)
+            if (MathF.Abs(sight.Of(place).X) < 1) nearest = MathF.Min(nearest, place.Z);
+        return nearest;
     }
 
     /// <summary>Of a man who runs along below the picture a lone head would stick up into it. So it goes down to him, as he comes near it.</summary>
@@ -190,7 +208,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
         showsGoal = isShot || IsGoalNear;
-        bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || (IsUsersAttack && OnWing < 1);
+        bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || OnWing < 1;
         if (showsGoal && isGoalMust) ShowGoal();
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
@@ -282,7 +300,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         get
         {
             if (ball.ToNearerGoal < GoalIsNear) return true;
-            float seen = IsUsersAttack ? Mathx.Lerp(UserSeesGoal, GoalIsSeen, OnWing) : GoalIsSeen;
+            float seen = Mathx.Lerp(IsUsersAttack ? UserSeesGoal : ShotsBegin, GoalIsSeen, OnWing);
             return WatchedBall.ToAttackedGoal(There) < seen + (showsGoal ? GoalStays : 0);
         }
     }
