@@ -34,8 +34,9 @@ public class Carousel : ScrollView
 
     public WidgetList Items => row.Children;
     public int Chosen { get; private set; }
-    /// <summary>So many things farther most of what is seen is new.</summary>
-    internal int Page => Items.Count < 2 ? 1 : Math.Max(1, (int)(Frame.Width / (Items[1].Frame.X - Items[0].Frame.X)) - 2);
+    private const int Few = 12;
+    /// <summary>So many things farther most of what is seen is new; few ones are looked at one by one.</summary>
+    internal int Page => Items.Count < Few ? 1 : Math.Max(1, (int)(Frame.Width / (Items[1].Frame.X - Items[0].Frame.X)) - 2);
     public Action<int>? Changed { get; set; }
     internal CarouselFoot? Foot { get; set; }
 
