@@ -5,9 +5,9 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>Two against two, and a goal counts that is shot out of the yellow field.</summary>
 internal sealed class AttackingPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from", Numbers: "spread pace");
+    public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from bounds", Numbers: "spread pace");
 
-    private const float BesideMiddle = 15, FarEnough = 20;
+    private const float BesideMiddle = 15, FarEnough = 20, BehindCones = 3;
 
     /// <summary>So long one looks at a goal that does not count.</summary>
     private const float GoalIsSeen = 1.2f;
@@ -31,7 +31,10 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!defender.HasBall) Chase(defender);
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
-        if (Ball.Owner?.ParentTeam == TeamB && !beginsAnew) Fail(Why.Robbed);
+        if (beginsAnew) return;
+        if (Ball.Owner?.ParentTeam == TeamB) Fail(Why.Robbed);
+        // Round the outside of the cones nobody would have to get past anybody.
+        else if (Ball.Owner is SoccerPlayer { IsPlayerControlled: true } carrier && Zone("bounds").Depth(carrier.Position) < -BehindCones) Fail(Why.Left);
     }
 
     /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
