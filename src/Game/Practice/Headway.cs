@@ -19,7 +19,7 @@ public readonly record struct Headway(Texture Sign, string Word, int Now, int Of
         if (CupRules.Of(level.GameType) is { } cup)
             return new(Icons.Star, Loc.Get("label_stars"), Math.Min(cup.Progress.TotalStars, cup.StarsToQualify), cup.StarsToQualify);
         return level.GameType == GameType.DailyChallenge
-            && ProgressManager.Instance.Get<DailyChallengeProgress>() is { LadderAfterWin: { Count: > 0 and var rivals } } daily
-            ? new(Icons.Table, Loc.Get("challenge_ranking"), daily.PlaceAfterWin, rivals) : null;
+            && ProgressManager.Instance.Get<DailyChallengeProgress>() is { HasName: true } daily
+            ? new(Icons.Table, Loc.Get("challenge_ranking"), daily.Place, daily.Standing.Count) : null;
     }
 }

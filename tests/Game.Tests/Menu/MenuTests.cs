@@ -383,21 +383,21 @@ public class MenuTests : OpenedMenu
         Assert.Equal(marked, MainMenu.SelectedTeamID(mode));
     }
 
-    /// <summary>He stands where his result has told him, until they play their next challenge before his eyes.</summary>
+    /// <summary>There all have played as many challenges, though the rivals are really one ahead.</summary>
     [Fact]
-    public void Rivals_go_on_when_the_player_has_come_back_from_a_challenge()
+    public void The_ladder_shows_the_place_that_the_result_of_a_challenge_has_told()
     {
         OpenMenu("daily-running");
         var daily = Get<DailyChallengeProgress>();
         int level = daily.Save!.Cycle!.Items.First(i => i is { Open: true, Completed: false }).LevelId;
         Assert.True(daily.Book(level, win: true, 80));
-        GameInfo.Instance.SetChallengeGame(level, SpecialMode.None);
-        GameInfo.Instance.CareerAnim = true;
+        int place = daily.Place;
+        Assert.Single(daily.Standing.Select(rival => rival.RoundNum).Distinct());
+        Assert.False(daily.Book(level, win: true, 320)); // once more, and better
+        Assert.True(daily.Place < place);
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
-        Run(0.5f);
+        Run(2);
         Assert.DoesNotContain(Loc.Get("challenge_rivals_ahead"), world.Words());
-        Run(4);
-        Assert.Contains(Loc.Get("challenge_rivals_ahead"), world.Words());
     }
 
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]

@@ -22,12 +22,13 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
+    private DailyChallengeProgressLadderItem[] even = [];
     /// <summary>
-    /// The ladder as the last win has left it: for this moment all have played as many levels, then the rivals go on. Empty: that level was not
-    /// won for the first time.
+    /// As the player is shown it: all have played as many levels as he has won. Really the rivals are one ahead, and he would read that the best
+    /// result of all has made him the last. So it only stands before his first win, and after a restart.
     /// </summary>
-    public IReadOnlyList<DailyChallengeProgressLadderItem> LadderAfterWin { get; private set; } = [];
-    public int PlaceAfterWin => 1 + LadderAfterWin.TakeWhile(i => !i.IsPc).Count();
+    public IReadOnlyList<DailyChallengeProgressLadderItem> Standing => even.Length > 0 ? even : [.. save?.Ladder?.Items ?? []];
+    public int Place => 1 + Standing.TakeWhile(i => !i.IsPc).Count();
 
     public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
 
@@ -79,7 +80,6 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         if (win && save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
-        LadderAfterWin = [];
         if (!firstTime && points <= before) return false;
         if (win) item.Completed = true;
         item.SetScore(points);
@@ -91,8 +91,13 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         }
         if (firstTime && win)
         {
-            LadderAfterWin = [.. save.Ladder?.Items.Select(i => i.Copy()) ?? []];
+            even = [.. save.Ladder?.Items.Select(i => i.Copy()) ?? []];
             ContinueDailyProgress(levelId);
+        }
+        else if (even.Length > 0)
+        {
+            even[Place - 1] = save.Ladder!.GetPcPlayer()!.Copy();
+            Array.Sort(even, new DailyChallengeProgressLadderItemComparer());
         }
         UpdateSpecialNode();
         SaveProgress();

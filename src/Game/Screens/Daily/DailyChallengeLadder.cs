@@ -9,8 +9,6 @@ namespace Corvane.Dravolin.Screens.Daily;
 internal sealed class DailyChallengeLadder : Widget
 {
     private const float Breadth = 550, RowHeight = 57, ModeHeight = 126;
-    /// <summary>Seconds.</summary>
-    private const float GoesOnIn = 0.8f;
 
     private static readonly Face
         Ground = Theme.Panel(Colour.Hex("#140010").Fade(0.8f), 36), Light = new(Colour.White.Fade(0.07f)), Dim = new(Colour.Clear),
@@ -28,7 +26,6 @@ internal sealed class DailyChallengeLadder : Widget
     };
     private readonly Tab ranking, rewards;
     private DailyChallengeProgress? shown;
-    private IReadOnlyList<DailyChallengeProgressLadderItem> standing = [];
     private bool isOpen = true;
 
     public DailyChallengeLadder()
@@ -55,11 +52,9 @@ internal sealed class DailyChallengeLadder : Widget
         }
     }
 
-    /// <param name="asWon">As the result of the last level has told it; <see cref="LetRivalsGoOn"/> shows what has become of it.</param>
-    public void SetupLadder(DailyChallengeProgress progress, bool asWon)
+    public void SetupLadder(DailyChallengeProgress progress)
     {
         shown = progress;
-        standing = asWon && progress.LadderAfterWin.Count > 0 ? progress.LadderAfterWin : Today;
         int division = progress.Save?.Ladder?.CurrentDivision ?? 0;
         Colour metal = Metals[Math.Clamp(division, 0, Metals.Length - 1)];
         head.Face = Theme.Panel(metal, 36);
@@ -68,20 +63,6 @@ internal sealed class DailyChallengeLadder : Widget
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
         head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
         UpdateLadderMode(false);
-    }
-
-    private IReadOnlyList<DailyChallengeProgressLadderItem> Today => [.. shown?.Save?.Ladder?.Items ?? []];
-
-    /// <summary>They play their next challenge before his eyes, and rise past him: he would not understand else why he stands lower.</summary>
-    public void LetRivalsGoOn()
-    {
-        string[] before = [.. standing.Select(item => item.PlayerName)];
-        standing = Today;
-        if (!ranking.IsActive) return;
-        UpdateLadderMode(false);
-        for (int i = 0; i < standing.Count; i++)
-            if (Array.IndexOf(before, standing[i].PlayerName) is >= 0 and var from && from != i)
-                rows.Children[i].Animate(Change.Y, (from - i) * RowHeight * Stretch, 0, GoesOnIn);
     }
 
     public static Texture? Shield(int division) =>
@@ -98,12 +79,12 @@ internal sealed class DailyChallengeLadder : Widget
         if (toRewards)
             for (int i = 0; i <= DailyChallengeProgressLadder.MaxDivision; i++) AddMode(i, i == division);
         else
-            foreach (DailyChallengeProgressLadderItem item in standing) AddPlayer(place++, item);
+            foreach (DailyChallengeProgressLadderItem item in shown?.Standing ?? []) AddPlayer(place++, item);
         note.Visible = !toRewards && RivalsAreAhead;
     }
 
     /// <summary>They have played more challenges than he has: no wonder that he stands so low.</summary>
-    private bool RivalsAreAhead => standing.Any(i => i.RoundNum > standing.First(mine => mine.IsPc).RoundNum);
+    private bool RivalsAreAhead => shown?.Standing is { Count: > 0 } all && all.Any(i => i.RoundNum > all.First(mine => mine.IsPc).RoundNum);
 
     private void AddPlayer(int place, DailyChallengeProgressLadderItem item)
     {

@@ -106,7 +106,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         Map.Ground.Children.Add(clock);
         if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Below(Next == 0 ? 964 : 930)));
         if (Next == 0) Map.Ground.Children.Add(Elsewhere());
-        ladder.SetupLadder(progress, asWon: justWon != 0);
+        ladder.SetupLadder(progress);
         doubled.DoubleRewardTexts(Save?.DoubleRewards == true, progress.PromotedTo);
         if (justWon == 0) ChooseNext();
         else OpenAnimation(justWon);
@@ -207,7 +207,6 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (at < 0 || next == null || GetNodeById(next.LevelId) is not { } node)
         {
             ChooseNext();
-            ladder.LetRivalsGoOn();
             return;
         }
         node.State = NodeState.Locked;
@@ -215,7 +214,6 @@ public sealed partial class DailyChallengesUI : MapScreen
         Perform(LineAnim([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
         {
             ChooseNext();
-            ladder.LetRivalsGoOn();
             if (next.Open) World.Ui.Focus = node; // its panel waits for a press: first he reads what has become of the ranking
         });
     }
