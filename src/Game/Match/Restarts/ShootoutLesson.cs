@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match.Restarts;
@@ -54,7 +55,9 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
         }
         if (attacks) kickIsTaught = true; else saveIsTaught = true;
         Game.HideControls();
-        Screens.Lesson.Say(practice.Title, Game.SetPiece.AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe);
+        // In practice the ball comes so slowly that one can wait for it; here nobody can.
+        string words = !attacks ? Loc.Get("hint_dive_early") : Game.SetPiece.AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe;
+        Screens.Lesson.Say(practice.Title, words);
         Screens.TapToContinue.Aside = true;
         Screens.TapToContinue.Show();
         Game.NextTap.Await(() =>
