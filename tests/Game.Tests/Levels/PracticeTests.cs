@@ -733,6 +733,45 @@ public sealed class PracticeTests
         Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
+    /// <summary>He still has a foot in the field where he has sprinted.</summary>
+    [Fact]
+    public void A_trick_a_step_too_soon_after_the_sprint_costs_nothing()
+    {
+        PratciseGame game = world.OpenLevel("drill-dribbling");
+        Tap();
+        SoccerPlayer man = game.ControlledPlayer!;
+        PratciseCheckpoint[] fields = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>()];
+        world.Input.SetKey(Key.Up, true);
+        world.RunUntil(() => fields[0].Depth(man.Position) > 3, 5);
+        world.Strike(Key.J, after: 0.8f);
+        world.RunUntil(() => fields[1].Depth(man.Position) > 3, 5);
+        world.Input.SetKey(Key.J, true);
+        world.RunUntil(() => man.Position.X > fields[1].Position.X, 5);
+        world.Input.SetKey(Key.J, false);
+        world.RunUntil(() => man.Position.X > fields[1].Position.X + fields[1].Size.X / 2 - 2, 5);
+        world.Strike(Key.J, after: 1.5f);
+        Assert.Equal((ZoneState.Done, ""), (fields[2].Look, game.WhyFailed));
+    }
+
+    /// <summary>The gauge fills while he runs on, out of the yellow field.</summary>
+    [Fact]
+    public void A_shot_pressed_in_the_field_is_shot_from_there()
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        SoccerPlayer man = game.ControlledPlayer!;
+        PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First(zone => !zone.Unseen);
+        man.SetPosition(field.Position - new Vector3(9, 0, 0), true);
+        man.GiveBall(game.Ball);
+        world.Input.SetKey(Key.Up, true);
+        world.RunUntil(() => man.Position.X > field.Position.X + 3, 3);
+        world.Input.SetKey(Key.L, true);
+        world.RunUntil(() => field.Depth(man.Position) < -2, 3);
+        world.Input.SetKey(Key.L, false);
+        Assert.True(world.RunUntil(() => game.WaitForTap, 3));
+        Assert.True(((LevelFrame)game.Data).HasWon);
+    }
+
     [Fact]
     public void A_trick_that_turns_him_out_of_its_field_still_counts()
     {

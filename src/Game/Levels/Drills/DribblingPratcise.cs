@@ -13,7 +13,7 @@ internal sealed class DribblingPratcise : LevelFrame
     /// <summary>
     /// Who tricks so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.
     /// </summary>
-    private const float OneStep = 6;
+    private const float OneStep = 8;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.6f;
     /// <summary>Seconds: the turn of his own trick carries him over the edge of its field; so soon he may go back in.</summary>
@@ -34,6 +34,7 @@ internal sealed class DribblingPratcise : LevelFrame
     /// <summary>Whoever has done it all may sprint home.</summary>
     private bool IsAstray => counter < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
     private bool IsSprintDue => counter == SprintTask - 1;
+    private bool IsBeforeTrick => !IsSprintDue && tasks[counter].Depth(Me.Position) > -OneStep;
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -55,14 +56,15 @@ internal sealed class DribblingPratcise : LevelFrame
         hasSprinted |= sprints && IsSprintDue; // he may let go before he is there
         if (actualCheckpoint is not { } zone)
         {
-            isEarly |= tricks && !IsSprintDue && tasks[counter].Depth(Me.Position) > -OneStep;
+            isEarly |= tricks && IsBeforeTrick;
             if ((tricks && !isEarly) || IsAstray) Fail(tasks[counter], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
         {
             if (hasSprinted) Complete(zone);
-            if (tricks) Fail(tasks[counter], counter < SprintTask ? Why.Tapped : Why.Outside);
+            isEarly |= tricks && IsBeforeTrick; // he has one foot in it still
+            if (tricks && !isEarly) Fail(tasks[counter], counter < SprintTask ? Why.Tapped : Why.Outside);
         }
         else
         {

@@ -67,7 +67,8 @@ internal sealed class ShootingPratcise : LevelFrame
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone == shootCheckpoint && who == Me.Object && Me.HasBall) inCheckpoint = false;
+        // Pressed in the field, it is shot from there: he runs on while the gauge fills.
+        if (zone == shootCheckpoint && who == Me.Object && Me.HasBall && !Game.GameControls.LoadsShot) inCheckpoint = false;
     }
 
     /// <summary>The half that was hit decides, and has been heard of before the next frame.</summary>
