@@ -19,7 +19,7 @@ public sealed partial class Game
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
-        if (owner != null) LastPlay.SomebodyHasBall();
+        if (owner != null) LastPlay.SomebodyHasBall(owner);
         if (owner is not SoccerPlayer player)
         {
             KeepersBall.Release();

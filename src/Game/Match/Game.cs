@@ -135,6 +135,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
         One.Value = this;
         TeamA.Game = TeamB.Game = this;
         (Screens.Clock.Clock, Screens.Score.Score) = (Clock, Score);
+        Screens.Clock.IsLastAttack = () => LastPlay.IsAttack;
     }
 
     protected override void OnEnabled()

@@ -31,6 +31,34 @@ public class GoodSenseTests
         }
     }
 
+    /// <summary>Everybody reads that it is the last one: a pass back does not end it, only who loses the ball.</summary>
+    [Fact]
+    public void The_last_attack_is_played_until_it_is_lost()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer forward = match.Mine.Players[10]!, back = match.Theirs.Players[2]!;
+        match.World.Input.SetKey(Key.Up, true);
+        match.RunOut(() => Has(forward, fromGoal: 40));
+        Play(forward, 40, 0.5f);
+        Assert.Contains("Last attack", match.World.Words());
+        Play(forward, 85, 2);
+        Assert.True(match.Game.IsPlaying);
+        Play(back, 40, 0.3f);
+        Assert.True(match.Game.IsPlaying); // he may still lose it again
+        Play(back, 40, 0.5f);
+        Assert.False(match.Game.IsPlaying);
+
+        void Play(SoccerPlayer who, float fromGoal, float seconds) => match.World.RunUntil(() => false, seconds, () => Has(who, fromGoal));
+
+        void Has(SoccerPlayer who, float fromGoal)
+        {
+            if (!match.Game.IsPlaying) return;
+            foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(new Vector3(0, 0, man.Position.Z), true);
+            who.SetPosition(match.GoalLine(match.Theirs) * ((Line - fromGoal) / Line), true);
+            if (!who.HasBall) match.GiveBall(who);
+        }
+    }
+
     [Fact]
     public void Who_loads_a_shot_when_time_is_up_still_shoots()
     {
@@ -81,6 +109,7 @@ public class GoodSenseTests
         match.Until("the corner", () => game.State == GameState.Corner && match.MyTurn);
         match.Press(Key.L, 0.3f);
         match.Until("it is kicked", () => game.State == GameState.Match && !match.Ball.HasOwner);
+        match.GiveBall(match.Theirs.Players[2]!);
         match.Until("half-time", () => !game.Screens.Result.IsHidden);
     }
 

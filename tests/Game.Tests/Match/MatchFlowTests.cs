@@ -225,6 +225,20 @@ public class MatchFlowTests
         match.Begin();
     }
 
+    /// <summary>Nobody kicks off only to hear the whistle.</summary>
+    [Fact]
+    public void After_a_goal_in_the_last_seconds_it_is_over()
+    {
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
+        match.Game.Clock.SetGameTime(44, 59);
+        match.Until("the last seconds", () => match.Game.Clock is { GameMinutes: 46, GameSeconds: > 40 }, 20);
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("celebration", () => match.Game.IsWaitingForTap);
+        match.Run(2);
+        match.Tap();
+        match.Until("half-time", () => !match.Game.Screens.Result.IsHidden, 1);
+    }
+
     // ---------------------------------------------------------------- periods
 
     [Fact]

@@ -60,6 +60,9 @@ public sealed class MatchClock
         }
     }
 
+    /// <summary>Of real time, until the period is over.</summary>
+    public float SecondsLeft => ((Periods[period].Stop - GameMinutes) * 60 - GameSeconds) / scaledSecondLengthInv;
+
     // ---------------------------------------------------------------- setting it
 
     /// <param name="gameTimeMult">0: ninety minutes last two; each further step adds two.</param>
@@ -75,6 +78,9 @@ public sealed class MatchClock
     public void SetHalfTime() => Begin(1);
     public void SetFullTime() => Begin(2);
     public void SetFirstOverTimeEnd() => Begin(3);
+
+    /// <summary>The present period is over now.</summary>
+    public void Finish() => (GameMinutes, GameSeconds) = (Periods[period].Stop, 0);
 
     private void Begin(int next) => (period, GameMinutes, GameSeconds, gameTime) = (next, Periods[next].Start, 0, 0);
 

@@ -38,6 +38,8 @@ public sealed class GameTime : GameWindow
 
     /// <summary>What is shown; a match puts its own clock here.</summary>
     public MatchClock Clock { get; set; } = new();
+    /// <summary>Time is up, and somebody attacks who may go on.</summary>
+    public Func<bool> IsLastAttack { get; set; } = static () => false;
 
     protected override Canvas Build() => new(WindowLayers.Hud)
     {
@@ -75,7 +77,7 @@ public sealed class GameTime : GameWindow
         if (Clock.IsRunning) AnimateExtraTime();
         left.Visible = extraTime.Visible && !Clock.ShouldFinish;
         if (left.Visible) left.Width = (bg.Width - 2 * LineMargin) * Clock.AddedTimeLeft;
-        lastAttack.Visible = extraTime.Visible && Clock is { ShouldFinish: true, IsRunning: true };
+        lastAttack.Visible = extraTime.Visible && Clock is { ShouldFinish: true, IsRunning: true } && IsLastAttack();
     }
 
     private void Refresh()
