@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match.Restarts;
@@ -11,7 +12,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     /// <summary>Seconds until the referee waits for him no longer; a task wants to be read first.</summary>
     private const float Patience = 5, ReadsTask = 14;
 
-    private bool taskIsTold;
+    private bool taskIsTold, leadIsTold;
 
     /// <summary>The whistle has gone and the ball is not passed yet: pass and shoot buttons wait.</summary>
     public bool IsBeingPlayed { get; private set; }
@@ -83,11 +84,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Offer()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
-        if (!Game.NextTap.HasComeEarly)
-        {
-            Screens.TapToPlay.Show();
-            TellTask();
-        }
+        if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show();
         Game.Scoreboards.ShowOverPitch();
         Game.ToggleGameUi(true);
         Game.SwitchControls();
@@ -99,11 +96,14 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Cameras.ToggleBrain(true); // it sees what the flight ended with
     }
 
+    /// <summary>Before the first kick-off; and when he has scored the goal that it asks for, why the match goes on.</summary>
     private void TellTask()
     {
-        if (taskIsTold || Game.Report.Competition.Task is not var (title, words)) return;
-        taskIsTold = true;
-        Screens.Lesson.Say(title, words);
+        if (Game.Report.Competition.Task is not var (title, words)) return;
+        bool leads = Game.Winners is { IsPlayerControlled: true };
+        if (!taskIsTold) Screens.Lesson.Say(title, words);
+        else if (leads && !leadIsTold) Screens.Lesson.Say(title, Loc.Get("match_ahead_desc"));
+        (taskIsTold, leadIsTold) = (true, leadIsTold || leads);
     }
 
     public void Await()
@@ -111,6 +111,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.PlayerNames.NamesEnabled = false; // the score is read there
         Game.EnemyPlayerSelector.Show(false); // until he has played it everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
+        if (!Game.NextTap.HasComeEarly) TellTask();
         Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (Screens.Lesson.IsHidden ? Patience : ReadsTask));
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -25,9 +26,10 @@ public sealed class FieldCanvas : Component
     /// <summary>It comes and goes on its spot, from a little smaller.</summary>
     private const float FadeSpeed = 2.5f, Grows = 0.12f;
     /// <summary>
-    /// Below the board of the user's team, as in the score at the top: beside the other team's it would seem to be its own.
+    /// Below the board of the user's team, as in the score at the top: beside the other team's it would seem to be its own. Who may have changed
+    /// sides and shirts reads there which one is his.
     /// </summary>
-    private const float ArrowBelow = 3.3f, ArrowSize = 3.4f, TabWide = 1.7f;
+    private const float ArrowBelow = 3.6f, ArrowSize = 3.4f, ArrowAside = 2.2f, TabWide = 9.4f, TabHigh = 3.2f, YouAside = -2.3f, YouHigh = 1.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -53,7 +55,7 @@ public sealed class FieldCanvas : Component
     /// <summary>On the left and on the right: after the break the home team hangs on the right.</summary>
     private Half home = null!, away = null!;
     private SceneObject board = null!;
-    private SpriteRenderer arrow = null!, tab = null!;
+    private SpriteRenderer arrow = null!, tab = null!, you = null!;
     private int parts;
     private bool showsArrow, isWanted;
     private float alpha, attack;
@@ -86,8 +88,11 @@ public sealed class FieldCanvas : Component
     {
         board = Object.AddChild("score over the pitch");
         (home, away) = (Make(-BoardAside), Make(BoardAside));
-        tab = Hang(Tab, ArrowSize * TabWide, ArrowSize * 0.8f);
+        tab = Hang(Tab, TabWide, TabHigh);
         arrow = Hang(Arrow, ArrowSize, ArrowSize / 2);
+        var word = new Lettering(Loc.Get("game_your_team"), LettersType, Colour.White, Colour.Clear);
+        you = Hang(null, word.SideFor(YouHigh), word.SideFor(YouHigh));
+        you.Material.Texture = word;
         Apply(0);
     }
 
@@ -113,7 +118,7 @@ public sealed class FieldCanvas : Component
         board.Rotation = camera.Object.Rotation;
         float turn = GameScore.AsSeen(camera, attack);
         arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
-        arrow.Visible = tab.Visible = showsArrow && turn % 180 == 0; // towards who looks, or away from him, it tells nothing
+        arrow.Visible = showsArrow && turn % 180 == 0; // towards who looks, or away from him, it tells nothing
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
         float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * Shape * Share / Wide * grown);
@@ -135,7 +140,10 @@ public sealed class FieldCanvas : Component
     public void SetAttack(float direction)
     {
         (showsArrow, attack) = (direction != 0, direction);
-        tab.Object.LocalPosition = arrow.Object.LocalPosition = new Vector3(-BoardAside * direction, -ArrowBelow, 0);
+        var below = new Vector3(-BoardAside * direction, -ArrowBelow, 0);
+        tab.Object.LocalPosition = below;
+        you.Object.LocalPosition = below + new Vector3(YouAside, 0, 0);
+        arrow.Object.LocalPosition = below + new Vector3(ArrowAside, 0, 0);
     }
 
     /// <summary>Three letters of each, and the colour of its shirt.</summary>
@@ -164,8 +172,8 @@ public sealed class FieldCanvas : Component
         float paint = to * to * to; // white shines through long: nothing of it is left when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
-        arrow.Visible = tab.Visible = showsArrow && to > 0;
-        tab.Colour = Colour.White.Fade(paint);
+        arrow.Visible = tab.Visible = you.Visible = showsArrow && to > 0;
+        tab.Colour = you.Colour = Colour.White.Fade(paint);
         arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }
 }
