@@ -18,6 +18,8 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
     /// <summary>Units by which such a ball goes past the post or over the bar at most, also from right before the goal.</summary>
     private const float HeadedWide = 5;
+    /// <summary>The part of all that which is left when it was drawn into the goal: one has seen where to.</summary>
+    private const float DrawnAstray = 0.4f;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
@@ -82,7 +84,10 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
         Vector3 hurried = goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
         if (Kicks.IsFirstTouch && Ball.Position.Y > InTheAir)
-            return NoWider(hurried + new Vector3(0, Random.Range(0, HeadedWide), MathF.CopySign(Random.Range(0, HeadedWide), meant.Z)), goes, Misses);
+        {
+            float wide = isDrawn ? HeadedWide * DrawnAstray : HeadedWide;
+            return NoWider(hurried + new Vector3(0, Random.Range(0, wide), MathF.CopySign(Random.Range(0, wide), meant.Z)), goes, Misses);
+        }
         bool isNear = (goes with { Z = 0 } - Ball.Position).Flat().Length() < PointBlank;
         bool hitsIt = Situation.IsBeingTackled ? isNear && isDrawn : isNear || isDrawn;
         return NoWider(hurried, goes, hitsIt ? 0 : Misses);
@@ -128,6 +133,6 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
         float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * fault;
         float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
         float widest = WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - Aiming.BeforeTheGoal) * FarGrowth;
-        return first + MathF.Min(spread, widest);
+        return first * MathF.Min(1, fault) + MathF.Min(spread, widest);
     }
 }
