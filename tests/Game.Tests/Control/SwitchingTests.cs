@@ -39,6 +39,34 @@ public class SwitchingTests
         }
     }
 
+    /// <summary>The carrier has just got past him, and he stands there still: the eye is on him, and not on whoever waits farther off.</summary>
+    [Fact]
+    public void The_switch_key_finds_the_man_beside_the_ball()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(2);
+        SoccerPlayer carrier = match.Theirs.Players[7]!, me = match.Game.ControlledPlayer!;
+        SoccerPlayer[] mates = [.. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != me)];
+        Vector3 ahead = Vector3.UnitX * match.Theirs.FieldSide.Attack();
+        match.GiveBall(carrier);
+        match.RunUntil(() => false, 0.6f, Stay);
+        mates[0].Controller.LoseDuel();
+        match.World.Input.SetKey(Key.K, true);
+        match.RunUntil(() => false, 0.05f, Stay);
+        Assert.True(mates[0] == match.Game.ControlledPlayer, $"{match}: he gets {Array.IndexOf(mates, match.Game.ControlledPlayer)}");
+
+        void Stay()
+        {
+            carrier.Lock(true);
+            carrier.SetPosition(Vector3.Zero, true);
+            carrier.SetAngle(90 * ahead.X);
+            me.SetPosition(ahead - new Vector3(0, 0, 4), true);
+            mates[0].SetPosition(ahead + new Vector3(0, 0, 4), true);
+            mates[1].SetPosition(11 * ahead, true);
+            mates[2..].LineUpAt(-70 * ahead.X);
+        }
+    }
+
     /// <summary>
     /// Also who has the best man gets another one, who can still do something, and then him again; nobody gets one who comes too late.
     /// </summary>

@@ -60,6 +60,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// a man may still be of use.
     /// </summary>
     private const float RunsAfterIt = 4, CanStillHelp = 1.5f;
+    /// <summary>By so many he counts as sooner who stands beside it: there the eye is, though the carrier has just got past him.</summary>
+    private const float SeenBesideIt = 0.8f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -168,7 +170,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             if (isSeen && !isUnderIt && Eyes?.Sees(man.Position) == false) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
             float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (isUnderIt || IsSeenSoon(man) ? 0 : OutOfSight)
-                + (!isSeen ? 0 : BallsWay.IsFelled(man) ? HasBeenHis : RunsAfter(man, team) ? RunsAfterIt : 0);
+                + (!isSeen ? 0 : BallsWay.IsFelled(man) ? HasBeenHis : RunsAfter(man, team) ? RunsAfterIt : IsInTheDuel(man) && !hadHim ? -SeenBesideIt : 0);
             if (after < least) (first, least) = (man, after);
         }
         return first;

@@ -29,7 +29,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// Seconds by which a lifted ball must beat a flat one, or the other way round: who taps for a man nearby takes a ball in the clouds for a
     /// mistake.
     /// </summary>
-    private readonly float otherWayGains = asksForLift ? 0.5f : passer.IsPlayerControlled ? 0.3f : 0;
+    private readonly float otherWayGains = asksForLift ? 0.5f : passer.IsPlayerControlled ? 0.4f : 0;
     /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which he has it first, as it goes now.</summary>
