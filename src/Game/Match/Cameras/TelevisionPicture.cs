@@ -208,7 +208,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = ball.IsShot;
         showsGoal = isShot || IsGoalNear;
-        bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || OnWing < 1;
+        bool isGoalMust = isShot || ball.ToNearerGoal < GoalIsSeen || (OnWing < 1 && (IsUsersAttack || controlled() == null));
         if (showsGoal && isGoalMust) ShowGoal();
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
