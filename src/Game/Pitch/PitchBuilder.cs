@@ -99,11 +99,12 @@ public static partial class PitchBuilder
         Vector3 corner = new(line, 0, -PenaltyAreaHalfWidth), opposite = new(front, ZoneHeight, PenaltyAreaHalfWidth);
         Zone(place, "penalty area", Layers.PenaltyArea, corner, opposite).Add(new PenaltyArea { Branka = goal });
 
+        const float lane = 3; // farther out their arms would go through the tunnel's wall
         return new StadiumSide
         {
             Branka = goal,
-            StadiumEntryPosition = Spot(place, "tunnel", new Vector3(end * 4, 0, HalfWidth + 13), 180),
-            FieldEntryPosition = Spot(place, "way onto the pitch", new Vector3(end * 4, 0, HalfWidth - 2), 180),
+            StadiumEntryPosition = Spot(place, "tunnel", new Vector3(end * lane, 0, HalfWidth + 13), 180),
+            FieldEntryPosition = Spot(place, "way onto the pitch", new Vector3(end * lane, 0, HalfWidth - 2), 180),
             CelebrationSpot = Spot(place, "celebration", new Vector3(end * 46, 0, -end * 16), facing),
             BallPenaltyPoint = Spot(place, "penalty spot", new Vector3(end * (HalfLength - PenaltySpotDistance), BallRadius, 0), facing + 180),
             PlayerPenaltyPoint = Spot(place, "penalty taker", new Vector3(end * (HalfLength - PenaltySpotDistance - RunUp), 0, 0), facing + 180),

@@ -29,7 +29,7 @@ internal sealed class Comfort(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> Console(SoccerPlayer man, SoccerPlayer friend, Vector3 eye)
     {
-        const float alone = 0.7f, rises = 0.5f;
+        const float alone = 0.7f, rises = 0.5f, settles = 6; // seconds; 1/s
         friend.Controller.Cry(false);
         friend.StopAll(true);
         friend.Position = man.Position + GoalParty.Beside(eye, From);
@@ -42,5 +42,12 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         yield return Wait.Seconds(rises);
         if (unlucky != man) yield break;
         friend.Controller.Grieve(Sorrow.Consoles);
+        // Legs stop a step before a place, and from there his hand would lie on the other's throat.
+        while (unlucky == man)
+        {
+            Vector3 left = (man.Position + GoalParty.Beside(eye, Beside) - friend.Position).Flat();
+            friend.Position += left * (1 - MathF.Exp(-Time.DeltaTime * settles));
+            yield return Wait.Frame;
+        }
     }
 }

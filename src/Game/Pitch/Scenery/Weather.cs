@@ -164,10 +164,10 @@ public sealed class Weather : Component
         Size = (0.05f, 0.08f), Stretch = 0.045f, Fills = true,
     });
 
-    /// <summary>Where drops strike the grass.</summary>
-    private ParticleSystem MakeSplashes() => Make("splashes", new ParticleSystem(Falling("#E4ECF4B0"), 200)
+    /// <summary>Where drops strike the grass: faint, for in a close picture they are many and large.</summary>
+    private ParticleSystem MakeSplashes() => Make("splashes", new ParticleSystem(Falling("#E4ECF466"), 200)
     {
-        Rate = 1100, Life = (0.1f, 0.2f), Size = (0.11f, 0.22f), Growth = 2.6f, Box = new Vector3(36, 0, 24),
+        Rate = 1100, Life = (0.1f, 0.2f), Size = (0.06f, 0.12f), Growth = 2.2f, Box = new Vector3(36, 0, 24),
         Velocity = new Vector3(0, 1.6f, 0), Stretch = 0.06f, // flat rings
     }, onGround: true);
 
