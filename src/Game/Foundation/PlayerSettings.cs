@@ -47,5 +47,11 @@ public static class PlayerSettings
     public static void SetSwipe(bool on) => Set(Core.SwipeToggleKey, on);
 
     private static bool IsOn(string key) => World.Current.Preferences.GetInt(key, 1) == 1;
-    private static void Set(string key, bool on) => World.Current.Preferences.SetInt(key, on ? 1 : 0);
+
+    /// <summary>Saved at once: who has silenced the game does not want to hear it again, however it ended.</summary>
+    private static void Set(string key, bool on)
+    {
+        World.Current.Preferences.SetInt(key, on ? 1 : 0);
+        World.Current.Vault.Save();
+    }
 }

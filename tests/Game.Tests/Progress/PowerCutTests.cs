@@ -207,4 +207,16 @@ public class PowerCutTests : SavedGame
             }
         Assert.Equal([(coins, false), (coins - item.Price, true)], found.Distinct()); // first the one, then the other, and nothing else
     }
+
+    /// <summary>Nothing else is saved while he looks at the settings, nor when he goes back to the menu.</summary>
+    [Fact]
+    public void Killed_after_a_change_of_settings_the_game_knows_them()
+    {
+        World world = Restart();
+        PlayerSettings.SetMusic(false);
+        world.Step(0.02f);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(Folder, "preferences.json")), 10_000));
+        Restart();
+        Assert.False(PlayerSettings.Music);
+    }
 }
