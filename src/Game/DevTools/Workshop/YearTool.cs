@@ -54,7 +54,7 @@ public sealed class YearTool : IObserver
     private static JsonArray Tell(Habits his, List<Day> days)
     {
         JsonArray table = [];
-        Console.WriteLine($"{his.Name,-9}  coins   new  awards  bought  won  league  dull days  in vain");
+        Console.WriteLine($"{his.Name,-9}  coins   new  awards  least  bought  won  league  dull days  in vain");
         for (int from = 0, to; from < days.Count; from = to)
         {
             to = Math.Min(days.Count, from + (from < 7 ? 1 : from < 28 ? 7 : 30));
@@ -65,6 +65,7 @@ public sealed class YearTool : IObserver
                 ["coins"] = Math.Round(some.Average(d => d.Coins)),
                 ["new"] = Math.Round(some.Average(d => d.New), 1),
                 ["awards"] = Math.Round(some.Average(d => d.Awards), 1),
+                ["leastAwards"] = some.Min(d => d.Awards),
                 ["bought"] = Math.Round(some.Average(d => d.Bought.Count), 1),
                 ["won"] = Math.Round(100.0 * some.Sum(d => d.Wins) / Math.Max(1, some.Sum(d => d.Matches))),
                 ["league"] = some[^1].League,
@@ -73,7 +74,7 @@ public sealed class YearTool : IObserver
             };
             table.Add(row);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{row["days"],-9} {row["coins"],6} {row["new"],5} {row["awards"],7}" +
-                $" {row["bought"],7} {row["won"],3}% {row["league"],7} {row["dullDays"],10} {row["minutesInVain"],4} min"));
+                $" {row["leastAwards"],6} {row["bought"],7} {row["won"],3}% {row["league"],7} {row["dullDays"],10} {row["minutesInVain"],4} min"));
         }
         foreach ((string what, int price, TimeSpan at) in days[0].Bought) Console.WriteLine($"  {at:h\\:mm}  {what} for {price}");
         int last = days.FindLastIndex(d => d.Bought.Count > 0) + 1;
