@@ -2,6 +2,8 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
@@ -23,6 +25,25 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         // Play after it does not depend on it.
         Game.CameraFollow.SetFlight(Core.CameraModeMatchPreview, ways.Pick(Random.Apart(), CameraModes.WalkOuts, w => w.Name).Way);
         Run(RunOut(lineUps));
+        Run(StepOut());
+    }
+
+    /// <summary>The tunnel's end is a picture: whoever waits behind it is not seen, or his hands would come through it before he does.</summary>
+    private IEnumerator<Wait> StepOut()
+    {
+        do
+        {
+            Show(static man => man.Position.Z < Tunnel.Back);
+            yield return Wait.Frame;
+        }
+        while (Game.State == GameState.MatchPreview);
+        Show(static _ => true);
+
+        void Show(Func<SoccerPlayer, bool> isOut)
+        {
+            foreach (SoccerPlayer man in Game.AllPlayers)
+                if (man.Object.Get<FigureRenderer>() is { } figure) figure.Visible = isOut(man);
+        }
     }
 
     private IEnumerator<Wait> RunOut(MatchDay lineUps)

@@ -10,7 +10,10 @@ internal static class Tunnel
     /// <summary>How far out it begins.</summary>
     public const float Mouth = HalfWidth + 8.2f;
 
-    private const float Opening = 5.1f, Lintel = 4.7f, Back = Mouth + 2.6f, End = Mouth + 3.4f, Front = Mouth - 0.9f;
+    /// <summary>And how far out its painted end is.</summary>
+    public const float Back = Mouth + 2.6f;
+
+    private const float Opening = 5.1f, Lintel = 4.7f, End = Mouth + 3.4f, Front = Mouth - 0.9f;
     /// <summary>So much of the picture is the board over the mouth.</summary>
     private const float Board = 0.25f, Inside = 0.004f;
 
