@@ -451,6 +451,10 @@ public class SteeringTests
         float from = me.Position.X;
         pitch.Run(2, () => rival.SetPosition(me.Position + new Vector3(6, 0, aside), true));
         Assert.True(me.HasBall && me.Position.X > from - 1, $"from {from} to {me.Position}");
+        pitch.Run(1);
+        Vector3 stands = me.Position; // no key that is only held keeps the ball for ever
+        pitch.Run(1, () => rival.SetPosition(me.Position + new Vector3(6, 0, aside), true));
+        Assert.InRange(Vector3.Distance(stands, me.Position), 0, 1.5f);
     }
 
     /// <summary>The goal is empty: he has a moment to see it, before the goalkeeper is at his feet again.</summary>

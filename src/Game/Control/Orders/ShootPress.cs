@@ -45,6 +45,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private bool cameLate;
     private const float SeesThatItIsHis = 0.6f;
+    /// <summary>Seconds: by then who only holds the key that has won it has had time to steer, and nobody keeps the ball for him any longer.</summary>
+    private const float KeptForHim = 2.5f;
 
     public void Forget() => ShootDown = isEarly = cameLate = false;
 
@@ -122,7 +124,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             (cameLate, isSpent, pressed) = (false, false, Time.Now);
             Charge();
         }
-        if (!ShootDown) Chase.CarryOn();
+        if (!ShootDown && Time.Now - Kicks.OwnerSince < KeptForHim) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
         ShowGauge();
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault, isLed: true);
