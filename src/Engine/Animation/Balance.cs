@@ -11,6 +11,9 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     public float Lag { get; private set; }
     private float objectYaw, yawBefore, lean, leaning, usualSpeed, surge, surging;
 
+    /// <summary>Degrees a second: faster nobody is seen to turn, whatever he does.</summary>
+    private const float Whirls = 640;
+
     /// <summary>Nobody runs so far between two pictures.</summary>
     public bool IsPlacedAnew => Vector3.DistanceSquared(Animator.Object.Position, placeBefore) > 3 * 3;
 
@@ -26,6 +29,9 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             float wanted = Strike.Turn != 0 ? Strike.Turn : Reception.TurnToBall is var turn and not 0 ? turn : Footwork.Turn, behind = Lag - wanted;
             Lag -= Math.Clamp(behind * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
             if (wanted == 0 && MathF.Abs(Lag) < 0.1f) Lag = 0;
+            // Also where a clip turns him and the game as well.
+            float turns = Mathx.DeltaAngle(yawBefore, yaw - Lag), most = Whirls * dt;
+            Lag += turns - Math.Clamp(turns, -most, most);
         }
         else if (dt > 0) Lag = 0;
         objectYaw = yaw;
