@@ -19,6 +19,8 @@ public sealed partial class PersonalSpace
     private const float Beside = 1.5f;
     /// <summary>A body has weight: it gives way softly (1/s), and never faster (units a second).</summary>
     private const float Softness = 20, Gives = 10;
+    /// <summary>Who is held off by so many units does not glide there: it throws him out of his balance, and he catches himself with a step.</summary>
+    private const float Staggers = 0.55f;
     /// <summary>Two whose places are farther apart cannot touch, however they lunge.</summary>
     private const float Lunging = 6;
 
@@ -42,6 +44,7 @@ public sealed partial class PersonalSpace
             if (man.Body == null) continue;
             Vector3 by = (man.Trunk.Push - man.Body.Pushed) * (1 - MathF.Exp(-Time.DeltaTime * Softness));
             man.Body.Pushed += by.Normalized() * MathF.Min(by.Length(), Gives * Time.DeltaTime);
+            if (man.Trunk.Push.Length() > Staggers) Stagger(man, man.Trunk.Push);
         }
     }
 
@@ -106,16 +109,23 @@ public sealed partial class PersonalSpace
     /// <param name="way">To whoever runs into him.</param>
     private void Sway(in Man man, in Man other, Vector3 way)
     {
-        const float least = 3, hard = AbstractController.HardPush, recovers = 0.8f; // units a second, seconds
+        const float least = 3, hard = AbstractController.HardPush; // units a second
         float force = Vector3.Dot(man.Pace - other.Pace, way);
-        bool stands = !man.Lies && !man.Trunk.Lies && !man.Player.Controller.IsTackling;
         bool collides = !other.Lies && man.Player.Controller.CanUpdateMovement;
-        if (!stands || collides || force < least || (swayed.TryGetValue(man.Player, out double last) && Time.Now - last < recovers)) return;
-        swayed[man.Player] = Time.Now;
-        man.Body!.Jolt(way * -MathF.Min(1, force / hard));
+        if (!collides && force >= least) Stagger(man, way * (-force / hard));
     }
 
     private readonly Dictionary<SoccerPlayer, double> swayed = [];
+
+    /// <param name="push">As long as 1 is a hard one.</param>
+    private void Stagger(in Man man, Vector3 push)
+    {
+        const float recovers = 0.8f; // seconds
+        bool stands = !man.Lies && !man.Trunk.Lies && !man.Player.Controller.IsTackling;
+        if (!stands || (swayed.TryGetValue(man.Player, out double last) && Time.Now - last < recovers)) return;
+        swayed[man.Player] = Time.Now;
+        man.Body!.Jolt(push.Normalized() * MathF.Min(1, push.Length()));
+    }
 
     /// <summary>The shortest way from one to the other.</summary>
     private static Vector3 BetweenSpines(in Trunk one, in Trunk other)
