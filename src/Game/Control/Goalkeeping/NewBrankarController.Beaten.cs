@@ -1,15 +1,23 @@
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// Shots that beat him. One sees why, and none seems to go through him: he throws himself to the ball's side, but it is past him before he is stretched.
+/// Shots that beat him. One sees why, and none seems to go through him: he is in the air, stretches to the ball's side, and it passes beyond
+/// his fingertips.
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>How far from him it passes, in units, and the part of his dive that is still before him then.</summary>
-    private static readonly Curve Lacks = new((3, 0.6f), (7, 0.35f));
-    /// <summary>He no longer gets as high as the ball, but only to this part of it.</summary>
-    private const float FallsShort = 0.6f;
+    /// <summary>Units: nobody leaps higher than he must for a ball that he does not get. For one below this he only falls.</summary>
+    private const float FallsFor = 2.2f;
+    /// <summary>How far from him it passes, in units, and the part of his dive that is still before him then. Near him he cannot be too short.</summary>
+    private static readonly Curve TooLate = new((3, 0.42f), (5, 0.27f));
 
     private bool IsOverHim => Leap.IsOutOfReach(FocusPointRaw.Y);
     private bool IsBeatenBy(float aside, float flight) => reading.IsBeaten(aside, flight) || (IsOverHim && Game is { IsMatch: true });
+
+    /// <summary>How far he may dive, so that his hands do not get there.</summary>
+    private static float TooShortFor(float aside)
+    {
+        const float lacks = 1.5f, stretched = 2.1f, jumps = 0.72f; // units; from his hips to his hands; part of a dive that his hips go
+        return MathF.Max(0, (aside - lacks - stretched) / jumps);
+    }
 }

@@ -136,7 +136,7 @@ public sealed partial class NewBrankarController
     {
         beaten = isBeaten;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
-        int clip = beaten && !IsOverHim ? GetJumpAnimationByParams(Mouth.X, FocusPointRaw.Y * FallsShort, miss: false, wrongWay: false, Mouth)
+        int clip = beaten && !IsOverHim ? FocusPointRaw.Y > FallsFor ? mediumCatch : groundCatch
             : GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
         if (GetAnimationByHash(clip) is { } dive) Dive(dive, aside, timeToImpact);
     }
@@ -146,8 +146,9 @@ public sealed partial class NewBrankarController
         bool inMatch = Game is { IsMatch: true }, isSoon = timeToImpact < HasTime && !IsOverHim;
         float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
-        float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
-        if (beaten) timeToImpact += dive.EventTime / calm * Lacks.At(aside);
+        if (beaten) reach = MathF.Min(reach, TooShortFor(aside));
+        float calm = beaten ? 1 : EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
+        if (beaten && !IsOverHim) timeToImpact += dive.EventTime / calm * TooLate.At(aside);
         float wait = timeToImpact - dive.EventTime / calm;
         if (isSoon && wait < IntoDive) Animator!.Body.ThrowOut(FocusPointRaw, IntoDive);
         if (inMatch)
