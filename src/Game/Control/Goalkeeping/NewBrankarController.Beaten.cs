@@ -6,8 +6,8 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Units: nobody leaps higher than he must for a ball that he does not get. For one below this he only falls.</summary>
-    private const float FallsFor = 2.2f;
+    /// <summary>Units: only for a ball as high and as far from him he leaps in vain; for others he falls. Nearer he would hop on the spot.</summary>
+    private const float LeapsForHigh = 2.2f, LeapsForFar = 4.5f;
     /// <summary>How far from him it passes, in units, and the part of his dive that is still before him then. Near him he cannot be too short.</summary>
     private static readonly Curve TooLate = new((3, 0.42f), (5, 0.27f));
 

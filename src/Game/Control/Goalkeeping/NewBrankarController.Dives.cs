@@ -136,7 +136,7 @@ public sealed partial class NewBrankarController
     {
         beaten = isBeaten;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
-        int clip = beaten && !IsOverHim ? FocusPointRaw.Y > FallsFor ? mediumCatch : groundCatch
+        int clip = beaten && !IsOverHim ? FocusPointRaw.Y > LeapsForHigh && aside > LeapsForFar ? mediumCatch : groundCatch
             : GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
         if (GetAnimationByHash(clip) is { } dive) Dive(dive, aside, timeToImpact);
     }
