@@ -753,6 +753,22 @@ public sealed class PracticeTests
         Assert.Equal((ZoneState.Done, ""), (fields[2].Look, game.WhyFailed));
     }
 
+    /// <summary>It is cleared to the halfway line, where there is nothing to see.</summary>
+    [Fact]
+    public void The_men_before_the_goal_stay_in_the_picture_when_the_ball_flies_off()
+    {
+        PratciseGame game = world.OpenLevel("drill-corner", 3);
+        Tap();
+        Run(0.5f);
+        world.Strike(Key.L);
+        Assert.True(world.RunUntil(() => !game.Ball.HasOwner && game.Mode == PratciseGameMode.Normal, 3));
+        game.Ball.Stop();
+        game.Ball.Position = new Vector3(88, 4, -3);
+        game.Ball.PassTo(new Vector3(0, 0, -3), 1);
+        Run(1);
+        Assert.All(game.Data!.TeamA.Players.Skip(1), man => Assert.InRange(world.Stage.Camera!.WorldToViewport(man!.Position).X, 0.1f, 0.9f));
+    }
+
     /// <summary>The gauge fills while he runs on, out of the yellow field.</summary>
     [Fact]
     public void A_shot_pressed_in_the_field_is_shot_from_there()

@@ -136,7 +136,19 @@ internal sealed class CornerPratcise : LevelFrame
             frame.Add(new Vector3(MathF.CopySign(PitchMeasures.HalfLength, DistancePoint.X), 0, post * PitchMeasures.GoalHalfWidth));
     }
 
-    protected override Vector3 BallSeen => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
+    private Vector3 BallComesTo => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
+
+    /// <summary>Not in the stands behind the net, and no farther from the goal than one still sees those before it.</summary>
+    protected override Vector3 BallSeen
+    {
+        get
+        {
+            const float ahead = 35, aside = 20;
+            Vector3 ball = BallComesTo;
+            float line = MathF.CopySign(PitchMeasures.HalfLength, DistancePoint.X), last = line - MathF.CopySign(ahead, line);
+            return ball with { X = Math.Clamp(ball.X, MathF.Min(line, last), MathF.Max(line, last)), Z = Math.Clamp(ball.Z, -aside, aside) };
+        }
+    }
 
     protected override void GotBall(SoccerPlayer who)
     {
@@ -167,7 +179,7 @@ internal sealed class CornerPratcise : LevelFrame
             Fail(Why.Lost);
             return;
         }
-        Vector3 at = BallSeen;
+        Vector3 at = BallComesTo;
         Defend(focusingDefender ??= TeamB.GetClosestPlayer(at), at);
         if (!Ball.HasOwner) focusingAttacker ??= TeamA.GetClosestPlayer(at, Taker);
         if (focusingAttacker is { IsPlayerControlled: false, HasBall: false }) focusingAttacker.MoveAndChangeState(at, allowSprint: false);
