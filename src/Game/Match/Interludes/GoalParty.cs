@@ -88,7 +88,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="towards">From him to the camera that ends the scene.</param>
     public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting)
     {
-        const float run = 21; // units, the first third of them behind the wipe: one sees him come from his first steps on
+        const float run = 14; // units, half of them behind the wipe: one has seen him run already
         (middle, eye) = (scorer, towards);
         int id = scorer.Definition?.PlayerId ?? scorer.ID;
         Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How); // each has his own
