@@ -187,7 +187,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
                 if (man.Alive()?.PlaceIn(Foresight).Flat() is not { } place || place.Z >= least) continue;
                 Vector2 feet = sight.Of(place), head = sight.Of(place with { Y = PitchMeasures.SeenHeight });
                 float below = (-1 - feet.Y) / (head.Y - feet.Y);
-                if (MathF.Abs(feet.X) < 1) least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(comes, isThere, below)));
+                if (MathF.Abs(feet.X) > 1) continue;
+                if (below < isThere) belongs.Add(place); // as far as there is room for him
+                least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(comes, isThere, below)));
             }
         return least;
     }
