@@ -7,6 +7,7 @@ using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -223,6 +224,29 @@ public class MatchFlowTests
         Assert.Equal((1, 0), match.Score);
         match.Continue();
         match.Begin();
+    }
+
+    /// <summary>The goal that a lesson asks for is there, and half an hour is still to be played: once he reads why.</summary>
+    [Fact]
+    public void After_the_winning_goal_of_a_lesson_one_is_told_to_keep_the_lead()
+    {
+        World world = Worlds.New(3);
+        GameScenes.Register(world);
+        CareerDefinition level = Enumerable.Range(1, 40).Select(id => Database.Career!.GetLevelDataById(id)!).First(l => ScriptedMatch.Of(l) != null);
+        world.Scenes.Load(level.Prepare());
+        Assert.True(world.RunUntil(() => Game.Instance is { IsReady: true, IsWaitingForTap: true }, 60));
+        Game game = Game.Instance!;
+        foreach (bool isTold in (bool[])[true, false])
+        {
+            world.Strike(Key.Space);
+            Assert.True(world.RunUntil(() => game.IsPlaying, 5));
+            game.Goal(game.UsersTeam, ownGoal: false);
+            Assert.True(world.RunUntil(() => game.IsWaitingForTap, 10));
+            world.Run(2);
+            world.Strike(Key.Space);
+            Assert.True(world.RunUntil(() => game is { IsWaitingForTap: true, GoalScene.IsOn: false }, 6));
+            Assert.Equal(isTold, world.Words().Contains("You lead. Bring the win home."));
+        }
     }
 
     /// <summary>Nobody kicks off only to hear the whistle.</summary>
