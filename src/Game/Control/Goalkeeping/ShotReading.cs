@@ -9,13 +9,13 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
-    private const float Covers = 1.3f, Gains = 10.6f;
+    private const float Covers = 0.7f, Gains = 10.6f;
     /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
     private const float IsSure = 0.5f, GainsSurely = 14;
     /// <summary>The part of all that which he reaches with both hands.</summary>
     private const float Easily = 0.5f;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
-    private const float Sharp = 0.6f;
+    private const float Sharp = 0.41f;
     /// <summary>Units: what passes nearer comes at him, and he has it, however soon it is there. Nobody would believe such a goal.</summary>
     private const float AtHim = 2.7f;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
