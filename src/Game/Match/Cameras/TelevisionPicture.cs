@@ -214,7 +214,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (showsGoal && isGoalMust) ShowGoal();
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
-        if (ball.GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
+        // Their ball comes down there: whoever of the user's side is nearest will be the man he steers.
+        if (ball.GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(users.GetClosestPlayer(there));
         // Whoever has passed has done his part: one looks at who gets it first, and then at him; but both must be in it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
@@ -226,16 +227,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (!hasPassed) return;
         Show(me);
         musts = belongs.Count; // all of it
-    }
-
-    /// <summary>Their ball comes down there: whoever of the user's side is nearest will be the man he steers.</summary>
-    private static SoccerPlayer? NextMan(Team users, Vector3 there)
-    {
-        (SoccerPlayer? next, float least) = (null, float.MaxValue);
-        foreach (SoccerPlayer? man in users.Players)
-            if (man is { Type: FieldObjectType.FieldPlayer } && Vector3.DistanceSquared(man.Position, there) is var far && far < least)
-                (next, least) = (man, far);
-        return next;
     }
 
     /// <summary>The nearest of the user's other men towards the attacked goal: he could pass to him, or that one could stop who runs there.</summary>
