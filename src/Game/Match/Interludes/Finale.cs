@@ -2,6 +2,18 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
+/// <summary>Whose goal is cheered so.</summary>
+internal enum Occasion
+{
+    Any,
+    /// <summary>Of a man who has scored before today.</summary>
+    ScoresAgain,
+    /// <summary>Of a team that is well ahead: nobody else would have time for it.</summary>
+    WellAhead,
+    /// <summary>Of a team that is behind all the same: it wants to play on.</summary>
+    StillBehind,
+}
+
 /// <summary>What a scorer and his friends end in: all four of them, or the nearest ones.</summary>
 /// <param name="Name">By which one remembers that it was seen.</param>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
@@ -11,11 +23,7 @@ namespace Corvane.Dravolin.Match.Interludes;
 /// </param>
 internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reveller[] Friends)
 {
-    /// <summary>For a man who has scored before today, and for a team that is well ahead: nobody else would have time for it.</summary>
-    public bool IsForHero { get; init; }
-    public bool IsForLeaders { get; init; }
-    /// <summary>For a team that is behind all the same: it wants to play on.</summary>
-    public bool IsForChasers { get; init; }
+    public Occasion For { get; init; }
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
     /// <summary>Whoever sits already would be run into: nobody does before all are there.</summary>
     public bool IsOnTheGrass => Scorer == Joy.Rows;
@@ -34,7 +42,7 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
             [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
         Hailed = new("hailed", Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
-            new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { IsForHero = true },
+            new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { For = Occasion.ScoresAgain },
         // All in a row, they clap with the stand, slowly, hands over their heads.
         Thunder = new("thunder", Joy.Claps, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Claps))]),
         // As on the cover of a record: one before the others, and nobody moves a muscle.
@@ -43,7 +51,7 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
         Hearts = new("hearts", Joy.Heart, 0, new(new(2.2f, 0.5f), 14, Joy.Heart), new(new(-2.2f, 0.5f), -14, Joy.Heart)),
         Louder = new("louder", Joy.Listens, -12, new Reveller(new(2.9f, 0.3f), 16, Joy.Listens)),
         Salute = new("salute", Joy.Salutes, 0, new(new(1.9f, 0.4f), 0, Joy.Salutes), new(new(-1.9f, 0.4f), 0, Joy.Salutes)),
-        Onward = new("onward", Joy.Fists, 0, new(new(2.3f, 0.4f), 40, Joy.Claps), new(new(-2.4f, 0.9f), -35, Joy.Fists)) { IsForChasers = true };
+        Onward = new("onward", Joy.Fists, 0, new(new(2.3f, 0.4f), 40, Joy.Claps), new(new(-2.4f, 0.9f), -35, Joy.Fists)) { For = Occasion.StillBehind };
 
     public static readonly Finale[] All =
     [
@@ -59,6 +67,6 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
         const float heading = 62, seat = 1.6f;
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
         return new("boat", Joy.Rows, heading,
-            [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]) { IsForLeaders = true };
+            [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]) { For = Occasion.WellAhead };
     }
 }

@@ -92,8 +92,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         (middle, eye) = (scorer, towards);
         int id = scorer.Definition?.PlayerId ?? scorer.ID;
         Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How); // each has his own
-        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => f.Name,
-            rather: f => f.IsForHero || f.IsForLeaders || f.IsForChasers);
+        finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => f.Name, rather: f => f.For != Occasion.Any);
         isClungTo = false;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
@@ -112,9 +111,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || !finale.IsClungTo)
-        && (!finale.IsForHero || Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 0) // this one is not counted yet
-        && (!finale.IsForLeaders || Game.LeadOf(scorer.ParentTeam!) > 1)
-        && (!finale.IsForChasers || Game.LeadOf(scorer.ParentTeam!) < 0);
+        && finale.For switch
+        {
+            Occasion.ScoresAgain => Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 0, // this one is not counted yet
+            Occasion.WellAhead => Game.LeadOf(scorer.ParentTeam!) > 1,
+            Occasion.StillBehind => Game.LeadOf(scorer.ParentTeam!) < 0,
+            _ => true,
+        };
 
     public void Begin(SoccerPlayer scorer)
     {
