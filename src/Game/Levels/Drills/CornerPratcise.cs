@@ -145,8 +145,8 @@ internal sealed class CornerPratcise : LevelFrame
         {
             const float ahead = 35, aside = 20;
             Vector3 ball = BallComesTo;
-            float line = MathF.CopySign(PitchMeasures.HalfLength, DistancePoint.X), last = line - MathF.CopySign(ahead, line);
-            return ball with { X = Math.Clamp(ball.X, MathF.Min(line, last), MathF.Max(line, last)), Z = Math.Clamp(ball.Z, -aside, aside) };
+            float end = MathF.CopySign(1, DistancePoint.X), fromMiddle = Math.Clamp(ball.X * end, PitchMeasures.HalfLength - ahead, PitchMeasures.HalfLength);
+            return ball with { X = end * fromMiddle, Z = Math.Clamp(ball.Z, -aside, aside) };
         }
     }
 
