@@ -678,19 +678,7 @@ public class EarlyKickTests
     public void A_rebound_under_a_held_key_is_shot_at_once()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
-        SoccerPlayer striker = match.Mine.Players[10]!, keeper = match.Theirs.Brankar!;
-        Vector3 goal = match.GoalLine(match.Theirs);
-        match.Theirs.Players.Skip(1).LineUpAt(0);
-        match.Mine.Players.Skip(1).LineUpAt(0);
-        striker.SetPosition(goal * 0.8f, true);
-        match.Game.SwitchControlledPlayer(striker, true, true);
-        keeper.SetPosition(goal * 0.93f + new Vector3(0, 0, 9), true);
-        match.GiveBall(keeper);
-        match.Run(0.3f);
-        keeper.GiveBall(null);
-        keeper.Lock(true);
-        match.Ball.SetPosition(striker.Position + goal * 0.06f, true);
+        SoccerPlayer striker = match.GetRebound(0.06f);
         match.World.Input.SetKey(Key.L, true);
         match.Until("he has it", () => striker.HasBall, 1.5f);
         match.Until("the shot", () => striker.GoalAim != null, 0.2f);

@@ -442,21 +442,9 @@ public class SwipeTests(ITestOutputHelper output)
     public void A_stroke_at_a_rebound_is_a_shot(float besideTheGoal, float takes)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
-        match.Run(1);
-        SoccerPlayer striker = match.Mine.Players[10]!, keeper = match.Theirs.Brankar!;
-        Vector3 goal = match.GoalLine(match.Theirs);
-        match.Theirs.Players.Skip(1).LineUpAt(0);
-        match.Mine.Players.Skip(1).LineUpAt(0);
-        striker.SetPosition(goal * 0.8f, true);
-        match.Game.SwitchControlledPlayer(striker, true, true);
-        keeper.SetPosition(goal * 0.93f + new Vector3(0, 0, 9), true);
-        match.GiveBall(keeper);
-        match.Run(0.3f);
-        keeper.GiveBall(null);
-        keeper.Lock(true);
-        match.Ball.SetPosition(striker.Position + goal * 0.03f, true);
+        SoccerPlayer striker = match.GetRebound(0.03f);
         Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(striker.Position) * screen;
-        Vector2 to = match.Seen(goal with { Y = 2, Z = besideTheGoal }) * screen;
+        Vector2 to = match.Seen(match.GoalLine(match.Theirs) with { Y = 2, Z = besideTheGoal }) * screen;
         Draw(match, from, to, (int)(takes * 60));
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 1.5f);

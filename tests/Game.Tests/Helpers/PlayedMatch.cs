@@ -217,6 +217,26 @@ internal sealed class PlayedMatch
         Until("the user's goal kick", () => MyTurn);
     }
 
+    /// <summary>Their goalkeeper has parried it and lies there; before the goal is only the user's man, who is returned.</summary>
+    /// <param name="ahead">So far before him it lies: a part of the way from the middle to the goal.</param>
+    public SoccerPlayer GetRebound(float ahead)
+    {
+        Run(1);
+        SoccerPlayer striker = Mine.Players[10]!, keeper = Theirs.Brankar!;
+        Vector3 goal = GoalLine(Theirs);
+        Theirs.Players.Skip(1).LineUpAt(0);
+        Mine.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(goal * 0.8f, true);
+        Game.SwitchControlledPlayer(striker, true, true);
+        keeper.SetPosition(goal * 0.93f + new Vector3(0, 0, 9), true);
+        GiveBall(keeper);
+        Run(0.3f);
+        keeper.GiveBall(null);
+        keeper.Lock(true);
+        Ball.SetPosition(striker.Position + goal * ahead, true);
+        return striker;
+    }
+
     /// <summary>Somebody of a team drives it into a goal, beside the goalkeeper, or so far beside its middle.</summary>
     public void KickIn(Team by, Team goalOf, float? beside = null)
     {
