@@ -12,7 +12,7 @@ internal sealed class Leading(MatchWatch match)
     private const float Runs = 6, TurnsBack = 1.5f;
 
     private static readonly SortedDictionary<string, (int Won, int Of)> Cases = [];
-    private static readonly List<string> Behind = [];
+    private static readonly List<string> WentWrong = [];
 
     private SoccerPlayer? passer, receiver;
     private string? waits, past;
@@ -24,7 +24,7 @@ internal sealed class Leading(MatchWatch match)
         {
             Count(waits, owner);
             Count(past, owner);
-            if (past != null && owner.ParentTeam != passer!.ParentTeam) Behind.Add($"{match.Name}@{now:0.0} {past}");
+            if (past != null && owner.ParentTeam != passer!.ParentTeam) WentWrong.Add($"{match.Name}@{now:0.0} {past}");
             waits = past = null;
             if (owner.PassTarget is { } target) (passer, receiver) = (owner, target);
         }
@@ -34,7 +34,7 @@ internal sealed class Leading(MatchWatch match)
             float ahead = run.Length() < Runs ? 0 : Vector3.Dot((ball.Target - receiver.Position).Flat(), run.Normalized());
             string where = run.Length() < Runs ? "he stands" : run.X * receiver.ParentTeam!.FieldSide.Attack() < 0 ? "he jogs back" : ahead < -TurnsBack ? "behind him" : "into his run";
             waits = $"{(passer!.IsPlayerControlled ? "user" : "computer")}, {where}";
-            if (passer.IsPlayerControlled && where == "behind him") Behind.Add($"{match.Name}@{now:0.0} ({-ahead:0})");
+            if (passer.IsPlayerControlled && where == "behind him") WentWrong.Add($"{match.Name}@{now:0.0} ({-ahead:0})");
             past = passer.IsPlayerControlled ? WhoBars(game, ball.Position.Flat(), receiver.Position.Flat()) : null;
             receiver = null;
         }
@@ -62,6 +62,6 @@ internal sealed class Leading(MatchWatch match)
     public static void Tell()
     {
         foreach ((string what, (int won, int of)) in Cases) Console.WriteLine($"{what,-46}{of,5} x, {(float)won / of:0%} arrive");
-        Console.WriteLine(string.Join(", ", Behind.Take(40)));
+        Console.WriteLine(string.Join(", ", WentWrong.Take(40)));
     }
 }

@@ -25,7 +25,7 @@ public static class LevelUp
                 AudioManager.Instance?.PlaySoundOfType(SoundType.LevelUpShield, 0);
             },
         }));
-        int coins = Leveling.Instance.ClaimXp();
+        int coins = Leveling.Instance.ClaimXp(); // also after a lesson, where there is no menu
         MainMenu.Instance?.TopLeftMenu.UpdateCurrency(coins);
     }
 
