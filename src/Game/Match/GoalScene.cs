@@ -47,6 +47,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.KeepersBall.Release(); // it slipped through his hands
         Remember((Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer, Ball.ScorerId, ownGoal);
         if (goalScorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
+        Note(lucky);
         if (Ball.Owner is { } dribbler)
         {
             dribbler.GiveBall(null);
@@ -63,6 +64,15 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         (IsOn, Scorer, goalScorerId, assisterId, wasOwnGoal) = (true, scorer, id, 0, ownGoal);
 
     public void End() => IsOn = false;
+
+    /// <summary>At once: whoever pauses while all cheer finds him below the score.</summary>
+    private void Note(Team lucky)
+    {
+        if (KnownScorer is not { } scorer) return;
+        (int full, _, string added) = Game.Clock.Shown;
+        // The minute that is being played, as reports count.
+        Game.MatchStats.AddGoal(new(scorer.PlayerId, wasOwnGoal, added == "" ? full + 1 : full, lucky.TeamSide));
+    }
 
     private IEnumerator<Wait> Lament(Team lucky)
     {
@@ -196,14 +206,16 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         AwaitTap();
     }
 
+    /// <summary>Null: he is in no squad.</summary>
+    private TeamPlayerDefinition? KnownScorer => goalScorerId > 0 ? Game.GetPlayerByID(goalScorerId)?.Definition : null;
+
     public void ShowGoalInfo()
     {
         Team side = Scorer?.ParentTeam ?? Game.TeamA;
-        TeamPlayerDefinition? scorer = goalScorerId > 0 ? Game.GetPlayerByID(goalScorerId)?.Definition : null;
-        if (scorer == null) Screens.GoalScorer.SetScorer(Game.LogoOf(side), SomeNumber, SomeName, wasOwnGoal);
+        if (KnownScorer is not { } scorer) Screens.GoalScorer.SetScorer(Game.LogoOf(side), SomeNumber, SomeName, wasOwnGoal);
         else
         {
-            int goals = Game.IsPenaltyShootout ? 0 : Count(scorer);
+            int goals = Game.IsPenaltyShootout ? 0 : Game.MatchStats.GetGoals(scorer.PlayerId, Lucky.TeamSide);
             Screens.GoalScorer.SetScorer(Game.LogoOf(side), scorer, goals, wasOwnGoal, Scorer?.ParentTeam?.TeamSide ?? TeamSide.Home);
             bool hattrick = !wasOwnGoal && goals > 0 && goals % 3 == 0;
             if (hattrick && Scorer?.ParentTeam is { IsPlayerControlled: true }) Deed.Hattrick.Tell();
@@ -211,15 +223,6 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         }
         Screens.GoalScorer.Show();
         goalScorerId = 0;
-    }
-
-    /// <returns>His goals so far.</returns>
-    private int Count(TeamPlayerDefinition scorer)
-    {
-        (int full, _, string added) = Game.Clock.Shown;
-        // The minute that is being played, as reports count.
-        Game.MatchStats.AddGoal(new(scorer.PlayerId, wasOwnGoal, added == "" ? full + 1 : full, Lucky.TeamSide));
-        return Game.MatchStats.GetGoals(scorer.PlayerId, Lucky.TeamSide);
     }
 
     private void ShowAssister()

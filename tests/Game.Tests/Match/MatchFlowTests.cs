@@ -39,9 +39,9 @@ public class MatchFlowTests
         Game game = match.Game;
         match.KickIn(ownGoal ? match.Theirs : match.Mine, match.Theirs);
         match.Until("goal", () => match.Score == (userIsHome ? (1, 0) : (0, 1)), 4);
-        MatchStats.PlayerMatchStats scorer = null!;
-        match.Until("banner", () => game.MatchStats.Players.Values.FirstOrDefault() is { } one && (scorer = one) != null);
+        MatchStats.PlayerMatchStats scorer = Assert.Single(game.MatchStats.Players.Values);
         Assert.Equal((ownGoal ? 0 : 1, ownGoal ? 1 : 0), (scorer.Goals, scorer.OwnGoals));
+        match.Until("banner", () => !game.Screens.GoalScorer.IsHidden);
         match.Run(2);
         match.Tap();
         match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating && match.Ball.HasOwner);
@@ -61,8 +61,8 @@ public class MatchFlowTests
         GameInfo.Instance.SetAwayTeamId(3, false, KitType.Away, 0);
         match.KickOff();
         match.KickIn(match.Theirs, match.Mine);
-        match.Until("their goal", () => match.Game.MatchStats.Scorers.Count > 0);
-        match.Press(Key.Escape);
+        match.Until("their goal", () => match.Score != default);
+        match.Press(Key.Escape); // all still cheer
         string[] words = [.. match.World.Words()];
         Assert.True(Array.FindIndex(words, w => w.EndsWith('\'')) > Array.IndexOf(words, "-"), string.Join(" / ", words));
     }
