@@ -16,7 +16,6 @@ public sealed partial class Game
             if (TapOnPitch() || Input.IsPressed(Key.Escape)) Ceremony.End();
             return;
         }
-        if (pauseIsDue && !Wipe.IsOn) PauseClicked();
         if (PausesByKey() || IsPaused) return;
         if (Whistle.IsMatchFinishing)
         {

@@ -8,21 +8,18 @@ public sealed partial class Game
 {
     /// <summary>What the pause has hidden and the play after it needs again.</summary>
     private bool barWasShown, controlsWereOn;
-    /// <summary>Asked for during a wipe: it comes right after it.</summary>
-    private bool pauseIsDue;
 
     public bool SkipAfterMatchAd { get; set; }
 
     /// <summary>Something lies over the match anyway: a pause needs no window of its own.</summary>
     private bool OtherScreenIsUp => (!Screens.Result.IsHidden && !Screens.Result.IsPause) || WalkOut.ShowsLineUps
-        || Wipe.IsOn || Ceremony.WaitsForTap;
+        || (Wipe.IsOn && IsOver) || Ceremony.WaitsForTap;
 
     private bool PauseScreenIsUp => !Screens.Result.IsHidden && Screens.Result.IsPause;
 
     /// <summary>A pause that nobody sees would only freeze what lies over the match.</summary>
     public override void PauseClicked()
     {
-        pauseIsDue = !IsPaused && Wipe.IsOn;
         if (!IsPaused && OtherScreenIsUp) return;
         if (!IsPaused) Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         base.PauseClicked();

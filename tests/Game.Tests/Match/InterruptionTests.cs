@@ -68,6 +68,23 @@ public class InterruptionTests
         Assert.True(match.Game.IsPlaying && !match.Game.IsPaused, $"{match}");
     }
 
+    /// <summary>He need not wait for the picture: what he presses next is meant for the pause.</summary>
+    [Fact]
+    public void Who_pauses_while_the_score_covers_the_pitch_can_leave_at_once()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Game.Clock.SetGameTime(30, 0);
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("the score covers the pitch", () => match.Game.Wipe.IsOn, 8);
+        match.Press(Key.PadStart);
+        match.Press(Key.PadLeft);
+        match.Press(Key.PadA);
+        match.Run(0.5f);
+        Assert.NotNull(match.World.Ui.Find("answer0"));
+        match.Press(Key.PadStart);
+        match.Until("the joy goes on", () => !match.Game.Wipe.IsOn && !match.Game.Screens.GoalScorer.IsHidden, 3);
+    }
+
     private static void Pause(PlayedMatch match, string moment, bool byMouse)
     {
         Game game = match.Game;
