@@ -38,35 +38,40 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
         OnHisBack = new("ride", Joy.Carries, 30, // else his head would hide the other one's
             Reveller.OnBack, new(new(-2.3f, 0.3f), -45, Joy.Fists),
             new(new(2.8f, 1), 45, Joy.JumpAndPunch), new(new(-4.4f, 1.9f), -30, Joy.ArmsWide)),
-        HalfRing = new("half-ring", Joy.Hops, 0,
-            [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
+        HalfRing = new("half-ring", Joy.Hops, 0, OnBothSides(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))),
         Hailed = new("hailed", Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
             new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { For = Occasion.ScoresAgain },
         // All in a row, they clap with the stand, slowly, hands over their heads.
-        Thunder = new("thunder", Joy.Claps, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Claps))]),
+        Thunder = new("thunder", Joy.Claps, 0, OnBothSides(seat => new(new(seat * 1.75f, 0.1f), 0, Joy.Claps))),
         // As on the cover of a record: one before the others, and nobody moves a muscle.
         Statues = Wedge("statues", Joy.Proud), Band = Wedge("band", Joy.Strums),
         // Two or three, for those on the stand: the others have stayed with the ball.
         Hearts = new("hearts", Joy.Heart, 0, new(new(2.2f, 0.5f), 14, Joy.Heart), new(new(-2.2f, 0.5f), -14, Joy.Heart)),
         Louder = new("louder", Joy.Listens, -12, new Reveller(new(2.9f, 0.3f), 16, Joy.Listens)),
         Salute = new("salute", Joy.Salutes, 0, new(new(1.9f, 0.4f), 0, Joy.Salutes), new(new(-1.9f, 0.4f), 0, Joy.Salutes)),
-        Onward = new("onward", Joy.Fists, 0, new(new(2.3f, 0.4f), 40, Joy.Claps), new(new(-2.4f, 0.9f), -35, Joy.Fists)) { For = Occasion.StillBehind };
+        Onward = new("onward", Joy.Fists, 0, new(new(2.3f, 0.4f), 40, Joy.Claps), new(new(-2.4f, 0.9f), -35, Joy.Fists))
+        {
+            For = Occasion.StillBehind,
+        };
 
     public static readonly Finale[] All =
     [
         OnHisBack, Boat(), HalfRing, Hailed, Thunder, Statues, Band, Hearts, Louder, Salute, Onward, OnHisBack.Mirrored, Boat().Mirrored,
     ];
 
+    /// <param name="at">Of the seat: 1 and 2 on the right, -1 and -2 on the left.</param>
+    private static Reveller[] OnBothSides(Func<int, Reveller> at) => [at(1), at(-1), at(2), at(-2)];
+
     private static Finale Wedge(string name, Joy how) =>
-        new(name, how, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 2.1f, Math.Abs(seat) * 0.9f), seat * 14, how))]);
+        new(name, how, 0, OnBothSides(seat => new(new(seat * 2.1f, Math.Abs(seat) * 0.9f), seat * 14, how)));
 
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()
     {
         const float heading = 62, seat = 1.6f;
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
-        return new("boat", Joy.Rows, heading,
-            [.. new[] { 1, -1, 2, -2 }.Select(i => new Reveller(new Vector2(across, along) * seat * i, heading, Joy.Rows))]) { For = Occasion.WellAhead };
+        Reveller[] crew = OnBothSides(i => new(new Vector2(across, along) * seat * i, heading, Joy.Rows));
+        return new("boat", Joy.Rows, heading, crew) { For = Occasion.WellAhead };
     }
 }
