@@ -22,6 +22,9 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>Of the way from the ball to where he stands in a match.</summary>
     private const float RunUp = 0.55f;
 
+    /// <summary>Units.</summary>
+    private const float BesideWords = 4.5f;
+
     /// <summary>Who gets to the ball first may also shoot.</summary>
     private const float RivalPace = 1;
 
@@ -92,7 +95,9 @@ internal sealed class CornerPratcise : LevelFrame
         place.Rotation = CameraFollowTarget.Turned(CornerCamera.Looks(right, top));
         View view = place.Add(new CornerCamera(right, top) { FieldOfView = CornerCamera.Lens(top) }).Film(0);
         place.Destroy();
-        (Camera.Transform.Position, Camera.Transform.Rotation) = (view.Position, view.Rotation);
+        // The first one is read about: with all of it at the right the words hide neither goal nor taker.
+        float aside = (right, top) == (1, -1) ? BesideWords : 0;
+        (Camera.Transform.Position, Camera.Transform.Rotation) = (view.Position - Vector3.Transform(new Vector3(aside, 0, 0), view.Rotation), view.Rotation);
         Game.Camera.FieldOfView = view.FieldOfView;
     }
 
