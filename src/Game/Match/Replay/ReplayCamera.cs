@@ -24,6 +24,9 @@ internal sealed class ReplayCamera(SceneObject place)
     /// </summary>
     private const float AboveGrass = 1.6f, OverBall = 1.5f;
 
+    /// <summary>The eye behind a goal.</summary>
+    private const float Behind = 14, Height = 14;
+
     /// <summary>In front of whatever films the match.</summary>
     private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
 
@@ -47,14 +50,31 @@ internal sealed class ReplayCamera(SceneObject place)
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
-        Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(size / way.Length())));
+        float half = MathF.Atan(size / way.Length());
+        if (isBehind) ShowKeeper(ref way, ref half, goal * middle.X);
+        Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * half));
+    }
+
+    /// <summary>The ball comes near, and the keeper dives: the picture turns down to him and grows, until he is above the timeline.</summary>
+    /// <param name="half">Angle from the middle of the picture to its edge.</param>
+    /// <param name="play">So far along the pitch is the ball.</param>
+    private static void ShowKeeper(ref Vector3 way, ref float half, float play)
+    {
+        const float aboveTimeline = 0.68f, turns = 0.15f, inGoal = 2, far = 40, near = 24; // parts of the half height; units
+        float ahead = way.Flat().Length(), down = MathF.Atan2(-way.Y, ahead);
+        float hidden = MathF.Atan2(Height, Behind - inGoal) - down - aboveTimeline * half;
+        hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play);
+        if (hidden <= 0) return;
+        float turned = MathF.Min(hidden, turns * half), wider = (hidden - turned) / (1 + aboveTimeline);
+        half += wider;
+        way.Y = -ahead * MathF.Tan(down + turned + wider);
     }
 
     /// <summary>Over the crossbar, no net is in the way; it goes a part of the way aside with play.</summary>
     private static Vector3 BehindGoal(Vector3 play, float goal)
     {
-        const float behind = 14, height = 14, follows = 0.5f;
-        return new Vector3(goal * (PitchMeasures.HalfLength + behind), height, play.Z * follows);
+        const float follows = 0.5f;
+        return new Vector3(goal * (PitchMeasures.HalfLength + Behind), Height, play.Z * follows);
     }
 
     /// <summary>Men are seen from in front, but a ball in the net is seen from the pitch.</summary>
