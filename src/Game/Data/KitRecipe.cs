@@ -56,6 +56,15 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         return (IsSameHue(a, b, related) ? between * new Vector3(1, strengthCounts, strengthCounts) : between).LengthSquared();
     }
 
+    /// <summary>Royal blue beside teal: other hues, and yet at a glance both are dark and cold.</summary>
+    public bool IsAsBlue(KitRecipe other)
+    {
+        const float light = 0.3f;
+        return IsBlue(Shirt) && IsBlue(other.Shirt) && MathF.Abs(Lightness - other.Lightness) < light;
+
+        static bool IsBlue(Colour shirt) => Seen(shirt) is { Z: < -0.12f };
+    }
+
     /// <summary>Navy with yellow shorts against yellow with navy ones: where men stand close, one looks twice whose leg it is.</summary>
     public bool Mirrors(KitRecipe other)
     {

@@ -50,7 +50,7 @@ public static class Kits
         {
             const float worthIt = 0.3f; // else they would wear other kits than on the screen before only to have the other team in white
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
-            if (kits != usual && Apart(hosts, visitors) < Clear) return 0;
+            if (kits != usual && (Apart(hosts, visitors) < Clear || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
             return MathF.Min(1, hosts.Kit.FromSnow) + MathF.Min(1, visitors.Kit.FromSnow) + (kits == usual ? worthIt : 0);
         }
     }
