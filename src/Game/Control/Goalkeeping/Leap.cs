@@ -25,6 +25,8 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     private const float Hangs = 0.8f;
 
     private float height, rises, falls, comesDown, time;
+    /// <summary>With which he leapt: by the time he catches he may already have the next dive in mind.</summary>
+    private ProceduralAnimation? clip;
 
     public bool IsUp { get; private set; }
 
@@ -43,6 +45,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="untilCatch">Seconds from when he begins to move.</param>
     public void Begin(float high, ProceduralAnimation clip, float untilCatch)
     {
+        this.clip = clip;
         (height, time, IsUp) = (high, -untilCatch, high != 0);
         Animator!.Body.Climbs = 0; // the last one may have been cut short
         comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity + FallsAlready * FallsAlready) - FallsAlready;
@@ -80,6 +83,6 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
     };
 
     /// <summary>The pace of his clip after the catch: it has him down with his fall.</summary>
-    public float Descent(ProceduralAnimation clip) => DropOf(clip) == 0 ? 1
+    public float Descent => clip == null || DropOf(clip) == 0 ? 1
         : ((clip.TypeParam == GoalkeeperGraph.EasyJump ? Stands : Lies) * clip.XCurve!.Length - clip.EventTime) / comesDown;
 }

@@ -195,7 +195,7 @@ public sealed partial class NewBrankarController
     private void FlyOn()
     {
         const float carries = 0.7f;
-        float pace = procedural != null ? leap.Descent(procedural) : 1;
+        float pace = leap.Descent;
         proceduralDistance *= carries * Animator!.Speed / pace;
         Hurry(pace);
     }
