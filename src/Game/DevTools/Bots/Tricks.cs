@@ -33,13 +33,18 @@ public sealed class WalkInBot : TrickBot
     }
 }
 
-/// <summary>Hits every ball as far ahead as a team-mate stands, and shoots when it comes down near the goal.</summary>
+/// <summary>Hits every ball far ahead, to somebody if he is free, and shoots when it comes down near the goal.</summary>
 public sealed class LongBallBot : TrickBot
 {
     protected override void WithBall()
     {
         if (ToGoal < 36) Shoot(UsualShot);
-        else if (ToGoal < 60 || !Pass(farthest: 95, leastGain: 25)) Dribble();
+        else if (ToGoal < 60) Dribble();
+        else if (!Pass(farthest: 110, leastGain: 50))
+        {
+            Run(Goal - Me.Position);
+            Hold(PassKey, 0.6f);
+        }
     }
 }
 
