@@ -38,7 +38,7 @@ public sealed class AiTestTeam : TeamAIBase
     /// </summary>
     public float Daring { get; private set; } = 1;
     /// <summary>A power of the length.</summary>
-    private const float DaringByLength = -1.2f;
+    private const float DaringByLength = -0.5f;
 
     internal Style Style { get; private set; } = Style.Combines;
     internal FieldSide Side => ParentTeam.FieldSide;

@@ -7,7 +7,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
     private const int LeastPassWeight = 25;
-    public const float PauseAfterAction = 0.6f, ShortestPass = 12;
+    public const float PauseAfterAction = 0.3f, ShortestPass = 12;
     private const float LongestPass = 50, HeadStart = 8, RunUp = 0.8f, LastThird = 66;
     /// <summary>
     /// He takes the ball before he passes it on, but hardly with an opponent at his heels, unless he sees that too late; shots need no

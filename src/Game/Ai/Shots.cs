@@ -8,11 +8,11 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Units a second from near and from far, and units over the line.</summary>
     private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
-    public const int NearestTry = 5, FarthestTry = 7, HurriedTry = 3;
+    public const int NearestTry = 7, FarthestTry = 9, HurriedTry = 3;
     /// <summary>
     /// Units to the goal: between the first two they shoot, one sooner, another later. With free grass before him everybody goes as near as the third.
     /// </summary>
-    public const float LongestShot = 48, NearerShot = 40;
+    public const float LongestShot = 60, NearerShot = 52;
     private const float AllTheWay = 30, FromAfar = 32;
 
     // ---------------------------------------------------------------- when
@@ -82,7 +82,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>No defender stands before this corner, −1 or 1 along z.</summary>
     private bool IsOpen(Vector3 goal, float side)
     {
-        const float corner = 0.85f, leg = 2.5f;
+        const float corner = 0.85f, leg = 2;
         return !Outlook.IsInTheWay(AiTeam!.Opponents!.Players, goal with { Z = side * corner * PitchMeasures.GoalHalfWidth }, leg, float.MaxValue);
     }
 

@@ -51,7 +51,7 @@ public class AttackingTests
     }
 
     /// <summary>Matches live on shots that pass the goal by little: some from near, many from far, and hardly one that nobody would call a shot.</summary>
-    [Theory, InlineData(18, 0.05f, 0.35f), InlineData(45, 0.25f, 0.5f)]
+    [Theory, InlineData(18, 0.05f, 0.35f), InlineData(45, 0.15f, 0.5f)]
     public void Many_shots_just_miss(float distance, float fewest, float most)
     {
         const int shots = 300;

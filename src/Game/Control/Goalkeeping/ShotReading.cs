@@ -11,7 +11,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
     private const float Covers = 0.7f, Gains = 10.6f;
     /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
-    private const float IsSure = 0.5f, GainsSurely = 14;
+    private const float IsSure = 0.38f, GainsSurely = 24;
     /// <summary>The part of all that which he reaches with both hands.</summary>
     private const float Easily = 0.5f;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
