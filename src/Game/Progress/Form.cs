@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Progress;
 public static class Form
 {
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";
-    private const int AtFirst = 14, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
+    private const int AtFirst = 20, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
 
     /// <summary>He has not played a match yet.</summary>
     public static bool IsNew => !GameData.GetInt(Key, out _);

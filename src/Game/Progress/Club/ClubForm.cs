@@ -16,7 +16,7 @@ public static class ClubForm
     /// </summary>
     private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2, HardlyEasier = 20;
     /// <summary>Against the first opponents of a career a beginner wins most matches: so many points more for each that is left of so many.</summary>
-    private const int Welcome = 9, Welcomes = 3;
+    private const int Welcome = 11, Welcomes = 3;
     private const int OfAMatchInVain = 4, MostInVain = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
