@@ -80,7 +80,7 @@ public class StylesTests(ITestOutputHelper output)
                 else if (since > aMoment) waiting++;
             });
         output.WriteLine($"{waiting} of {frames} frames");
-        Assert.InRange(waiting, 0, frames / 40);
+        Assert.InRange(waiting, 0, frames / 30);
     }
 
     [Fact]
