@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -9,17 +11,21 @@ namespace Corvane.Engine.Storage;
 /// </summary>
 public sealed partial class PreferenceStore(string folder)
 {
-    private const string FileName = "preferences.json", TwinName = "preferences-1.json", LostKey = "preferencesWereLost";
+    private const string FileName = "preferences.json", TwinName = "preferences-1.json", LostKey = "preferencesWereLost", SealKey = "seal";
+    private static readonly int SealLength = Seal([]).Length;
+
+    internal string Folder => folder;
 
     private Dictionary<string, JsonElement>? values;
 
-    private Dictionary<string, JsonElement> Values => values ??= Read(FileName) ?? Read(TwinName) ?? Begin();
+    private Dictionary<string, JsonElement> Values => 
+        values ??= Read(FileName, isSealed: true) ?? Read(TwinName, isSealed: true) ?? Read(FileName) ?? Read(TwinName) ?? Begin();
 
     /// <summary>There was progress already when these preferences began: whatever they do not know may be there all the same.</summary>
     internal bool WereLost => HasKey(LostKey);
 
     /// <summary>Changed since the last save.</summary>
-    internal bool IsChanged { get; private set; }
+    internal bool IsChanged { get; set; }
 
     public bool HasKey(string key) => Values.ContainsKey(key);
 
@@ -53,18 +59,15 @@ public sealed partial class PreferenceStore(string folder)
 
     // ---------------------------------------------------------------- writing
 
-    /// <summary>The values as they are now, with these on top. What comes back writes them and may run beside the game.</summary>
-    internal Action Freeze(ReadOnlySpan<(string Key, int Value)> changes)
+    /// <summary>Both files, as the values are now, with these on top.</summary>
+    internal (string Path, string Twin, byte[] Bytes) Freeze(ReadOnlySpan<(string Key, int Value)> changes)
     {
         var copy = new Dictionary<string, JsonElement>(Values);
         foreach ((string key, int value) in changes) copy[key] = Element(value);
-        IsChanged = false;
-        return () =>
-        {
-            byte[] bytes = JsonSerializer.SerializeToUtf8Bytes(copy, Json.Default.DictionaryStringJsonElement);
-            SafeFile.WriteAllBytes(Path.Combine(folder, FileName), bytes);
-            SafeFile.WriteTwin(Path.Combine(folder, TwinName), bytes);
-        };
+        copy.Remove(SealKey);
+        byte[] values = JsonSerializer.SerializeToUtf8Bytes(copy, Json.Default.DictionaryStringJsonElement);
+        byte[] bytes = [.. Seal(values.AsSpan(1)), .. values.AsSpan(1)];
+        return (Path.Combine(Folder, FileName), Path.Combine(Folder, TwinName), bytes);
     }
 
     /// <summary>The changes that went to the disk with <see cref="Freeze"/> hold in memory too.</summary>
@@ -73,20 +76,27 @@ public sealed partial class PreferenceStore(string folder)
         foreach ((string key, int value) in changes) Values[key] = Element(value);
     }
 
-    internal void NotKept() => IsChanged = true;
+    /// <summary>The files have changed: they are read again.</summary>
+    internal void Forget() => values = null;
 
     // ---------------------------------------------------------------- reading
 
     private Dictionary<string, JsonElement> Begin() =>
         Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*.save").Any() ? new() { [LostKey] = Element(1) } : [];
 
+    /// <summary>How a file begins whose other values are these: with their digest. Earlier releases wrote none.</summary>
+    private static byte[] Seal(ReadOnlySpan<byte> values) =>
+        Encoding.ASCII.GetBytes($$"""{"{{SealKey}}": "{{Convert.ToHexString(SHA256.HashData(values))}}",""");
+
     /// <exception cref="IOException">It is there but cannot be opened. Nothing may go on without it, or all would be forgotten.</exception>
-    private Dictionary<string, JsonElement>? Read(string name)
+    private Dictionary<string, JsonElement>? Read(string name, bool isSealed = false)
     {
         string path = Path.Combine(folder, name);
         try
         {
-            return SafeFile.ReadAllBytes(path) is { } bytes ? JsonSerializer.Deserialize(bytes, Json.Default.DictionaryStringJsonElement) : null;
+            if (SafeFile.ReadAllBytes(path) is not { } bytes) return null;
+            if (isSealed && (bytes.Length < SealLength || !bytes.AsSpan().StartsWith(Seal(bytes.AsSpan(SealLength))))) return null;
+            return JsonSerializer.Deserialize(bytes, Json.Default.DictionaryStringJsonElement);
         }
         catch (JsonException)
         {

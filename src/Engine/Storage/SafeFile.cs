@@ -8,14 +8,15 @@ public static class SafeFile
 
     public static void WriteAllText(string path, string text) => WriteAllBytes(path, System.Text.Encoding.UTF8.GetBytes(text));
 
-    public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes)
+    /// <param name="waits">Until the disk has it. Otherwise a power failure may cost the file, but not the end of the game.</param>
+    public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes, bool waits = true)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         string fresh = path + ".new";
         using (var file = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None))
         {
             file.Write(bytes);
-            file.Flush(flushToDisk: true);
+            file.Flush(flushToDisk: waits);
         }
         File.Move(fresh, path, overwrite: true);
         Written?.Invoke(path);

@@ -15,8 +15,8 @@ public enum Reading
 /// </summary>
 /// <param name="indexKey">The preference that names the file that counts.</param>
 /// <param name="path">Of file 0 and file 1.</param>
-/// <param name="freeze">Takes the record as it stands now; the rest, giving its bytes, runs beside the game.</param>
-public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<int, string> path, Func<long, Func<byte[]>> freeze)
+/// <param name="toBytes">The record as it stands now.</param>
+public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<int, string> path, Func<long, byte[]> toBytes)
 {
     /// <summary>A file that makes sense.</summary>
     /// <param name="Take">Makes it the record.</param>
@@ -93,9 +93,9 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
     // ---------------------------------------------------------------- writing
 
     /// <summary>The file that does not count, what belongs into it, and the file that counts until then.</summary>
-    internal (int Slot, string Path, Func<byte[]> Bytes, string Twin) Freeze()
+    internal (int Slot, string Path, byte[] Bytes, string Twin) Freeze()
     {
         int slot = preferences.GetInt(indexKey) > 0 ? 0 : 1;
-        return (slot, path(slot), freeze(++number), path(1 - slot));
+        return (slot, path(slot), toBytes(++number), path(1 - slot));
     }
 }

@@ -37,7 +37,9 @@ public abstract class SavedGame
         return (Currency.Instance.Coins, player?.JerseyNumber ?? 0, state);
     }
 
-    protected Dictionary<string, byte[]> Files() => Directory.GetFiles(Folder).ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
+    /// <summary>But those that are only being written.</summary>
+    protected Dictionary<string, byte[]> Files() =>
+        Directory.GetFiles(Folder).Where(f => !f.EndsWith(".new", StringComparison.Ordinal)).ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
 
     protected void Put(Dictionary<string, byte[]> files)
     {

@@ -208,6 +208,38 @@ public class PowerCutTests : SavedGame
         Assert.Equal([(coins, false), (coins - item.Price, true)], found.Distinct()); // first the one, then the other, and nothing else
     }
 
+    /// <summary>The game is killed while the disk is still busy with what the last frames have shown.</summary>
+    [Fact]
+    public void Killed_after_any_frame_the_game_knows_what_it_has_shown()
+    {
+        World world = Restart();
+        Save(1);
+        for (int n = 2; n <= 30; n++)
+        {
+            Change(n);
+            world.Step(0.02f);
+            if (n % 3 > 0) // the next save comes while this one is written: not all of it changes again
+            {
+                GameData.SetInt("state", ++n);
+                GameData.ApplyChanges();
+                world.Step(0.02f);
+            }
+            Dictionary<string, byte[]> left = Files();
+            Assert.True(ProgressManager.Instance.SaveDirty());
+            Dictionary<string, byte[]> safe = Files();
+            (int, int, int) shown = (Currency.Instance.Coins, Currency.Instance.Coins, n);
+            Put(left);
+            Assert.Equal(shown, Load());
+            Put(new(safe) { ["journal"] = left["journal"] });
+            Change(n + 100);
+            Assert.True(ProgressManager.Instance.SaveDirty());
+            Put(new(Files()) { ["journal"] = left["journal"] }); // one that could not be removed
+            Assert.Equal((n + 100, n + 100, n + 100), Load());
+            Put(safe);
+            world = Restart();
+        }
+    }
+
     /// <summary>Nothing else is saved while he looks at the settings, nor when he goes back to the menu.</summary>
     [Fact]
     public void Killed_after_a_change_of_settings_the_game_knows_them()
@@ -215,7 +247,6 @@ public class PowerCutTests : SavedGame
         World world = Restart();
         PlayerSettings.SetMusic(false);
         world.Step(0.02f);
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(Folder, "preferences.json")), 10_000));
         Restart();
         Assert.False(PlayerSettings.Music);
     }

@@ -24,7 +24,7 @@ public sealed partial class CryptoPrefsFile
     public CryptoPrefsFile(string fileName, string encryptionKey)
     {
         (this.fileName, this.encryptionKey) = (fileName, encryptionKey);
-        files = new TwinFile(World.Current.Preferences, ProgressIndexKey, index => Path.Combine(Core.DataPath, NameOf(index)), Freeze);
+        files = new TwinFile(World.Current.Preferences, ProgressIndexKey, index => Path.Combine(Core.DataPath, NameOf(index)), ToBytes);
     }
 
     public static string ProgressIndexKey => Core.CryptoPrefsSaveIndexKey;
@@ -54,32 +54,23 @@ public sealed partial class CryptoPrefsFile
         return true;
     }
 
-    /// <summary>Encrypting takes its time, so it happens beside the game.</summary>
-    private Func<byte[]> Freeze(long number)
+    private byte[] ToBytes(long number)
     {
-        DataRecord[] values = [.. records.Values];
-        string machine = Core.DeviceUniqueIdentifier;
         // By the time of saving one knows the newer of two files, so it never goes back, whatever the clock does.
         DateTime now = World.Current.Platform.UtcNow.ToLocalTime();
         DateSaved = now > DateSaved ? now : DateSaved?.AddTicks(1) ?? now;
-        long ticks = DateSaved.Value.Ticks;
-        return () => ToBytes(values, machine, ticks);
-    }
-
-    private byte[] ToBytes(DataRecord[] values, string machine, long ticks)
-    {
         using var payload = new MemoryStream();
         using (var writer = new BinaryWriter(payload, Encoding.UTF8, leaveOpen: true))
-            foreach (DataRecord record in values) record.WriteTo(writer);
+            foreach (DataRecord record in records.Values) record.WriteTo(writer);
         using var file = new MemoryStream();
         using var header = new BinaryWriter(file);
         header.Write(FILE_HEADER);
         header.Write(VERSION_NUMBER);
         header.Write(HeaderLength);
-        header.Write(ticks);
+        header.Write(DateSaved.Value.Ticks);
         bool encrypts = encryptionKey.Length > 0;
         header.Write((int)(encrypts ? EncryptionType.Standard : EncryptionType.None));
-        header.Write(encrypts ? DataEncryptor.EncryptBytes(encryptionKey, machine, payload.ToArray()) : payload.ToArray());
+        header.Write(encrypts ? DataEncryptor.EncryptBytes(encryptionKey, payload.ToArray()) : payload.ToArray());
         return file.ToArray();
     }
 

@@ -10,25 +10,23 @@ public static class DataEncryptor
 {
     private const int Rounds = 1000, KeyLength = 32, BlockLength = 16;
 
-    /// <param name="machine">
-    /// <see cref="Core.DeviceUniqueIdentifier"/>. Whoever encrypts on another thread must have read it before, on the main one.
-    /// </param>
-    public static byte[] EncryptBytes(string key, string machine, byte[] data)
+    public static byte[] EncryptBytes(string key, byte[] data)
     {
         using Aes cipher = Aes.Create();
-        return cipher.EncryptCbc(data, SetEncryptionParameters(key, machine, cipher));
+        return cipher.EncryptCbc(data, SetEncryptionParameters(key, cipher));
     }
 
     /// <exception cref="CryptographicException">It was encrypted with another key, or is damaged.</exception>
     public static byte[] DecryptBytes(string key, byte[] encryptedData)
     {
         using Aes cipher = Aes.Create();
-        return cipher.DecryptCbc(encryptedData, SetEncryptionParameters(key, Core.DeviceUniqueIdentifier, cipher));
+        return cipher.DecryptCbc(encryptedData, SetEncryptionParameters(key, cipher));
     }
 
-    private static byte[] SetEncryptionParameters(string key, string machine, Aes cipher)
+    private static byte[] SetEncryptionParameters(string key, Aes cipher)
     {
-        byte[] derived = Rfc2898DeriveBytes.Pbkdf2(key, Encoding.Unicode.GetBytes(machine), Rounds, HashAlgorithmName.SHA1, KeyLength + BlockLength);
+        byte[] machine = Encoding.Unicode.GetBytes(Core.DeviceUniqueIdentifier);
+        byte[] derived = Rfc2898DeriveBytes.Pbkdf2(key, machine, Rounds, HashAlgorithmName.SHA1, KeyLength + BlockLength);
         cipher.Key = derived[..KeyLength];
         return derived[KeyLength..];
     }
