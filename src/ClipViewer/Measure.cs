@@ -42,6 +42,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Obeying(match).Watch, Obeying.Tell) { User = "stubborn" },
         new("presses", "whether every press is answered, and how soon, also in the middle of a trick, a turn or a stumble",
             match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
+        new("asking", "whom a press for another man gives: the one beside the ball, or somebody far off",
+            match => new Asking(match).Watch, Asking.Tell) { User = "switcher" },
         new("orders", "whether a pass or shot that is pressed in a duel is played as soon as he has the ball",
             match => new Orders(match).Watch, Orders.Tell) { User = "good" },
         new("clicks", "whether a click on a man, or on the number of one outside the picture, passes to him",

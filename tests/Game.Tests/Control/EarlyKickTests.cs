@@ -673,11 +673,15 @@ public class EarlyKickTests
         else Assert.True(pitch.RunUntil(() => pitch.Ball.PreviousOwner == player, 2), "he did not shoot");
     }
 
-    /// <summary>He holds shoot since before he has the rebound, and goes on holding: right before the goal nobody means anything else.</summary>
-    [Fact]
-    public void A_rebound_under_a_held_key_is_shot_at_once()
+    /// <summary>
+    /// He holds shoot since before he has the rebound, perhaps since the keeper had it, and goes on holding: right before the goal nobody means
+    /// anything else.
+    /// </summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_rebound_under_a_held_key_is_shot_at_once(bool isHeldForLong)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
+        match.World.Input.SetKey(Key.L, isHeldForLong);
         SoccerPlayer striker = match.GetRebound(0.06f);
         match.World.Input.SetKey(Key.L, true);
         match.Until("he has it", () => striker.HasBall, 1.5f);

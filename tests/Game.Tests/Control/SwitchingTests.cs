@@ -117,6 +117,23 @@ public class SwitchingTests
         Assert.Equal(mate, pitch.ControlledPlayer);
     }
 
+    /// <summary>The eye follows their pass: a press means the man whom it finds there, though another one waits farther back on the way to the goal.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_switch_key_finds_who_stands_where_their_pass_goes(bool lifted)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer near = pitch.Home.Players[2]!, deep = pitch.Home.Players[3]!, passer = pitch.Away.Players[1]!, receiver = pitch.Away.Players[2]!;
+        foreach ((SoccerPlayer man, Vector3 place) in new[] { (pitch.ControlledPlayer!, new Vector3(20, 0, -20)), (near, new(-14, 0, 5)),
+            (deep, new(-45, 0, 0)), (passer, new(20, 0, 0)), (receiver, new(-20, 0, 0)) }) man.SetPosition(place, true);
+        passer.GiveBall(pitch.Ball);
+        pitch.Run(0.6f);
+        passer.PassBall(receiver.Position, lifted);
+        Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
+        pitch.Run(0.2f);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(near, pitch.ControlledPlayer);
+    }
+
     /// <summary>They pass it round and he holds on to win it: he chases with one man, and the ring does not hop after every pass.</summary>
     [Fact]
     public void A_ring_that_chases_does_not_hop_from_man_to_man()
@@ -322,6 +339,33 @@ public class SwitchingTests
         {
             if (swipe) match.World.Input.SetFinger(1, new Vector2(900, 400), down); else match.World.Input.SetKey(Key.L, down);
         }
+    }
+
+    /// <summary>
+    /// He runs after one, and they pass it the other way: the arrow that he still holds was for the man before, and does not lead the new one off the
+    /// ball that he holds on to win.
+    /// </summary>
+    [Fact]
+    public void A_held_tackle_keeps_the_next_man_at_the_ball_though_the_old_arrow_leads_away()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
+        SoccerPlayer first = match.Theirs.Players[6]!, second = match.Theirs.Players[7]!;
+        int ahead = match.Theirs.FieldSide.Attack();
+        match.Mine.Players.Skip(1).LineUpAt(-60 * ahead);
+        mine.SetPosition(new Vector3(9 * ahead, 0, 0), true);
+        first.SetPosition(Vector3.Zero, true);
+        match.GiveBall(first);
+        match.World.Input.SetKey(ahead > 0 ? Key.A : Key.D, true);
+        match.World.Input.SetKey(Key.L, true);
+        match.Run(0.35f);
+        Vector3 place = new(30 * ahead, 0, 18);
+        mate.SetPosition(place + new Vector3(-9 * ahead, 0, 0), true);
+        match.GiveBall(second);
+        match.RunUntil(() => false, 1.5f, () => second.SetPosition(place, true));
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+        Assert.InRange(Vector3.Distance(mate.Position, place), 0, 9);
     }
 
     /// <summary>He has been passed: whoever stands between the carrier and the goal goes at him instead, while the key is held.</summary>

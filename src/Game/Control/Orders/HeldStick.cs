@@ -34,7 +34,8 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
 
     public bool IsForTheManBefore =>
         push != default && (Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing) || IsAlmostHis
-            || (IsMatchPlay && LooseBall.IsPassedToHim)); // it has aimed the pass, and is not for him before he has it
+            || (IsMatchPlay && (LooseBall.IsPassedToHim // it has aimed the pass, and is not for him before he has it
+                || Chase.IsOn))); // who holds to win the ball wants to be there, and not away from it
 
     /// <summary>Nobody runs away from a ball that he has before any opponent: such a push is for what he does with it.</summary>
     private bool IsAlmostHis => IsMatchPlay && Ball is { HasOwner: false } && CurrentController!.IsLockedOnBall

@@ -37,6 +37,11 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private bool mayBeChase;
     private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
+    /// <summary>
+    /// Held while the ball is free right before their goal, however long ago it was pressed: he shoots with his first touch, for nobody waits there
+    /// until he lets go.
+    /// </summary>
+    private bool waitsForRebound;
     private bool IsChase => mayBeChase && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
 
     /// <summary>
@@ -55,7 +60,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall) Switching.BackToWhomHeMeant();
         Switching.LeaveWhoLies();
         FirstTime.Forget();
-        (isEarly, pressed) = (false, Time.Now);
+        (isEarly, waitsForRebound, pressed) = (false, false, Time.Now);
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
@@ -109,12 +114,14 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             if (ShootDown && !HasBall) (isEarly, mayBeChase) = (true, false);
             ShootDown &= HasBall;
             isEarly &= LooseBall.StillArrives || Chase.HasOnlyTouchedIt; // somebody else was quicker: what he wins back is not for this shot
+            waitsForRebound = mayBeChase && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
             if (!isEarly || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
             return;
         }
-        if (isEarly && mayBeChase && IsMatchPlay && Kicks.ToGoal < Chase.AlwaysShootsFrom)
+        if (waitsForRebound)
         {
-            LetFly(); // a rebound right before the goal: nobody waits there until he lets go
+            (waitsForRebound, isEarly) = (false, true);
+            LetFly();
             return;
         }
         if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();

@@ -90,7 +90,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         bool isDecidedBefore = chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
-        if (!isDecidedBefore && (OtherAtFreeBall(me, team) ?? NextAfter(me, team)) is { } next) Choose(next); else KeepHim();
+        if (!isDecidedBefore && (NearestToFreeBall(me, team) ?? NextAfter(me, team)) is { } next) Choose(next); else KeepHim();
     }
 
     /// <returns>Who gets a free ball before any opponent does, or hardly later: nobody wants a third man meanwhile.</returns>
@@ -102,14 +102,19 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         return BallsWay.After(first) < BallsWay.UntilTheirs + hardly ? first : null;
     }
 
-    /// <summary>They may be sooner there; but when it lies between two of his men a press means the other one, and nobody far off.</summary>
-    private SoccerPlayer? OtherAtFreeBall(SoccerPlayer me, Team team)
+    /// <summary>
+    /// They may be sooner there; but the eye is where it lies or comes down, and a press means the man whom it sees there, and nobody far off. Who
+    /// stands nearest himself gets the other one only beside a ball that lies between the two.
+    /// </summary>
+    private SoccerPlayer? NearestToFreeBall(SoccerPlayer me, Team team)
     {
-        const float atIt = 16;
-        if (!IsMatchPlay || Ball is not { HasOwner: false } ball || ball.Speed > AbstractController.SprintPace || !IsAtIt(me)) return null;
-        return team.GetClosestPlayer(ball.Position, me) is { } other && IsAtIt(other) && !BallsWay.IsFelled(other) ? other : null;
-
-        bool IsAtIt(SoccerPlayer man) => Vector3.Distance(man.Position, ball.Position) < atIt;
+        const float atIt = 16, farthest = 25;
+        if (!IsMatchPlay || Ball is not { HasOwner: false } ball) return null;
+        Vector3 place = LooseBall.WhereItGoes;
+        if (team.GetClosestPlayer(place, me) is not { } other || BallsWay.IsFelled(other)) return null;
+        float his = Vector3.Distance(other.Position, place), mine = Vector3.Distance(me.Position, place);
+        bool liesBetween = ball.Speed < AbstractController.SprintPace && MathF.Max(his, mine) < atIt;
+        return liesBetween || his < MathF.Min(mine, farthest) ? other : null;
     }
 
     private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)

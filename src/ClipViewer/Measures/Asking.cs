@@ -1,0 +1,65 @@
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Foundation;
+
+namespace Corvane.Dravolin.ClipViewer.Measures;
+
+/// <summary>Whom a press for another man gives: the one whom the eye has beside the ball, or under it, or somebody far off.</summary>
+internal sealed class Asking(MatchWatch match)
+{
+    /// <summary>Seconds until the ring has gone over.</summary>
+    private const double Answered = 0.08;
+    /// <summary>Units: so near he stands beside it, and by so many another one is clearly nearer.</summary>
+    private const float Beside = 14, Clearly = 10;
+
+    private static readonly SortedDictionary<string, List<string>> Cases = [];
+
+    private bool wasHeld;
+    private double pressed = -1;
+    private SoccerPlayer? before, nearest;
+    private string where = "";
+
+    public void Watch(Game game, double now, float dt)
+    {
+        PlayerInputManager? hands = PlayerInputManager.Instance;
+        bool isHeld = hands?.Keys.IsHeld(ControlAction.Pass) == true, isNew = isHeld && !wasHeld;
+        wasHeld = isHeld;
+        if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me })
+        {
+            (pressed, before) = (-1, null);
+            return;
+        }
+        if (pressed >= 0 && now - pressed > Answered) Judge(game, me);
+        if (isNew && before != null && game.Ball.Owner?.ParentTeam != me.ParentTeam && !hands!.IsForNextTouch) Ask(game, before, now);
+        if (pressed < 0) before = me;
+    }
+
+    private static bool IsHigh(Ball ball) => ball is { HasOwner: false, IsBallMovingToTarget: true } && ball.Position.Y > PhysicsBallMovement.ChestHigh;
+    private static Vector3 Place(Ball ball) => ball is { HasOwner: false, IsBallMovingToTarget: true } ? ball.Target : ball.Position;
+    private static float Away(Ball ball, SoccerPlayer man) => (man.Position - Place(ball)).Flat().Length();
+
+    private void Ask(Game game, SoccerPlayer me, double now)
+    {
+        Ball ball = game.Ball;
+        pressed = now;
+        nearest = me.ParentTeam!.Players.OfType<SoccerPlayer>()
+            .Where(man => man != me && man.Type == FieldObjectType.FieldPlayer && !man.Controller.IsOnTheGround).MinBy(man => Away(ball, man))!;
+        bool isBehind = (nearest.Position.X - Place(ball).X) * me.ParentTeam.FieldSide.Attack() > Beside / 4;
+        where = $"{(ball.HasOwner ? "carrier" : IsHigh(ball) ? "high ball" : ball.IsBallMovingToTarget ? "their pass" : "free ball")}, {(Away(ball, nearest) > Beside ? "nobody" : isBehind ? "one behind" : "one")} beside it";
+    }
+
+    private void Judge(Game game, SoccerPlayer to)
+    {
+        float farther = Away(game.Ball, to) - Away(game.Ball, nearest!);
+        string what = to == nearest ? "him" : to == before ? farther > Clearly ? "keeps one farther off" : "keeps his" : farther > Clearly ? "one far off" : "another";
+        if (!Cases.TryGetValue(where, out List<string>? some)) Cases[where] = some = [];
+        some.Add(what);
+        if (what.Contains("far") && !where.Contains("nobody")) Console.WriteLine($"{match.Name}@{pressed:0.0} {where}: {what}, {farther:0} units");
+        (pressed, before) = (-1, to);
+    }
+
+    public static void Tell()
+    {
+        foreach ((string key, List<string> some) in Cases)
+            Console.WriteLine($"  {key,-34}{some.Count,4} x  {string.Join(", ", some.GroupBy(s => s).OrderByDescending(g => g.Count()).Select(g => $"{g.Key} {(float)g.Count() / some.Count:0%}"))}");
+    }
+}
