@@ -16,8 +16,11 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// be meant.
     /// </summary>
     private const float JustPastHim = 5.2f;
-    /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
-    private const float ClearlyAside = 0.2f;
+    /// <summary>
+    /// Sine of the angle in the picture from which a push is meant for one side of the goal; a thumb that points nearer to a post than to the middle
+    /// means it sooner, but no thumb is quite steady.
+    /// </summary>
+    private const float ClearlyAside = 0.2f, HardlyAside = 0.1f;
     /// <summary>Units: no thumb tells the sides of the goal apart so near its middle.</summary>
     private const float AboutTheMiddle = 3;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
@@ -112,10 +115,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         Vector2 ball = Pointing.PixelOf(from), push = StickView.Towards(World, Steering.Pointed);
         Vector3 near = goal.GetCorner(0), far = goal.GetCorner(1);
         Vector2 middle = WayTo((near + far) / 2);
-        if (MathF.Abs(push.X * middle.Y - push.Y * middle.X) < ClearlyAside) return 0;
-        return (Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far).Z;
+        Vector3 post = Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far;
+        float clearly = Steering.PointedByStick ? Math.Clamp(Aside(WayTo(post)) / 2, HardlyAside, ClearlyAside) : ClearlyAside;
+        return Aside(push) < clearly ? 0 : post.Z;
 
         Vector2 WayTo(Vector3 place) => Vector2.Normalize(Pointing.PixelOf(place) - ball);
+        float Aside(Vector2 way) => MathF.Abs(way.X * middle.Y - way.Y * middle.X);
     }
 
     /// <summary>On the side that the keeper leaves more open, as the shooter sees it.</summary>
