@@ -690,7 +690,7 @@ public class KickingTests
         Assert.True(me.HasBall, $"{match}");
     }
 
-    /// <summary>A tap for a man behind an opponent: straight along the grass it would be theirs, so it goes over him or to his side.</summary>
+    /// <summary>A tap for a man behind an opponent: straight on it would be theirs, so it rolls to his side. A tap never hangs in the air.</summary>
     [Theory]
     [InlineData(20, 4), InlineData(24, 5), InlineData(40, 6), InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]
     public void A_tap_gets_past_the_man_between(float away, float between)
@@ -700,8 +700,20 @@ public class KickingTests
         match.Theirs.Players[4]!.SetPosition(passer.Position + new Vector3(between * side, 0, 0), true);
         match.Press(Key.K, 0.1f);
         match.Until("the pass", () => !match.Ball.HasOwner, 0.6f);
-        match.Until("he has it", () => match.Ball.HasOwner, 3);
+        Assert.True(match.RunUntil(() => match.Ball.HasOwner, 3, () => Assert.True(match.Ball.Position.Y < 1.7f)));
         Assert.True(match.Ball.Owner == mate, $"{match}");
+    }
+
+    /// <summary>From nearby a thumb that points right at a post means it.</summary>
+    [Theory, InlineData(0, 0), InlineData(1, 0), InlineData(1, -14)]
+    public void A_stick_that_points_at_a_post_means_that_post(int corner, float beside)
+    {
+        (PlayedMatch match, SoccerPlayer me, _, _) = Three(new(76, beside), new(-30, 0), new(-30, 22));
+        Vector3 post = Stadium.Instance!.Branka((int)match.Theirs.FieldSide).GetCorner(corner);
+        Vector2 way = match.Seen(post) - match.Seen(match.Ball.Position);
+        match.World.Input.SetStick(Vector2.Normalize(way * match.World.Input.ScreenSize));
+        match.Run(0.05f);
+        Assert.True(PlayerInputManager.Instance!.Aiming.GoalAim(me)!.Value.Z * MathF.Sign(post.Z) > 6);
     }
 
     /// <summary>

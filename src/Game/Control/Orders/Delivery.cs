@@ -13,6 +13,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     private const float LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
 
     /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it, if he is running that way.</summary>
+    /// <param name="length">0: he has clicked on him.</param>
     public void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
     {
         if (receiver.Type == FieldObjectType.Goalkeeper)
@@ -29,8 +30,16 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        PassTo(passer, receiver, receiver.Position + lead, isLong: length > Kicks.MinPassDistance && distance > Nearby);
+        PassTo(passer, receiver, receiver.Position + lead, passer.BallInHands ? null : IsLifted(IsFar(passer, receiver), length));
     }
+
+    /// <summary>
+    /// One knows beforehand what comes of a press: to a man nearby the ball rolls, and to one farther off it rolls after a tap and flies if he holds
+    /// on. A click, which knows no holding, gets it there as it can.
+    /// </summary>
+    private static bool? IsLifted(bool isFar, float length) => !isFar ? false : length == 0 ? null : length > Kicks.MinPassDistance;
+
+    public static bool IsFar(SoccerPlayer passer, SoccerPlayer receiver) => (receiver.Position - passer.Position).Flat().Length() > Nearby;
 
     /// <summary>Whoever has far to run to a place gets the ball a little nearer, and still about where it was asked for.</summary>
     public static Vector3 ComeToMeet(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
@@ -42,14 +51,14 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>So that his man has it before anybody else, near this place.</summary>
-    /// <param name="isLong">A tap plays it along the grass where it can; who holds on lifts it.</param>
-    public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place, bool isLong = false)
+    /// <param name="lifts">None: as it gets there most surely.</param>
+    public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place, bool? lifts = null)
     {
         place = Inside(place);
         bool lifted = false;
         if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
         {
-            SurestWay way = new(passer, Ball!, opponents, asksForLift: isLong);
+            SurestWay way = new(passer, Ball!, opponents, lifts);
             if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // rather than into their legs
             (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
         }

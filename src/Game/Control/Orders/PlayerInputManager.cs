@@ -277,7 +277,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool ChargesPass => PassPress.PassDown;
     public Vector3? PassRestsAt => Kicks.PassRestsAt;
     /// <summary>If the key were let go now, the pass would come from above.</summary>
-    public bool LiftsPass => PassPress.IsLong;
+    public bool LiftsPass => PassPress.IsLong && Receivers.LikelyReceiver is { } to && Delivery.IsFar(Player!, to);
     public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
     public void ShootByHeldKey(bool isForBallToCome = false) => Buttons.ShootByHeldKey(isForBallToCome);

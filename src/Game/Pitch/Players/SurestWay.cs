@@ -4,8 +4,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// How a pass gets to its man before anybody else does: into his run, to his feet or to the side on which his opponent is not, along the
 /// grass or over their heads. It is foreseen as it would fly, with everybody running for it.
 /// </summary>
-/// <param name="asksForLift">The user has held the key for long: he wants it over their heads, and along the grass only if that is theirs.</param>
-internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, bool asksForLift = false)
+/// <param name="lifts">Whether the user wants it over their heads or along the grass; none: whichever is surer.</param>
+internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, bool? lifts = null)
 {
     /// <summary>Seconds by which he has it before them: more is no better, with fewer than the second it is theirs.</summary>
     private const float Sure = 0.25f, Theirs = -0.1f;
@@ -25,11 +25,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
     private const float ShortestLift = 16;
 
-    /// <summary>
-    /// Seconds by which a lifted ball must beat a flat one, or the other way round: who taps for a man nearby takes a ball in the clouds for a
-    /// mistake.
-    /// </summary>
-    private readonly float otherWayGains = asksForLift ? 0.5f : passer.IsPlayerControlled ? 0.4f : 0;
+    /// <summary>Seconds by which a lifted ball must beat a flat one: nobody likes one in the clouds.</summary>
+    private readonly float liftGains = passer.IsPlayerControlled ? 0.4f : 0;
     /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which he has it first, as it goes now.</summary>
@@ -45,8 +42,9 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         Vector3 run = receiver.WayIn(1);
         Vector3 feet = receiver.PlaceIn(swing), halfway = Vector3.Lerp(feet, asked, 0.5f);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), way = (halfway - ball.Position).Flat(), side = new(-way.Z, 0, way.X);
-        foreach (bool lifted in (ReadOnlySpan<bool>)[asksForLift, !asksForLift])
+        foreach (bool lifted in (ReadOnlySpan<bool>)[false, true])
         {
+            if (lifts == !lifted) continue;
             foreach (Vector3 place in (ReadOnlySpan<Vector3>)[asked, halfway, feet, feet + away * AStep, feet - way.Normalized() * ComesForIt])
                 Try(place, lifted);
             if (lifted) continue;
@@ -57,7 +55,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         void Try(Vector3 place, bool lifted)
         {
             float costs = (place - asked).Flat().Length() * PerUnit + MathF.Max(0, Vector3.Dot(feet - place, run)) * PerUnitBack
-                + (lifted == asksForLift ? 0 : otherWayGains);
+                + (lifted && lifts == null ? liftGains : 0);
             if (Sure - costs <= most || (lifted && (place - ball.Position).Flat().Length() < ShortestLift)) return;
             float lead = LeadOf(receiver, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
             if (MathF.Min(lead, Sure) - costs > most) (Place, IsLifted, Lead, most) = (place, lifted, lead, MathF.Min(lead, Sure) - costs);
