@@ -87,13 +87,19 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         {
             SceneObject camera = Cameras.vCameras[Cameras.vCamerasUsed[^1]].Transform!;
             Vector3 eye = (camera.Position - unlucky.Position).Flat();
-            foreach (SoccerPlayer man in Game.AllPlayers)
-                if (VirtualCameraDirector.IsInFront(man.Position - unlucky.Position, eye)) GoalParty.LeavePicture(man, lucky);
+            ClearView(unlucky, eye, lucky);
             comfort.Begin(unlucky, eye.Normalized());
         }
         AwaitTap();
         ShowGoalInfo();
         Run(OfferReplay());
+    }
+
+    /// <param name="eye">From him to the camera: whoever comes in between leaves the picture.</param>
+    private void ClearView(SoccerPlayer scorer, Vector3 eye, Team lucky)
+    {
+        foreach (SoccerPlayer man in Game.AllPlayers)
+            if (VirtualCameraDirector.IsInFront(man.Position - scorer.Position, eye)) GoalParty.LeavePicture(man, lucky);
     }
 
     /// <summary>Everybody wants to see how that could happen, as soon as the film has the end of it.</summary>
@@ -144,6 +150,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.9f, latest = 1; // seconds; a replay shows hardly more than the net
         ZadnaSiet? back = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
+        Vector3? eye = null;
         for (double scored = Time.Now; Time.Now - scored < seen;)
         {
             if (struck > 0 || back is { MoveNet: true })
@@ -154,10 +161,10 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (runsTo is { } there && Scorer is { } scorer && (struck > net || Time.Now - scored > latest))
             {
                 party.RunOff(scorer);
-                foreach (SoccerPlayer man in Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]))
-                    GoalParty.LeavePicture(man, scorers);
+                eye = Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]);
                 runsTo = null;
             }
+            if (eye is { } lens) ClearView(Scorer!, lens, scorers);
             yield return Wait.Frame;
         }
         Time.RunAt(Core.BaseTimeScale); // a ball may reach the net late

@@ -128,24 +128,23 @@ public sealed class VirtualCameraDirector : Component
     /// <summary>A cut from the net to the scorer's face, as he runs off; the camera walks before him.</summary>
     /// <param name="way">Where he runs.</param>
     /// <param name="others">From where most of them are out of the way.</param>
-    /// <returns>Who comes between the two all the same.</returns>
-    public SoccerPlayer[] FilmRunOff(SoccerPlayer scorer, Vector3 way, IReadOnlyCollection<SoccerPlayer> others)
+    /// <returns>From him to the camera.</returns>
+    public Vector3 FilmRunOff(SoccerPlayer scorer, Vector3 way, IReadOnlyCollection<SoccerPlayer> others)
     {
         const float away = 13, height = 1.4f, step = 3; // units
         const int steps = 6; // as long as one sees him run
         Vector3 ahead = way.Flat().Normalized();
-        Vector3[] views = [.. ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside)))]; // degrees
-        (Vector3 view, SoccerPlayer[] hiding) = views.Select(view => (view, Hiding(view))).MinBy(one => one.Item2.Length);
+        Vector3 view = ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside))).MinBy(Hiding); // degrees
         VirtualCameraProps camera = vCameras[scorer.ParentTeam?.FieldSide == FieldSide.Right
             ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft];
         camera.Camera!.FollowOffset = view + Vector3.UnitY * height;
         (camera.LookAt, camera.Follow) = (scorer.Object, scorer.Object);
         vCamerasUsed = [Array.IndexOf(vCameras, camera)];
         SwitchCamera(vCamerasUsed[0]);
-        return hiding;
+        return view;
 
-        SoccerPlayer[] Hiding(Vector3 view) => [.. others.Where(man => man != scorer
-            && Enumerable.Range(0, steps).Any(i => IsInFront(man.Position - scorer.Position - ahead * (i * step), view)))];
+        int Hiding(Vector3 view) => others.Count(man => man != scorer
+            && Enumerable.Range(0, steps).Any(i => IsInFront(man.Position - scorer.Position - ahead * (i * step), view)));
     }
 
     /// <summary>He would be a huge back, or half a one at the edge.</summary>
