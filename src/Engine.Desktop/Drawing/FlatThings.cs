@@ -17,7 +17,7 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
 
     private readonly QuadBuffer<Corner> quads = new(new(0, 3), new(2, 2), new(3, 4, FieldKind.Shares));
 
-    /// <summary>The first picture of a scene, over which a cover still lies: it waits for its letters.</summary>
+    /// <summary>The first picture of a scene, over which a cover still lies, or after a while: it waits for its letters.</summary>
     public bool IsFirstPicture { get; set; }
     public int Count => quads.Count;
     public ReadOnlySpan<Corner> this[int quad] => quads[quad];

@@ -39,6 +39,7 @@ internal sealed class SceneRenderer
     /// <summary>By how they are painted; those behind are solid, too, and go into the backdrop.</summary>
     private readonly List<Item> floors = [], solid = [], behind = [], clear = [];
     private Scene? scene;
+    private double drawn;
 
     public SceneRenderer(World world)
     {
@@ -85,8 +86,10 @@ internal sealed class SceneRenderer
         ground?.Choose();
         shadows.Begin(world.Stage.Light, view);
         Things.NextFrame();
+        const double oftenEnough = 0.2; // seconds: whoever looks at a fast match now and then wants to see all of it
+        flat.IsFirstPicture |= world.Time.Now > drawn + oftenEnough;
         Gather();
-        flat.IsFirstPicture = false;
+        (flat.IsFirstPicture, drawn) = (false, world.Time.Now);
         flat.Send();
         if (behind.Count > 0) DrawBehind();
         // PERF: before the window is touched, which would else be put away and fetched again.
