@@ -43,6 +43,8 @@ public sealed class ReplayManager : GameWindow
     private Ball? filmed;
     /// <summary>Its number among the things on the film.</summary>
     private int ball;
+    /// <summary>Number of the last picture in which it was free and rolled or flew.</summary>
+    private int played;
     private ReplayEye asItWas = null!;
     /// <summary>Numbers of pictures: the first and last that are shown, and the one that is seen now.</summary>
     private float from, to, replayFrame;
@@ -59,7 +61,7 @@ public sealed class ReplayManager : GameWindow
     public bool ReplayActive { get; private set; }
     public bool HasFilm => film is { Taken: > Film.PerSecond };
     /// <summary>The ball has rolled: before that a pause has nothing to show again.</summary>
-    public bool HasPlay { get; private set; }
+    public bool HasPlay => played > 0;
 
     // ---------------------------------------------------------------- what one sees
 
@@ -198,7 +200,7 @@ public sealed class ReplayManager : GameWindow
     {
         bool isTold = goal is { IsLastPlay: true } && filmed is { HasOwner: false } && film!.Taken > goal.Moment + Joy * Film.PerSecond;
         if (!isTold) film?.Record(Time.DeltaTime);
-        HasPlay |= HasFilm && filmed is { HasOwner: false, IsMoving: true };
+        if (HasFilm && filmed is { HasOwner: false, IsMoving: true }) played = film!.Taken;
     }
 
     /// <summary>The ball is in the net.</summary>
@@ -228,6 +230,8 @@ public sealed class ReplayManager : GameWindow
     {
         bool isGoal = goal.IsLastPlay;
         int last = film!.Taken - 1;
+        // Whoever waits for a throw-in wants to see the play before it, not the wait.
+        if (!isGoal && film.SceneBegins(last, film.First) is var waits && waits > Math.Max(played, film.First)) last = waits - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
         from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);
         (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
