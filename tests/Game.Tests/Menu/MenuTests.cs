@@ -398,6 +398,10 @@ public class MenuTests : OpenedMenu
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
         Run(2);
         Assert.DoesNotContain(Loc.Get("challenge_rivals_ahead"), world.Words());
+        place = daily.Place;
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        world = Worlds.New(folder: world.Platform.DataFolder); // the next evening
+        Assert.Equal(place, Get<DailyChallengeProgress>().Place);
     }
 
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]

@@ -31,8 +31,8 @@ public sealed partial class DailyChallengeProgress
     public void CreateCycle(bool doubleRewards, int division)
     {
         if (!HasName) return;
-        even = [];
         save!.CreateCycle(MaxRound, doubleRewards);
+        save.Even = [];
         foreach (int id in Levels[save.CycleNum % Levels.Length]) save.Cycle!.AddItem(id, out _);
         if (Database.DailyChallenges is not { SpecialSize: > 0 } data) return;
         DailyChallengeSpecialDefinition[] choice = [.. data.SpecialModesByDivision(division)];

@@ -22,12 +22,11 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
-    private DailyChallengeProgressLadderItem[] even = [];
     /// <summary>
     /// As the player is shown it: all have played as many levels as he has won. Really the rivals are one ahead, and he would read that the best
-    /// result of all has made him the last. So it only stands before his first win, and after a restart.
+    /// result of all has made him the last. So it only stands before his first win.
     /// </summary>
-    public IReadOnlyList<DailyChallengeProgressLadderItem> Standing => even.Length > 0 ? even : [.. save?.Ladder?.Items ?? []];
+    public IReadOnlyList<DailyChallengeProgressLadderItem> Standing => save is { Even.Length: > 0 } ? save.Even : [.. save?.Ladder?.Items ?? []];
     public int Place => 1 + Standing.TakeWhile(i => !i.IsPc).Count();
 
     public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
@@ -91,13 +90,13 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         }
         if (firstTime && win)
         {
-            even = [.. save.Ladder?.Items.Select(i => i.Copy()) ?? []];
+            save.Even = [.. save.Ladder?.Items.Select(i => i.Copy()) ?? []];
             ContinueDailyProgress(levelId);
         }
-        else if (even.Length > 0)
+        else if (save.Even.Length > 0)
         {
-            even[Place - 1] = save.Ladder!.GetPcPlayer()!.Copy();
-            Array.Sort(even, new DailyChallengeProgressLadderItemComparer());
+            save.Even[Place - 1] = save.Ladder!.GetPcPlayer()!.Copy();
+            Array.Sort(save.Even, new DailyChallengeProgressLadderItemComparer());
         }
         UpdateSpecialNode();
         SaveProgress();
