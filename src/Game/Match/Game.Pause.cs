@@ -84,7 +84,7 @@ public sealed partial class Game
 
     public override void QuitClicked(bool finished)
     {
-        if (!finished) HalfTime.Forget(GameInfo.Instance.GameType);
+        if (!finished) Report.Keep();
         base.QuitClicked(finished);
     }
 

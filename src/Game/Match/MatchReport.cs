@@ -39,25 +39,27 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Game.Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
-    // ---------------------------------------------------------------- at the break
+    // ---------------------------------------------------------------- before the end
 
     private bool IsAwaited => Competitions.Next(GameInfo.Instance.GameType) != null;
 
-    public void KeepFirstHalf()
+    /// <summary>So it goes on the next time. Of a match that has just begun nothing is kept.</summary>
+    public void Keep()
     {
-        if (!IsAwaited) return;
-        (int, int) goals = (Game.Score.HomeScore, Game.Score.AwayScore);
-        new HalfTime(goals, [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds]).Keep(GameInfo.Instance);
+        (int Home, int Away) goals = (Game.Score.HomeScore, Game.Score.AwayScore);
+        if (!IsAwaited || Game.IsOver || (Game.Clock.GameMinutes, goals) == (0, (0, 0))) return;
+        new UnfinishedMatch(Game.Clock.MinuteToGoOn, goals, [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds])
+            .Keep(GameInfo.Instance);
     }
 
-    /// <summary>False: the match has not been played that far.</summary>
-    public bool GoesOnWithSecondHalf()
+    /// <summary>False: nothing of it has been played.</summary>
+    public bool GoesOn()
     {
-        if (!IsAwaited || HalfTime.Of(GameInfo.Instance) is not { } half) return false;
-        Game.Clock.SetGameTime(HalfTime.Minute, 0);
-        Game.Score.SetScore(half.Goals.Home, half.Goals.Away);
-        for (int side = 0; side < 2; side++) Game.Stats.Stats(side).Figures = half.Figures[side];
-        foreach ((int player, HalfTime.Deed what, int minute) in half.Deeds)
+        if (!IsAwaited || UnfinishedMatch.Of(GameInfo.Instance) is not { } before) return false;
+        Game.Clock.SetGameTime(before.Minute, 0);
+        Game.Score.SetScore(before.Goals.Home, before.Goals.Away);
+        for (int side = 0; side < 2; side++) Game.Stats.Stats(side).Figures = before.Figures[side];
+        foreach ((int player, UnfinishedMatch.Deed what, int minute) in before.Deeds)
         {
             bool isHome = Database.Players!.GetTeamPlayerById(player, GameInfo.Instance.HomeTeamId) != null;
             Players.Add(player, what, minute, isHome ? TeamSide.Home : TeamSide.Away);
@@ -69,7 +71,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     public void HandIn()
     {
-        HalfTime.Forget(GameInfo.Instance.GameType);
+        UnfinishedMatch.Forget(GameInfo.Instance.GameType);
         MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         Game.PenaltyArrow.Hide();
@@ -120,5 +122,5 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- before it
 
-    public string? LeavingMeans => IsAwaited ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
+    public string? LeavingMeans => IsAwaited ? "leave_waits" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
 }

@@ -96,7 +96,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         else if (!shootoutDue)
         {
             Clock.SetHalfTime();
-            Game.Report.KeepFirstHalf();
+            Game.Report.Keep();
         }
         Game.Report.Show(IsOver);
         Game.Shootout.End();

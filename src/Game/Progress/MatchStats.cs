@@ -34,22 +34,22 @@ public sealed class MatchStats
     public void AddAssist(int playerId) => StatsFor(playerId).Assists++;
 
     /// <summary>All of it as single deeds, to be written down and told again.</summary>
-    internal IEnumerable<(int Player, HalfTime.Deed What, int Minute)> Deeds
+    internal IEnumerable<(int Player, UnfinishedMatch.Deed What, int Minute)> Deeds
     {
         get
         {
             foreach (Goal goal in scorers)
-                yield return (goal.PlayerId, goal.OwnGoal ? HalfTime.Deed.OwnGoal : HalfTime.Deed.Goal, goal.Minute);
+                yield return (goal.PlayerId, goal.OwnGoal ? UnfinishedMatch.Deed.OwnGoal : UnfinishedMatch.Deed.Goal, goal.Minute);
             foreach ((int player, PlayerMatchStats match) in playerStats)
-                for (int i = 0; i < match.Assists; i++) yield return (player, HalfTime.Deed.Assist, 0);
+                for (int i = 0; i < match.Assists; i++) yield return (player, UnfinishedMatch.Deed.Assist, 0);
         }
     }
 
     /// <param name="his">The side for which he plays.</param>
-    internal void Add(int player, HalfTime.Deed what, int minute, TeamSide his)
+    internal void Add(int player, UnfinishedMatch.Deed what, int minute, TeamSide his)
     {
-        bool isOwn = what == HalfTime.Deed.OwnGoal;
-        if (what == HalfTime.Deed.Assist) AddAssist(player);
+        bool isOwn = what == UnfinishedMatch.Deed.OwnGoal;
+        if (what == UnfinishedMatch.Deed.Assist) AddAssist(player);
         else AddGoal(new(player, isOwn, minute, isOwn == (his == TeamSide.Home) ? TeamSide.Away : TeamSide.Home));
     }
 

@@ -143,14 +143,14 @@ public class LeavingTests : OpenedMenu
         foreach (string damaged in all)
         {
             GameData.SetString(key, damaged);
-            Assert.Null(HalfTime.Of(GameInfo.Instance));
+            Assert.Null(UnfinishedMatch.Of(GameInfo.Instance));
         }
         GameData.SetString(key, kept);
 
         LeaveInPause(byPad: false);
         Click("answer0");
         Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
-        Assert.True(Enter().Clock.IsFirstHalf);
+        Assert.Equal(score, (Enter().Score.HomeScore, Game.Instance!.Score.AwayScore)); // who trails gets no new match by leaving this one
 
         Game Enter(string told = "")
         {

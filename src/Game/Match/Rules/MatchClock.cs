@@ -63,6 +63,9 @@ public sealed class MatchClock
     /// <summary>Of real time, until the period is over.</summary>
     public float SecondsLeft => ((Periods[period].Stop - GameMinutes) * 60 - GameSeconds) / scaledSecondLengthInv;
 
+    /// <summary>Where a match that is left now goes on: within the same period, and not at its very end.</summary>
+    public int MinuteToGoOn => Math.Clamp(GameMinutes, 1, Periods[period].Nominal - 1);
+
     // ---------------------------------------------------------------- setting it
 
     /// <param name="gameTimeMult">0: ninety minutes last two; each further step adds two.</param>

@@ -251,8 +251,8 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         (play.Visible, toChallenges.Visible) = (!picksTeams && options.IsModeUnlocked, !picksTeams && !options.IsModeUnlocked);
-        rule.Value = IsPreview && HalfTime.Of(GameInfo.Instance) is { Goals: var half }
-            ? string.Format(Loc.Get("match_goes_on"), $"{half.Home} : {half.Away}")
+        rule.Value = IsPreview && UnfinishedMatch.Of(GameInfo.Instance) is { } before
+            ? string.Format(Loc.Get("match_goes_on"), before.Minute, $"{before.Goals.Home} : {before.Goals.Away}")
             : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
             : IsPreview && gameType == GameType.RealCareer ? string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength))

@@ -12,7 +12,7 @@ public abstract partial class CupProgress
     /// <summary>The player has chosen his team, or another one: a tournament that had begun begins anew.</summary>
     public void ChooseTeam(int team)
     {
-        HalfTime.Forget(Rules.Type);
+        UnfinishedMatch.Forget(Rules.Type);
         ClaimTrophy(); // won and not yet fetched: with the matches it would be gone
         CreateMatches(team, IsQualified);
         if (Rules.StartsWithKnockout && IsQualified)

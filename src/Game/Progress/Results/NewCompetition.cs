@@ -7,7 +7,7 @@ public static class NewCompetition
 
     public static void BeginSeason(int club)
     {
-        HalfTime.Forget(GameType.Season);
+        UnfinishedMatch.Forget(GameType.Season);
         TeamTypeFlag region = RegionOf(Database.Teams!.GetTeamById(club));
         TeamDefinition[] clubs = Draw(Database.Teams.GetTeamsByType(TeamType.Club, region), club, Clubs);
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
@@ -25,7 +25,7 @@ public static class NewCompetition
 
     public static void BeginTournament(int nation)
     {
-        HalfTime.Forget(GameType.Tournament);
+        UnfinishedMatch.Forget(GameType.Tournament);
         TournamentProgress tournament = ProgressManager.Instance.Get<TournamentProgress>();
         tournament.Create(Nations, Draw(Database.Teams!.Nations, nation, Nations), nation);
         TournamentProgressMatch? mine = tournament.GetMatch(0, nation, true);

@@ -3,17 +3,18 @@ using System.Globalization;
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>
-/// The first half of a match that a competition waits for, written down at the break. Should the game be closed before the end, the
-/// second half is played when the match is opened again, whatever he plays meanwhile. Whoever leaves it by his own will plays it anew.
+/// How a match stands that a competition waits for, written down at the break and when the player leaves it. It goes on from there when it
+/// is opened again, whatever he plays meanwhile: nobody loses a lead because he has to go, and nobody gets rid of a defeat.
 /// </summary>
 /// <param name="Goals">Home, away.</param>
 /// <param name="Figures">What was counted for both sides, home first.</param>
 /// <param name="Deeds">Who scored, hit the own net or gave the last pass, in this order, and when.</param>
-public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (int Player, HalfTime.Deed What, int Minute)[] Deeds)
+public sealed record UnfinishedMatch(int Minute, (int Home, int Away) Goals, float[][] Figures, (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds)
 {
     public enum Deed { Goal, OwnGoal, Assist }
 
-    public const int Minute = 45;
+    /// <summary>Earlier releases wrote down nothing but the break.</summary>
+    private const int Break = 45;
     /// <summary>Numbers that are kept for each side, and for each deed.</summary>
     private const int Counters = 9, OfADeed = 3;
 
@@ -21,15 +22,15 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
     private static string KeyOf(GameType competition) => "halfTime" + competition;
 
     /// <summary>Of the match that is set up; null: nothing of it has been played, or nobody can read it any more.</summary>
-    public static HalfTime? Of(GameInfo match)
+    public static UnfinishedMatch? Of(GameInfo match)
     {
         if (!GameData.GetString(KeyOf(match.GameType), out string text)) return null;
         string[] parts = text.Split('|');
         if (parts[0] != Name(match)) return null;
         float[][] numbers = [.. parts[1..].Select(Numbers)];
-        bool isWhole = numbers is [{ Length: 2 }, { Length: Counters }, { Length: Counters }, var all] && all.Length % OfADeed == 0
+        bool isWhole = numbers is [{ Length: 2 or 3 }, { Length: Counters }, { Length: Counters }, var all] && all.Length % OfADeed == 0
             && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
-        return !isWhole ? null : new(((int)numbers[0][0], (int)numbers[0][1]), numbers[1..3],
+        return !isWhole ? null : new((int)(numbers[0].Length > 2 ? numbers[0][2] : Break), ((int)numbers[0][0], (int)numbers[0][1]), numbers[1..3],
             [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))]);
     }
 
@@ -38,7 +39,7 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
     /// <summary>At once: nothing else may be saved before the end.</summary>
     public void Keep(GameInfo match)
     {
-        GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away]),
+        GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away, Minute]),
             Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])])));
         GameData.ApplyChanges();
     }
