@@ -20,7 +20,7 @@ public interface INewsStage
 /// </summary>
 public sealed class AchievementPopup : GameWindow
 {
-    private const float Stays = 2.2f, LeastRead = 0.6f;
+    private const float Stays = 3, LeastRead = 0.6f;
     /// <summary>Over a pitch between clock and pause, in the menu beside the title, or over it: nothing can be pressed there.</summary>
     private const float RightOverPitch = 196, LeftInMenu = 266;
     /// <summary>Where the bar is full, it comes down below it.</summary>
@@ -40,7 +40,6 @@ public sealed class AchievementPopup : GameWindow
         OverMenu = Theme.Plate(Gradient.Down((0, Theme.White), (1, Theme.Blush)), 22).Raised(12, 26),
         OverPitch = Theme.Plate(Theme.Ink.Fade(0.92f));
 
-    private readonly Image icon = Widgets.Icon(Icons.Medal, 42);
     private const float WordsFrom = 98, Wide = 606, Narrowest = 540, CoinsWide = 146, Room = Wide - WordsFrom - CoinsWide;
     private readonly Text words = new("", Theme.Body(27, 700) with { LineHeight = 1.16f }, Theme.Ink) { MaxWidth = Room, Wraps = true };
     /// <summary>The coins are not in the purse yet.</summary>
@@ -53,7 +52,7 @@ public sealed class AchievementPopup : GameWindow
     private Notice news;
 
     /// <param name="Waits">Key of the words that say where the coins are.</param>
-    private readonly record struct Notice(string Icon, string Words, string Waits, int Coins);
+    private readonly record struct Notice(string Words, string Waits, int Coins);
 
     /// <summary>None: a menu. One that is over is forgotten, or it would keep its whole match in memory.</summary>
     public INewsStage? Stage { private get => field is Component { Destroyed: true } ? field = null : field; set; }
@@ -70,7 +69,7 @@ public sealed class AchievementPopup : GameWindow
                 Name = "notice", Width = Wide, Top = InBar, Height = 88, Comes = From.Above,
                 Children =
                 {
-                    new Plate(Theme.Disc(Theme.Berry)) { Left = 20, Width = 66, Height = 66, Children = { icon } },
+                    new Plate(Theme.Disc(Theme.Done)) { Left = 20, Width = 66, Height = 66, Children = { Widgets.Icon(Icons.Check, 42) } },
                     new Column(2) { Left = WordsFrom, Align = Align.Start, Children = { words, waits } },
                     new Row(6) { Right = 24, Children = { Widgets.Icon(Signs.Coin, 38), coins } },
                 },
@@ -112,13 +111,13 @@ public sealed class AchievementPopup : GameWindow
         ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? "menu_tutorial_3" : "coins_after_cup";
 
     private static Notice Of(FinishedStage done) =>
-        new(done.Achievement.Icon, done.Achievement.WordsOf(done.Stage), WhereCoinsWait, done.Achievement.Stages[done.Stage].Coins);
+        new(done.Achievement.WordsOf(done.Stage), WhereCoinsWait, done.Achievement.Stages[done.Stage].Coins);
 
     private static Notice Of(DailyQuestProgressItem quest)
     {
         DailyQuestDefinition definition = Database.DailyQuests!.GetQuestDefinition(quest.Id, activeOnly: false)!;
         string words = string.Format(CultureInfo.CurrentCulture, Loc.Get("quest_finished"), definition.Title);
-        return new(definition.Icon, words, "quest_waits", DailyQuestsProgress.CoinsFor(quest));
+        return new(words, "quest_waits", DailyQuestsProgress.CoinsFor(quest));
     }
 
     private bool IsTapped
@@ -160,7 +159,6 @@ public sealed class AchievementPopup : GameWindow
         // There it looks as the hints whose place it takes; a white one would call louder than the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;
-        icon.Texture = Icons.Sign(news.Icon);
         (words.Value, waits.Value) = (news.Words, Loc.Get(news.Waits));
         waits.Colour = Stage == null ? Theme.Berry : Theme.Haze;
         waits.Visible = words.PreferredWidth <= words.MaxWidth; // there is room for two lines
