@@ -7,17 +7,18 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>The club or nation with which a mode is played, and its kit.</summary>
 public sealed class TeamSelection : TeamWindow
 {
-    private const float PurposeBreadth = 500;
+    private const float PurposeBreadth = 700;
 
-    /// <summary>What the team is chosen for: with some he stays for years.</summary>
-    private readonly Text purpose = new("", Theme.Body(28)) { Wraps = true, MaxWidth = PurposeBreadth, Align = Align.End };
+    /// <summary>What the team is chosen for, as he is asked in several places: with some he stays for years.</summary>
+    private readonly Text mode = new("", Theme.Name(31, 900), Theme.Sun) { MaxWidth = PurposeBreadth };
+    private readonly Text purpose = new("", Theme.Body(25)) { Wraps = true, MaxWidth = PurposeBreadth, Align = Align.End };
     private KitRow kits = null!;
     private PlateButton accept = null!;
     private Action<TeamDefinition, KitType, int>? accepted;
     private Action? back;
     private double shownAt;
 
-    protected internal override Widget BarExtras => purpose;
+    protected internal override Widget BarExtras => field ??= new Column(2) { Align = Align.End, Children = { mode, purpose } };
 
     protected override Canvas Build()
     {
@@ -33,16 +34,17 @@ public sealed class TeamSelection : TeamWindow
     }
 
     /// <summary>Call it before the window is shown.</summary>
-    public void SetupTeamSelect(ModeInfo mode, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
+    public void SetupTeamSelect(ModeInfo info, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
     {
-        (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, mode.Game == GameType.RealCareer);
+        (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, info.Game == GameType.RealCareer);
         Picker.TellsStrength = Heading.TellsStrength = !Model.IsRealCareer;
-        purpose.Value = (mode.ChoiceMeans ?? mode.Look?.Sentence) is { } key ? Loc.Get(key) : "";
-        TeamTypeFlag group = mode.Region; // a cup, or the region where the list begins when nobody was chosen before
+        mode.Value = Loc.Get(info.Title);
+        purpose.Value = (info.ChoiceMeans ?? info.Look?.Sentence) is { } key ? Loc.Get(key) : "";
+        TeamTypeFlag group = info.Region; // a cup, or the region where the list begins when nobody was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);
         Model.SetKits();
-        Picker.SetupTeamList(mode.Teams, group, teamId);
+        Picker.SetupTeamList(info.Teams, group, teamId);
         Model.SetCurrentKit(kit.Type, kit.Id);
     }
 
