@@ -11,20 +11,20 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow
 {
-    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3;
+    private const float Wide = 1640, WordsWidth = 510, DefenceWidth = 220, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 4;
     private const float LineHeight = 84, Gap = 24;
     /// <summary>In both rows of tips the left one has more to say.</summary>
     private const float Longer = 1.3f;
     /// <summary>On the cap of a gamepad's stick.</summary>
     private const string Stick = "stick";
 
-    /// <summary>What a footballer does with the ball and without it, and the keys: with arrows, with letters, on a gamepad.</summary>
-    private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad)[] Lines =
+    /// <summary>What a footballer does with the ball and without it, and the keys: with arrows, with letters, on a gamepad, on a mouse.</summary>
+    private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad, Texture Mouse, string Does)[] Lines =
     [
-        (Icons.Sprint, "help_run", "control_run", "← ↑ ↓ →", "W A S D", Stick),
-        (Icons.Pass, "control_pass", "control_switch", "S", "K", "A"),
-        (Icons.Shoot, "control_shoot", "control_tackle", "D", "L", "B X"),
-        (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB"),
+        (Icons.Sprint, "help_run", "control_run", "← ↑ ↓ →", "W A S D", Stick, Icons.MouseRight, "help_mouse_hold"),
+        (Icons.Pass, "control_pass", "control_switch", "S", "K", "A", Icons.Click, "help_mouse_click"),
+        (Icons.Shoot, "control_shoot", "control_tackle", "D", "L", "B X", Icons.Drag, "help_mouse_drag"),
+        (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB", Icons.MouseRight, "help_mouse_click"),
     ];
 
     private static readonly Drawing Keyboard = new("keyboard", 48, 48,
@@ -70,7 +70,7 @@ public sealed class Help : MenuWindow
         };
     }
 
-    /// <summary>Over the columns: our ball, theirs; then two ways to lay hands on the keys, and the gamepad.</summary>
+    /// <summary>Over the columns: our ball, theirs; then two ways to lay hands on the keys, gamepad and mouse.</summary>
     private static Row Head() => new()
     {
         Height = 72, Align = Align.Center,
@@ -79,7 +79,7 @@ public sealed class Help : MenuWindow
             Words(WordsWidth, 120, Heading("help_with_ball")),
             Words(DefenceWidth, 0, Heading("help_without_ball")),
             Way(1), Way(2),
-            Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
+            Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)), Cell(Widgets.Icon(Icons.MouseRight, 44, Theme.Haze)),
         },
     };
 
@@ -88,7 +88,7 @@ public sealed class Help : MenuWindow
 
     private static Plate Line(int index)
     {
-        (Texture sign, string attack, string defence, string arrows, string letters, string pad) = Lines[index];
+        (Texture sign, string attack, string defence, string arrows, string letters, string pad, Texture mouse, string does) = Lines[index];
         return new Plate(new Face(Colour.White.Fade(index % 2 == 0 ? 0.05f : 0)))
         {
             Height = LineHeight,
@@ -102,6 +102,7 @@ public sealed class Help : MenuWindow
                         Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 140) } }),
                         Words(DefenceWidth, 0, Says(defence, DefenceWidth - 30)),
                         Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
+                        Cell(new Row(12) { Children = { Widgets.Icon(mouse, 40), new LocalizedUIText(does, Theme.Body(26, 700)) { MaxWidth = KeysWidth - 56 } } }),
                     },
                 },
             },
