@@ -51,6 +51,7 @@ public static partial class GameScenes
         MenuPlace.Of<ShopUI>(MenuContext.Shop, "menu_shop", new("shop", Icons.Shop, Colour.Hex("#E08600"))
         {
             Waiting = static () => ShopUI.Waiting,
+            Way = static () => CosmeticsProgress.Instance.NextKit is { } next ? (float)Currency.Instance.Coins / next.Price : 1,
         }) with { FirstWord = ("info_shop", Core.MainMenuTutorialShop) },
         MenuPlace.Of<AchievementUI>(MenuContext.Achievements, "menu_achievements", new("achievements", Icons.Medal, Colour.Hex("#6D28D9"))
         {

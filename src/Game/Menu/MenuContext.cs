@@ -56,6 +56,8 @@ public sealed record ShelfDoor(string Name, Texture Icon, Colour Colour)
     public bool HoldsCoins { get; init; }
     /// <summary>Colours of the dots beside its sign: how far each of a few tasks is.</summary>
     public Func<IEnumerable<Colour>>? Dots { get; init; }
+    /// <summary>How much of the way to the next thing there lies behind him, 0..1.</summary>
+    public Func<float>? Way { get; init; }
 }
 
 /// <summary>

@@ -22,6 +22,9 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     public IEnumerable<CosmeticDefinition> GetUnlockedKits() =>
         from id in save?.Cosmetics.Keys ?? Enumerable.Empty<int>() let kit = Database.Shop?.GetKitById(id) where kit != null select kit;
 
+    /// <summary>The cheapest one that is still to be bought: to save for. None: he has them all.</summary>
+    public CosmeticDefinition? NextKit => Database.Shop?.AllCosmetics.FirstOrDefault(kit => !IsPurchased(kit.ID));
+
     /// <summary>The dearest one that is still to be bought: to dream of.</summary>
     public CosmeticDefinition? GetLockedExpensiveKit() => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
 

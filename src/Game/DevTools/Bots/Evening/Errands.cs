@@ -68,8 +68,7 @@ internal static class Errands
     private static bool IsInWardrobe(MainMenu menu) =>
         menu.Here is { Mode: GameModeType.RealCareer, Id: (int)RealCareerSubscenes.TeamManagement };
 
-    /// <summary>That he saves for; none: he has them all.</summary>
-    public static CosmeticDefinition? NextKit => Database.Shop?.AllCosmetics.FirstOrDefault(kit => !CosmeticsProgress.Instance.IsPurchased(kit.ID));
+    public static CosmeticDefinition? NextKit => CosmeticsProgress.Instance.NextKit;
 
     /// <summary>A crest, a ball or clothes for the keeper, as long as they are cheap beside the next kit.</summary>
     public static RealCareerCosmeticDefinition? NextForTheClub
