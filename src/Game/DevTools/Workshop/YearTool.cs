@@ -54,7 +54,7 @@ public sealed class YearTool : IObserver
     private static JsonArray Tell(Habits his, List<Day> days)
     {
         JsonArray table = [];
-        Console.WriteLine($"{his.Name,-9}  coins   new  awards  least  bought  won  league  dull days  in vain");
+        Console.WriteLine($"{his.Name,-9}  coins   new  awards  least  gifts  bought  won  league  dull  in a row  empty  in vain");
         for (int from = 0, to; from < days.Count; from = to)
         {
             to = Math.Min(days.Count, from + (from < 7 ? 1 : from < 28 ? 7 : 30));
@@ -66,15 +66,19 @@ public sealed class YearTool : IObserver
                 ["new"] = Math.Round(some.Average(d => d.New), 1),
                 ["awards"] = Math.Round(some.Average(d => d.Awards), 1),
                 ["leastAwards"] = some.Min(d => d.Awards),
+                ["gifts"] = Math.Round(some.Average(d => d.Gifts), 1),
                 ["bought"] = Math.Round(some.Average(d => d.Bought.Count), 1),
                 ["won"] = Math.Round(100.0 * some.Sum(d => d.Wins) / Math.Max(1, some.Sum(d => d.Matches))),
                 ["league"] = some[^1].League,
-                ["dullDays"] = LongestRun(some),
+                ["dullDays"] = some.Count(d => d.IsDull),
+                ["dullInARow"] = LongestRun(some),
+                ["emptyDays"] = some.Count(d => d.IsEmpty),
                 ["minutesInVain"] = Math.Round(some.Max(d => d.InVain.TotalMinutes)),
             };
             table.Add(row);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{row["days"],-9} {row["coins"],6} {row["new"],5} {row["awards"],7}" +
-                $" {row["leastAwards"],6} {row["bought"],7} {row["won"],3}% {row["league"],7} {row["dullDays"],10} {row["minutesInVain"],4} min"));
+                $" {row["leastAwards"],6} {row["gifts"],6} {row["bought"],7} {row["won"],3}% {row["league"],7}" +
+                $" {row["dullDays"],5} {row["dullInARow"],9} {row["emptyDays"],6} {row["minutesInVain"],4} min"));
         }
         foreach ((string what, int price, TimeSpan at) in days[0].Bought) Console.WriteLine($"  {at:h\\:mm}  {what} for {price}");
         int last = days.FindLastIndex(d => d.Bought.Count > 0) + 1;
@@ -82,7 +86,7 @@ public sealed class YearTool : IObserver
         return table;
     }
 
-    /// <summary>Of days without anything new.</summary>
+    /// <summary>Of dull days.</summary>
     private static int LongestRun(Day[] days)
     {
         int longest = 0, run = 0;

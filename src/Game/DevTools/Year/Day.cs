@@ -7,11 +7,13 @@ namespace Corvane.Dravolin.DevTools.Year;
 internal sealed class Day(HashSet<string> met, DateTime now)
 {
     private readonly DateTime begin = now;
-    private readonly int metBefore = met.Count, stagesBefore = Stages, purse = Currency.Instance.Coins;
+    private readonly int metBefore = met.Count, stagesBefore = Stages, giftsBefore = GiftsSoFar, purse = Currency.Instance.Coins;
     private int belongings = EveningDiary.Belongings();
     private DateTime gained = now;
 
     private static int Stages => ProgressManager.Instance.Get<AchievementProgress>().FinishedStages;
+
+    private static int GiftsSoFar => ProgressManager.Instance.Get<DailyQuestsProgress>().AllRewards.Count(step => step.IsClaimed);
 
     public int Matches { get; set; }
     public int Wins { get; set; }
@@ -22,11 +24,15 @@ internal sealed class Day(HashSet<string> met, DateTime now)
     public int New { get; private set; }
     /// <summary>Stages of achievements.</summary>
     public int Awards { get; private set; }
+    /// <summary>Steps of the quests' ladder, each with its gift.</summary>
+    public int Gifts { get; private set; }
     public List<(string What, int Price, TimeSpan At)> Bought { get; } = [];
     /// <summary>The longest time in which nothing grew: no coins, stars, levels, quests.</summary>
     public TimeSpan InVain { get; private set; }
-    /// <summary>Nothing that he did not know or have before.</summary>
-    public bool IsDull => New == 0 && Bought.Count == 0;
+    /// <summary>Nothing to unwrap: seen for the first time, bought or given.</summary>
+    public bool IsDull => New + Gifts + Bought.Count == 0;
+    /// <summary>Nothing of any kind that was not there the day before.</summary>
+    public bool IsEmpty => IsDull && Awards == 0;
 
     public void Meets(string what) => met.Add(what);
 
@@ -44,6 +50,7 @@ internal sealed class Day(HashSet<string> met, DateTime now)
         Coins = Currency.Instance.Coins - purse + Bought.Sum(b => b.Price);
         League = ProgressManager.Instance.Get<RealCareerProgress>().Save?.MyLeagueId ?? 0;
         (belongings, New, Awards) = (EveningDiary.Belongings(), met.Count - metBefore, Stages - stagesBefore);
+        Gifts = GiftsSoFar - giftsBefore;
         if (Coins > coinsBefore || belongings > before) gained = now;
         else if (now - gained > InVain) InVain = now - gained;
     }
