@@ -62,6 +62,7 @@ public sealed class LoadingScreen : GameWindow
     private void Tell(Announcement? announced)
     {
         news.Children.Clear();
+        news.Alpha = 1;
         ReadingTime = announced is { MustBeRead: true } ? ReadsASentence : 0;
         spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
         if (announced == null)
@@ -87,6 +88,13 @@ public sealed class LoadingScreen : GameWindow
         Tell(Announces?.Invoke(next, stage = Object.AddChild("announced")));
         Show();
         MainCanvas.Animate(Change.Alpha, 0, 1, Covers);
+    }
+
+    /// <summary>What was announced goes before its ground does: it would lie over the first words of the scene behind it.</summary>
+    public override void Hide()
+    {
+        base.Hide();
+        news.Animate(Change.Alpha, news.Alpha, 0, Theme.Small / 2);
     }
 
     protected override void Update()
