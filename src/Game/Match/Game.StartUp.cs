@@ -60,7 +60,9 @@ public sealed partial class Game
         Clock.SetGameTime(opening.Minute, 0);
         Score.SetScore(opening.HomeGoals, opening.AwayGoals);
         Score.FirstLeg = Report.Competition.FirstLeg;
-        if (Report.GoesOn()) return;
+        bool goesOn = Report.GoesOn();
+        beganInSecondOfTwo = Clock.IsSecondOfTwo;
+        if (goesOn) return;
         for (int goal = 0; goal < opening.HomeGoals + opening.AwayGoals; goal++)
         {
             int side = goal < opening.HomeGoals ? 0 : 1;

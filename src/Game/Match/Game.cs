@@ -120,8 +120,12 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// </summary>
     int ITeamGame.FeltLead(Team team) => LeadOf(team) / (Report.Competition.NeedsWinner(0, 0) ? 1 : 2);
     public Hand Hand => Controls?.Hand ?? Hand.Keys;
-    /// <summary>Ends are changed in the second half of each pair of periods.</summary>
-    internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
+    /// <summary>
+    /// Ends are changed in the second half of each pair of periods. Where a match begins in the middle, its first picture shows the home team
+    /// at the left, as the scoreboard does.
+    /// </summary>
+    internal bool EndsAreChanged => Clock.IsSecondOfTwo != beganInSecondOfTwo;
+    private bool beganInSecondOfTwo;
     internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));
     /// <summary>Both goalkeepers too.</summary>
     public IEnumerable<SoccerPlayer> AllPlayers => BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>();

@@ -18,7 +18,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public bool IsBeingPlayed { get; private set; }
 
     /// <summary>Team A kicks off the first and third period.</summary>
-    private Team Kicking => Game.EndsAreChanged ? Game.TeamB : Game.TeamA;
+    private Team Kicking => Game.Clock.IsSecondOfTwo ? Game.TeamB : Game.TeamA;
 
     /// <summary>Before a period: the camera flies to the centre spot.</summary>
     public void Enter()

@@ -31,6 +31,8 @@ public sealed class MatchClock
     public bool IsSecondHalf => period == 1;
     public bool IsFirstOverTime => period == 2;
     public bool IsSecondOverTime => period >= 3;
+    /// <summary>Halves and extra times come in pairs.</summary>
+    public bool IsSecondOfTwo => IsSecondHalf || IsSecondOverTime;
 
     /// <summary>The present period is over, stoppage time included.</summary>
     public bool ShouldFinish => GameMinutes >= Periods[period].Stop;
