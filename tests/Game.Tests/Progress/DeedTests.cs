@@ -12,6 +12,8 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Whatever the player does is told to those who pay for it: once, however often he looks at it and starts the game anew.</summary>
 public class DeedTests
 {
+    public DeedTests() => _ = new World();
+
     /// <summary>Ways through all of the game, and the achievements they tell of; lots decide who is the host of a final.</summary>
     private static readonly Dictionary<string, (Func<Ear> Go, string Told)> Journeys = new()
     {
