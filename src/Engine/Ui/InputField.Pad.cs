@@ -24,6 +24,15 @@ public partial class InputField
         int Way(Key key, float stick) => input.IsHeld(key) || stick > 0.6f ? 1 : 0;
     }
 
+    /// <summary>From keys on the screen: small behind another letter.</summary>
+    public void Press(char letter)
+    {
+        bool isSmall = !isMarked && caret > 0 && char.IsLetter(Value[caret - 1]);
+        Write(isSmall ? char.ToLowerInvariant(letter) : letter);
+    }
+
+    public void PressBackspace() => RemoveBefore();
+
     private void AddLetter()
     {
         if (Value.Length < MaxLength && LetterFrom(0, 1, Value, caret) is var c and not '\0') Insert(c);

@@ -6,6 +6,8 @@ namespace Corvane.Engine.Ui;
 public sealed partial class UiRoot
 {
     private InputField? written;
+    /// <summary>The line in which the player writes.</summary>
+    public InputField? Written => written is { IsEditing: true } ? written : null;
     private KeyRepeat arrows = new(every: 0.12f);
 
     /// <summary>The foremost open window that is worked with the keys.</summary>

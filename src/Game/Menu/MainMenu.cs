@@ -44,6 +44,7 @@ public sealed partial class MainMenu : Component, IReady
         TopLeftMenu = Make<TopLeftMenu>();
         tutorial = Make<MainMenuTutorial>();
         mainButtonsWindow = Make<MainMenuButtonsWindow>();
+        Make<LetterKeys>();
     }
 
     protected override void Start() => Run(StartUp());

@@ -419,6 +419,19 @@ public class MenuTests : OpenedMenu
     }
 
     [Fact]
+    public void Who_only_points_writes_his_name_too()
+    {
+        OpenMenu("basics-done");
+        Menu.GoTo(new Spot(GameModeType.DailyChallenges));
+        Run(1);
+        Click("name");
+        foreach (char letter in "ADAM") Click($"letter {letter}");
+        Click("delete letter");
+        Click("start");
+        Assert.Equal("Ada", Get<DailyChallengeProgress>().Save!.PlayerName);
+    }
+
+    [Fact]
     public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
     {
         OpenMenu("season-end");

@@ -12,7 +12,6 @@ namespace Corvane.Dravolin.Screens.Daily;
 internal sealed class NameWindow : GameWindow
 {
     private const int LongestName = 16;
-    private const float LetterKeySize = 66;
 
     private static readonly Face
         Paper = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f),
@@ -28,10 +27,7 @@ internal sealed class NameWindow : GameWindow
     {
         Left = 64, Bottom = 84, Width = 290, Wraps = true, Visible = false,
     };
-    /// <summary>For who has nothing but a mouse.</summary>
-    private readonly Column letters = new(10) { Offset = new(0, 360), Visible = false };
     private PlateButton start = null!;
-    private string suggested = "";
     private QuickMatchPlayerModel captain = null!;
 
     public required Action<string> Given { get; init; }
@@ -53,16 +49,6 @@ internal sealed class NameWindow : GameWindow
         {
             Right = 64, Bottom = 60, Width = 420, Clicked = Submit,
         };
-        foreach (string some in (string[])["ABCDEFGHIJKLM-", "NOPQRSTUVWXYZ"])
-        {
-            var row = new Row(8);
-            foreach (char letter in some) row.Children.Add(LetterKey(letter));
-            letters.Children.Add(row);
-        }
-        letters.Children[^1].Children.Add(new PlateButton("delete", Icons.Back)
-        {
-            Width = LetterKeySize, Height = LetterKeySize, Clicked = () => name.Value = name.Value[..^Math.Min(1, name.Value.Length)],
-        });
         Refresh();
         return new Canvas(WindowLayers.Screen)
         {
@@ -93,7 +79,6 @@ internal sealed class NameWindow : GameWindow
                         byPad, start,
                     },
                 },
-                letters,
             },
         };
     }
@@ -117,19 +102,8 @@ internal sealed class NameWindow : GameWindow
         Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? leader);
         if (leader == null) return;
         string last = TeamCustomizationProgress.Instance.NameOf(leader).Last;
-        name.Value = suggested = last[..Math.Min(last.Length, LongestName)];
+        name.Value = last[..Math.Min(last.Length, LongestName)];
     }
-
-    /// <summary>The first one takes the place of the name that was suggested.</summary>
-    private PlateButton LetterKey(char letter) => new("letter " + letter, Theme.WhiteButton)
-    {
-        Width = LetterKeySize, Height = LetterKeySize, Children = { new Text(letter.ToString(), Theme.Name(32, 800), Theme.Ink) },
-        Clicked = () =>
-        {
-            if (name.Value == suggested) name.Value = "";
-            if (name.Value.Length < LongestName) name.Value += name.Value is [.., var last] && char.IsLetter(last) ? char.ToLowerInvariant(letter) : letter;
-        },
-    };
 
     private void Refresh()
     {
@@ -137,11 +111,7 @@ internal sealed class NameWindow : GameWindow
         start.Enabled = name.Value.Trim().Length > 0;
     }
 
-    protected override void Update()
-    {
-        byPad.Visible = name.IsEditing && Input.LastSource == InputSource.Gamepad;
-        letters.Visible = PlayerSettings.OnlyPoints(Input);
-    }
+    protected override void Update() => byPad.Visible = name.IsEditing && Input.LastSource == InputSource.Gamepad;
 
     private void Submit()
     {
