@@ -188,7 +188,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         heldFor = 0;
         if (Goal.IsOn || waitForGoalkeeper || Game.Wipe.IsOn) return;
         if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
-        Taker?.Controller.Grieve(Sorrow.HandsOnHead); // one sees him from behind
+        Run(TurnAway(Taker));
         Say("game_kick_saved");
         Mark(false);
         waitForGoalkeeper = true;
@@ -211,8 +211,24 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     {
         if (outcomeIsSaid || Goal.IsOn) return;
         Say(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
-        Taker?.Controller.Grieve(Sorrow.HandsOnHead);
+        Run(TurnAway(Taker));
         Run(GoOnSoon());
+    }
+
+    /// <summary>Who has failed can't look at that goal any longer, and one sees his face.</summary>
+    private IEnumerator<Wait> TurnAway(SoccerPlayer? taker)
+    {
+        const float longest = 1, slow = 4, far = 20, turned = 0.8f; // seconds, units a second, units, cosine
+        if (taker == null) yield break;
+        Vector3 away = -Vector3.UnitX * MathF.Sign(taker.Position.X);
+        for (double until = Time.Now + longest; Time.Now < until && Vector3.Dot(taker.Object.Forward, away) < turned;)
+        {
+            taker.Controller.MostPace = slow;
+            taker.Controller.MovePlayerTo(taker.Position + away * far, allowSprint: false, isDirection: false);
+            yield return Wait.Frame;
+        }
+        taker.StopAll(true);
+        if (taker == Taker && !Game.Wipe.IsOn) taker.Controller.Grieve(Sorrow.HandsOnHead);
     }
 
     private IEnumerator<Wait> GoOnSoon()
