@@ -39,4 +39,14 @@ public class CelebrationTests
             else if (inJoy.Count == 0) inPlay.UnionWith(statures);
         }
     }
+
+    [Fact]
+    public void Nobody_is_hailed_for_his_first_goal()
+    {
+        PlayedMatch match = new PlayedMatch(1).KickOff();
+        match.Run(2);
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("the joy", () => match.World.Preferences.GetString("seen finales").Length > 0);
+        Assert.NotEqual("hailed", match.World.Preferences.GetString("seen finales"));
+    }
 }

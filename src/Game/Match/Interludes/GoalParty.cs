@@ -113,7 +113,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || !finale.IsClungTo)
         && finale.For switch
         {
-            Occasion.ScoresAgain => Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 0, // this one is not counted yet
+            Occasion.ScoresAgain => Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 1,
             Occasion.WellAhead => Game.LeadOf(scorer.ParentTeam!) > 1,
             Occasion.StillBehind => Game.LeadOf(scorer.ParentTeam!) < 0,
             _ => true,
