@@ -161,6 +161,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (runsTo is { } there && Scorer is { } scorer && (struck > net || Time.Now - scored > latest))
             {
                 party.RunOff(scorer);
+                LightScorer();
                 eye = Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]);
                 runsTo = null;
             }
@@ -177,7 +178,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private void UpdateTransitionPeakGoalCelebration()
     {
         Game.HideControls();
-        Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
+        LightScorer();
         if (wasOwnGoal || Scorer is not { ParentTeam: { } team } scorer)
         {
             Film(Scorer?.Object);
@@ -192,6 +193,9 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         const float behind = 5; // else a scrap before the lens would hide a man
         Game.Surroundings.ShowerFor(team, meeting - eye * behind);
     }
+
+    /// <summary>From the camera's side: against the sun nobody would see his face.</summary>
+    private void LightScorer() => Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
 
     private void Film(SceneObject? whom)
     {
