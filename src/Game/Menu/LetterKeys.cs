@@ -3,20 +3,25 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>Letters on the screen for who has nothing but a mouse or a finger: they are there while he writes, above or below his line.</summary>
+/// <summary>Letters and digits on the screen for who has nothing but a mouse or a finger: there while he writes, above or below his line.</summary>
 public sealed class LetterKeys : GameWindow
 {
-    private const float Size = 66, Away = 44;
+    private const float Size = 64, Between = 8, Border = 18, Away = 30;
+    private static readonly string[] Rows = ["1234567890-", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ"];
 
-    private readonly Column rows = new(10);
+    private readonly Column rows = new(Between);
+    private readonly Plate desk = new(Theme.Panel(Theme.Ink.Fade(0.8f), 24))
+    {
+        Width = 13 * (Size + Between) + 2 * Border, Height = Rows.Length * (Size + Between) + 2 * Border,
+    };
 
     private InputField? Written => PlayerSettings.OnlyPoints(Input) ? World.Ui.Written : null;
 
     protected override Canvas Build()
     {
-        foreach (string letters in (string[])["ABCDEFGHIJKLM-", "NOPQRSTUVWXYZ"])
+        foreach (string letters in Rows)
         {
-            var row = new Row(8);
+            var row = new Row(Between);
             foreach (char letter in letters)
                 row.Children.Add(new LetterKey("letter " + letter, Theme.WhiteButton)
                 {
@@ -24,11 +29,12 @@ public sealed class LetterKeys : GameWindow
                 });
             rows.Children.Add(row);
         }
-        rows.Children[^1].Children.Add(new LetterKey("delete letter", Theme.DarkButton)
+        rows.Children[0].Children.Add(new LetterKey("delete letter", Theme.WhiteButton)
         {
-            Clicked = () => Written?.PressBackspace(), Children = { Widgets.Icon(Icons.Back, 32) },
+            Clicked = () => Written?.PressBackspace(), Children = { Widgets.Icon(Icons.Back, 32, Theme.Azure) },
         });
-        return new Canvas(WindowLayers.Popup) { Children = { rows } };
+        desk.Children.Add(rows);
+        return new Canvas(WindowLayers.Popup) { Children = { desk } };
     }
 
     protected override void Update()
@@ -39,8 +45,8 @@ public sealed class LetterKeys : GameWindow
             return;
         }
         if (!IsHidden) return;
-        bool isHigh = field.Seen.Center.Y < World.Ui.Size.Y * 0.6f;
-        (rows.Top, rows.Bottom) = isHigh ? (Widget.Auto, Away) : (Away, Widget.Auto);
+        bool isHigh = field.Seen.Center.Y < World.Ui.Size.Y * 0.55f;
+        (desk.Top, desk.Bottom) = isHigh ? (Widget.Auto, Away) : (Away, Widget.Auto);
         Show();
     }
 
