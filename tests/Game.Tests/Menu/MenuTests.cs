@@ -397,7 +397,6 @@ public class MenuTests : OpenedMenu
         Assert.True(daily.Place < place);
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
         Run(2);
-        Assert.DoesNotContain(Loc.Get("challenge_rivals_ahead"), world.Words());
         place = daily.Place;
         Assert.True(ProgressManager.Instance.SaveDirty());
         world = Worlds.New(folder: world.Platform.DataFolder); // the next evening
@@ -429,6 +428,7 @@ public class MenuTests : OpenedMenu
         Click("delete letter");
         Click("start");
         Assert.Equal("Ada", Get<DailyChallengeProgress>().Save!.PlayerName);
+        Assert.Equal(1, Get<DailyChallengeProgress>().Place); // nobody has begun
     }
 
     [Fact]

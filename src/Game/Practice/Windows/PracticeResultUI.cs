@@ -44,6 +44,8 @@ public sealed class PracticeResultUI : GameWindow
     private readonly SoundSwitch soundSwitch = new();
     private Widget confetti = null!, starRow = null!, wedges = null!, experience = null!, keys = null!;
     private PlateButton leftButton = null!, rightButton = null!;
+    /// <summary>It is won, and there are more stars in it: he may try at once.</summary>
+    private bool wantsMore;
     private PratciseGame? game;
     private double shownSince;
     /// <summary>Stars; lines with something in them.</summary>
@@ -141,10 +143,11 @@ public sealed class PracticeResultUI : GameWindow
         keys.Visible = paused;
         if (paused && pratcise.Data is LevelFrame course) howTo.Set(course.Usable);
 
-        leftButton.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
-        leftButton.Text = Loc.Get("pratcise_quit");
+        wantsMore = won && !paused && level != null && reached < stars.Length;
+        leftButton.Visible = paused ? !pratcise.IsFirstLesson : !won || wantsMore || pratcise.NextLesson != null;
+        leftButton.Text = Loc.Get(wantsMore ? "pratcise_retry" : "pratcise_quit");
         MainCanvas.ComesUnasked = !paused;
-        MainCanvas.Back = paused ? pratcise.ResumeClicked : leftButton.Visible ? LeftClicked : RightClicked;
+        MainCanvas.Back = paused ? pratcise.ResumeClicked : leftButton.Visible && !wantsMore ? LeftClicked : RightClicked;
         rightButton.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
 
@@ -263,7 +266,7 @@ public sealed class PracticeResultUI : GameWindow
 
     private void LeftClicked()
     {
-        if (!PauseMode) Answer(() => game?.ResultClicked(quit: true));
+        if (!PauseMode) Answer(() => game?.ResultClicked(quit: !wantsMore));
         else if (game is { HasReachedSomething: true })
             (question ??= new(this, "leave_task_title", () => game.QuitClicked(false), () => game.ResumeClicked())).Ask("leave_task");
         else game?.QuitClicked(false);

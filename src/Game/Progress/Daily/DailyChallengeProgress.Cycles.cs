@@ -32,7 +32,6 @@ public sealed partial class DailyChallengeProgress
     {
         if (!HasName) return;
         save!.CreateCycle(MaxRound, doubleRewards);
-        save.Even = [];
         foreach (int id in Levels[save.CycleNum % Levels.Length]) save.Cycle!.AddItem(id, out _);
         if (Database.DailyChallenges is not { SpecialSize: > 0 } data) return;
         DailyChallengeSpecialDefinition[] choice = [.. data.SpecialModesByDivision(division)];
@@ -57,6 +56,8 @@ public sealed partial class DailyChallengeProgress
             if (i < headStart) ladder.AddPlayers(1, false);
         }
         if (headStart > 0) ladder.AddPlayer(save.PlayerName, true);
+        ladder.Sort();
+        save.Even = Copy(ladder);
         PlayRound(1);
         ladder.Sort();
     }
@@ -92,6 +93,7 @@ public sealed partial class DailyChallengeProgress
         bool wonAll = ladder.GetPcPlayer()?.RoundNum == MaxRound, leads = ladder.GetItem(0) is { IsPc: true };
         (TrophyDefinition? trophy, SpecialMode unlocked) = wonAll && leads ? ClaimDivision(division) : default;
 
+        save.Even = [];
         int specials = division;
         if (division < DailyChallengeProgressLadder.MaxDivision)
         {

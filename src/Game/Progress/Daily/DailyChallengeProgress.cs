@@ -23,10 +23,12 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
     /// <summary>
-    /// As the player is shown it: all have played as many levels as he has won. Really the rivals are one ahead, and he would read that the best
-    /// result of all has made him the last. So it only stands before his first win.
+    /// As the player is shown it: all have played as many levels as he has won. Really the rivals are one ahead, and he would read that he is the
+    /// last before he has begun, and once more after the best result of all.
     /// </summary>
     public IReadOnlyList<DailyChallengeProgressLadderItem> Standing => save is { Even.Length: > 0 } ? save.Even : [.. save?.Ladder?.Items ?? []];
+    private static DailyChallengeProgressLadderItem[] Copy(DailyChallengeProgressLadder ladder) => [.. ladder.Items.Select(i => i.Copy())];
+
     public int Place => 1 + Standing.TakeWhile(i => !i.IsPc).Count();
 
     public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
@@ -90,7 +92,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         }
         if (firstTime && win)
         {
-            save.Even = [.. save.Ladder?.Items.Select(i => i.Copy()) ?? []];
+            if (save.Ladder != null) save.Even = Copy(save.Ladder);
             ContinueDailyProgress(levelId);
         }
         else if (save.Even.Length > 0)

@@ -8,7 +8,7 @@ public sealed class DailyChallengeProgressSave
 
     [JsonInclude] public DailyChallengeCycle? Cycle { get; internal set; }
     [JsonInclude] public DailyChallengeProgressLadder? Ladder { get; internal set; }
-    /// <summary>The ladder as it stood at the last win, when all had played as many levels; empty before the cycle's first one.</summary>
+    /// <summary>The ladder as it stood at the last win, or when it was made: all had played as many levels. Empty: as it stands now.</summary>
     [JsonInclude] internal DailyChallengeProgressLadderItem[] Even { get; set; } = [];
     [JsonInclude] public string PlayerName { get; internal set; } = "";
     /// <summary>So many cycles were made.</summary>

@@ -20,10 +20,6 @@ internal sealed class DailyChallengeLadder : Widget
 
     private readonly Group rows = new() { Left = 0, Right = 40, Top = 226, Bottom = 40 };
     private readonly Plate head = new(Theme.Panel(Theme.Sun, 36)) { Left = 0, Right = 0, Top = 0, Height = 128 };
-    private readonly Text note = new(Loc.Get("challenge_rivals_ahead"), Theme.Body(25), Theme.Mist)
-    {
-        Left = 30, Right = 60, Bottom = 58, Align = Align.Center,
-    };
     private readonly Tab ranking, rewards;
     private DailyChallengeProgress? shown;
     private bool isOpen = true;
@@ -37,7 +33,6 @@ internal sealed class DailyChallengeLadder : Widget
         Children.Add(head);
         Children.Add(new Row(14) { Left = 34, Right = 74, Top = 142, Children = { ranking, rewards } });
         Children.Add(rows);
-        Children.Add(note);
     }
 
     /// <summary>It makes room for the panel of a chosen node.</summary>
@@ -80,11 +75,7 @@ internal sealed class DailyChallengeLadder : Widget
             for (int i = 0; i <= DailyChallengeProgressLadder.MaxDivision; i++) AddMode(i, i == division);
         else
             foreach (DailyChallengeProgressLadderItem item in shown?.Standing ?? []) AddPlayer(place++, item);
-        note.Visible = !toRewards && RivalsAreAhead;
     }
-
-    /// <summary>They have played more challenges than he has: no wonder that he stands so low.</summary>
-    private bool RivalsAreAhead => shown?.Standing is { Count: > 0 } all && all.Any(i => i.RoundNum > all.First(mine => mine.IsPc).RoundNum);
 
     private void AddPlayer(int place, DailyChallengeProgressLadderItem item)
     {

@@ -163,7 +163,7 @@ public sealed partial class DailyChallengesUI : MapScreen
     {
         if (Special is not { } special || GetNodeById(special.LevelId) is not { } node) return;
         node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
-        node.Sign = HasToClaim ? Icons.Trophy
+        node.Sign = HasToClaim || !special.Open ? Icons.Trophy
             : Icons.Sign(Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball");
         (node.IsCalling, node.IsRepeatable) = (!special.Seen, special.Completed);
         node.Condition = progress.CycleIsComplete && !special.Open ? HowToOpen : "";
