@@ -41,8 +41,13 @@ internal sealed class KicksCareer2 : LevelFrame
         Rivals = [defends ? kicker : keeper];
         Stadium.Instance!.Branka((int)FieldSide.Right).SetPenaltyNotify(false);
         Game.StandardSide = FieldSide.Right;
-        if (!defends) Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot && Game.AimsWithArrow });
+        if (defends) LookOverHim();
+        else Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot && Game.AimsWithArrow });
     }
+
+    /// <summary>From higher up: over the shooter's head whoever has to save it sees where it flies.</summary>
+    private void LookOverHim() => Camera.Modes[Layout.Camera] =
+        Camera.Modes[Layout.Camera] with { DistanceOffset = new Vector3(47, 19, 0), RotationOffset = new Vector3(22, 90, 0), FieldOfView = 25 };
 
     protected override void Place(bool first)
     {

@@ -11,7 +11,7 @@ public enum CameraFollowType
 }
 
 /// <summary>One way of filming.</summary>
-public sealed class CameraMode
+public sealed record CameraMode
 {
     public CameraFollowType Type { get; init; }
     /// <summary>The flight of an animated mode.</summary>
