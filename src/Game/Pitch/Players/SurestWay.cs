@@ -13,6 +13,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     private const float PerUnit = 0.012f;
     /// <summary>And for each unit behind somebody who runs a unit a second: the faster he is, the less he wants to turn back for it.</summary>
     private const float PerUnitBack = 0.002f;
+    /// <summary>And for each unit towards the line beside him who waits so near before the goal: there he would have nothing left to shoot at.</summary>
+    private const float PerUnitToLine = 0.04f, BeforeTheGoal = 35;
     /// <summary>Seconds until they see where it goes, and until the user's man leaves the way on which he runs.</summary>
     private const float SeeIt = 0.25f, TurnsRound = 0.2f;
     /// <summary>
@@ -42,6 +44,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         Vector3 run = receiver.WayIn(1);
         Vector3 feet = receiver.PlaceIn(swing), halfway = Vector3.Lerp(feet, asked, 0.5f);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), way = (halfway - ball.Position).Flat(), side = new(-way.Z, 0, way.X);
+        float attack = receiver.ParentTeam!.FieldSide.Attack();
+        float toLine = feet.X * attack > PitchMeasures.HalfLength - BeforeTheGoal ? PerUnitToLine : 0;
         foreach (bool lifted in (ReadOnlySpan<bool>)[false, true])
         {
             if (lifts == !lifted) continue;
@@ -55,7 +59,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         void Try(Vector3 place, bool lifted)
         {
             float costs = (place - asked).Flat().Length() * PerUnit + MathF.Max(0, Vector3.Dot(feet - place, run)) * PerUnitBack
-                + (lifted && lifts == null ? liftGains : 0);
+                + (lifted && lifts == null ? liftGains : 0) + MathF.Max(0, (place.X - feet.X) * attack) * toLine;
             if (Sure - costs <= most || (lifted && (place - ball.Position).Flat().Length() < ShortestLift)) return;
             float lead = LeadOf(receiver, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
             if (MathF.Min(lead, Sure) - costs > most) (Place, IsLifted, Lead, most) = (place, lifted, lead, MathF.Min(lead, Sure) - costs);
