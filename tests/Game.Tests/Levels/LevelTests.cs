@@ -165,7 +165,7 @@ public class LevelTests
         Assert.True(world.RunUntil(() => game.ControlledPlayer is { HasBall: true } him && him != passer, 4));
         world.Run(0.1f);
         float before = game.ControlledPlayer!.Object.Yaw;
-        world.Run(0.5f);
+        world.Run(0.35f);
         Assert.InRange(Turned(), 0, 5);
         world.Input.SetKey(Key.Up, false);
         world.Run(0.5f);

@@ -13,7 +13,7 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
     private const float LooksAtFreeBall = 1;
     /// <summary>And in which they find their way in another picture, where the same push leads elsewhere.</summary>
-    private const float FindsHisWay = 1;
+    private const float FindsHisWay = 0.5f;
 
     /// <summary>How it was held then; nothing once it is meant for the new man.</summary>
     private Vector2 push;
@@ -58,8 +58,8 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     /// <returns>Whether the new man acts by himself, and does not follow the stick.</returns>
     public bool LetsHimAct(Vector2 axes)
     {
-        const float sameWay = 0.9f;
-        if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < sameWay) End();
+        const float sameWay = 0.9f, aims = 0.98f; // a thumb that aims moves little
+        if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < (isOfOldPicture ? aims : sameWay)) End();
         if (isOfOldPicture && Time.Now - since > FindsHisWay) End();
         return push != default && (isOfOldPicture || DoesTheObvious());
     }
