@@ -2,6 +2,7 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 
@@ -23,6 +24,7 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>As close as he has been to the next field, or as far as he was when he was last called back.</summary>
     private float nearest;
     private double toldUntil;
+    private PratciseScoreText? called;
     private bool welcomes;
     private GroundArrow arrow = null!;
 
@@ -120,11 +122,14 @@ internal sealed class MovementPratcise : LevelFrame
         if (far > nearest + strays && Time.Now > toldUntil)
         {
             Vector3 seen = Me.Position + way.Normalized() * ahead + Vector3.UnitY * overHead;
-            Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: reads);
+            called = Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: reads);
             (nearest, toldUntil) = (far, Time.Now + reads);
         }
         nearest = MathF.Min(nearest, far);
     }
+
+    /// <summary>The banner says the same.</summary>
+    protected override void Ended(bool won) => called.Alive()?.Object.Destroy();
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
