@@ -259,6 +259,21 @@ public class RestartTests
         Assert.True(Vector3.Distance(shown.Flat(), match.Ball.Target.Flat()) < 8, $"{shown:0} shown, {match.Ball.Target:0} is right");
     }
 
+    /// <summary>Pressed as soon as the ball is out, and held until he has it in his hands: no press for a throw-in is lost. A tackle is none.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_throw_that_is_pressed_while_the_picture_changes_is_taken(bool isOut)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        if (!isOut) match.World.Input.SetKey(Key.L, true);
+        match.Run(0.1f);
+        match.KickOut(match.Theirs, new Vector3(0, 0, PitchMeasures.HalfWidth));
+        match.Until("it is out", () => !match.Game.IsPlaying);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        Assert.Equal(isOut, match.RunUntil(() => !match.Ball.HasOwner, 2.5f));
+    }
+
     /// <summary>First it may still come from running; but whoever holds on means the throw.</summary>
     [Fact]
     public void A_push_that_is_held_since_before_a_throw_in_aims_it_in_the_end()

@@ -6,6 +6,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
+    /// <summary>Shoot went down when the ball was out already, and is held on: he means to throw it in.</summary>
+    private bool waitsToThrow;
 
     /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
     public bool IsDown(ControlAction action) =>
@@ -60,6 +62,9 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             shootKey = true;
             ShootPress.ShootButtonDown();
         }
+        waitsToThrow = Keys.IsHeld(ControlAction.Shoot) && !shootKey && Game is { IsMatch: true }
+            && (waitsToThrow || (Keys.IsPressed(ControlAction.Shoot) && !GameIsPlaying));
+        if (waitsToThrow && mayPress && Situation.Task == SetPieceTask.Throw) ShootByHeldKey(isForBallToCome: false);
         Follow(ref shootKey, ControlAction.Shoot, Hands.ShootButton, mayPress);
         // Where there is only one thing to do, either key does it.
         if (!passKey)
