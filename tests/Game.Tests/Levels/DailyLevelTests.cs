@@ -65,6 +65,15 @@ public class DailyLevelTests
     }
 
     [Fact]
+    public void Who_waits_for_the_chaser_loses_the_ball_and_the_attempt()
+    {
+        (World world, PratciseGame game) = Begin("daily-chase");
+        world.Strike(Key.Space);
+        Assert.True(world.RunUntil(() => game.WhyFailed.Length > 0, 12));
+        Assert.Equal(Why.Lost, game.WhyFailed);
+    }
+
+    [Fact]
     public void The_barriers_of_the_chase_leave_no_gap_but_the_marked_openings()
     {
         (World world, PratciseGame game) = Begin("daily-chase");

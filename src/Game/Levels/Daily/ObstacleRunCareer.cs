@@ -81,12 +81,12 @@ internal sealed class ObstacleRunCareer : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (!Ball.HasOwner)
+        if (!Me.HasBall) // he may have it now who was at his heels
         {
             Fail(Why.Lost);
             return;
         }
-        if (Me.HasBall) Chaser.SetFocusTarget(Me, indicators: false);
+        Chaser.SetFocusTarget(Me, indicators: false);
         foreach (Guard guard in guards) guard.Walk();
     }
 
