@@ -500,6 +500,31 @@ public class KickingTests
         Assert.True(near.HasBall);
     }
 
+    /// <summary>
+    /// Two arrows lead slantwise over the grass to the one, and in the flat picture rather to the other: once he has turned there the line lies on the
+    /// first. Who taps before that means whom he sees.
+    /// </summary>
+    [Theory, InlineData(2.5f, true), InlineData(0.02f, false)]
+    public void In_a_lesson_the_pass_goes_to_whom_the_line_leads(float pushed, bool isSlantwise)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.IsMatch = false;
+        SoccerPlayer passer = pitch.ControlledPlayer!, slantwise = pitch.Home.Players[2]!, above = pitch.Home.Players[3]!;
+        pitch.Away.Players.LineUpAt(90);
+        passer.SetPosition(new Vector3(-10, 0, -10), true);
+        slantwise.SetPosition(new Vector3(10, 0, 10), true);
+        above.SetPosition(new Vector3(0, 0, 14), true);
+        passer.Controller.LockMovement(true);
+        passer.GiveBall(pitch.Ball);
+        pitch.Run(0.3f);
+        pitch.World.Input.SetKey(Key.W, true);
+        pitch.World.Input.SetKey(Key.D, true);
+        pitch.Run(pushed);
+        pitch.World.Strike(Key.K, 0.1f);
+        Assert.True(pitch.RunUntil(() => passer.PassTarget != null, 0.5f));
+        Assert.Equal(isSlantwise ? slantwise : above, passer.PassTarget);
+    }
+
     /// <summary>Only where the stick leads him back does a trick turn him round.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]

@@ -80,10 +80,18 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         if (!OpenPlay || Game is not { IsMatch: true })
-            return PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+            return OnHisLine(team, passer, length) ?? PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
         SoccerPlayer? meant = Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null;
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
         return meant ?? Freest(team, passer, direction, length);
+    }
+
+    /// <summary>Who stands and turns sees a line over the grass: unless he has only just pushed, it means the man on whom it lies.</summary>
+    private SoccerPlayer? OnHisLine(Team team, SoccerPlayer passer, float length)
+    {
+        const float onIt = 0.997f, seesIt = 0.25f; // cosine, seconds
+        bool isSeen = CurrentController!.LockedMovement && Steering.PushedFor > seesIt;
+        return isSeen ? MeantReceiver(team, passer, passer.Object.Forward, length, onIt) : null;
     }
 
     /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>

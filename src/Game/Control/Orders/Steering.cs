@@ -57,7 +57,11 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     private void Point(Vector2 axes)
     {
         if (axes == Vector2.Zero) return;
-        if (IsNew(axes)) Switching.LeaveWhoLies(isPress: false);
+        if (IsNew(axes))
+        {
+            pushedSince = Time.Now;
+            Switching.LeaveWhoLies(isPress: false);
+        }
         PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
         PointedTime = Time.Now;
@@ -163,6 +167,9 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public Vector3 Pointed { get; private set; }
     public bool PointedByStick { get; private set; }
     public double PointedTime { get; private set; } = double.NegativeInfinity;
+    private double pushedSince = double.NegativeInfinity;
+    /// <summary>Seconds for which he has pushed about there.</summary>
+    public float PushedFor => (float)(Time.Now - pushedSince);
 
     private Vector2 arrows;
     private double arrowsHeld;
