@@ -83,10 +83,12 @@ public sealed partial class PratciseGame
             return;
         }
         FollowHands();
+        if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (Kicks || TapOnPitch())) GameControls.BlockInput();
         isThere |= phase == Phase.Attempt && (HoldsAWay || Input.AnyPressed);
         if (KicksOff) GoOn();
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))
         {
+            if (!hasAnswered && GoesOnAlone) wentOnAlone = Time.UnscaledNow;
             GoOn();
             GameControls.BlockInput(); // it has led on: it is no pass as well
         }
@@ -124,6 +126,10 @@ public sealed partial class PratciseGame
         hasAnswered |= kicksOn || isClear && TapOnPitch();
         return hasAnswered && HasSeenEnd;
     }
+
+    /// <summary>When the next attempt last began without an answer. A press in this moment is for the button that stood there until now.</summary>
+    private double wentOnAlone = double.NegativeInfinity;
+    private const float Reaction = 0.5f;
 
     private bool GoesOnAlone => phase == Phase.AttemptOver && isThere
         && Time.UnscaledNow >= looksUntil + (Data is LevelFrame { HasWon: true } ? Enjoys : Reads);

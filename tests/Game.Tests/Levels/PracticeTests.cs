@@ -207,6 +207,38 @@ public sealed class PracticeTests
         Assert.Equal(isThere ? (2, false) : (1, true), (game.ActualAttempts, game.WaitForTap));
     }
 
+    /// <summary>The finger was on its way to the button that has just gone: it is no pass.</summary>
+    [Theory, InlineData(0.1f, true), InlineData(0.9f, false)]
+    public void A_press_right_after_an_attempt_has_begun_by_itself_plays_nothing(float late, bool keepsBall)
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        Tap();
+        world.Strike(Key.PadA, after: 0.1f);
+        game.Data!.Fail();
+        Assert.True(world.RunUntil(() => game is { ActualAttempts: 2, WaitForTap: false }, 8));
+        Run(late);
+        world.Strike(Key.PadA, after: 0.6f);
+        Assert.Equal(keepsBall, game.Ball.HasOwner && game.Ball.Owner == game.ControlledPlayer);
+    }
+
+    /// <summary>He has looked for whoever has the ball.</summary>
+    [Fact]
+    public void A_click_on_the_own_man_kicks_no_ball_away()
+    {
+        PratciseGame game = world.OpenLevel("daily-passing-ring", 3);
+        Tap();
+        Run(0.5f);
+        SoccerPlayer me = game.ControlledPlayer!;
+        Vector3 chest = world.Stage.Camera!.WorldToScreen(me.Position + new Vector3(0, 3, 0));
+        foreach (bool down in (ReadOnlySpan<bool>)[true, false])
+        {
+            world.Input.SetMouse(new Vector2(chest.X, chest.Y), down);
+            Run(0.1f);
+        }
+        Run(0.6f);
+        Assert.True(me.HasBall);
+    }
+
     /// <summary>The next attempt stands for a moment; whoever pushes meanwhile has made the first move, and need not let go for it.</summary>
     [Fact]
     public void A_push_while_all_stands_still_begins_the_attempt()

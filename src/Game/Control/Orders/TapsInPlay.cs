@@ -105,6 +105,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         {
             if (isTackle) Special.StepOut();
             else if ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) return; // to be him
+            else if (Pointing.PressedOnHim && Game is { IsMatch: false }) Switching.ShowHim(); // he has looked for whoever has it
             else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
