@@ -157,7 +157,7 @@ public class DailyLevelTests
         for (int i = 0; i < 60 && ((LevelFrame)game.Data!).HasWon == null; i++)
         {
             PratciseCheckpoint? tile = game.Data.Object.AllInChildren<PratciseCheckpoint>()
-                .FirstOrDefault(z => z is { IntData: -1, Object.Active: true, Position.X: > -50 and < 50 });
+                .FirstOrDefault(z => z is { IntData: -1, Object.Active: true, Position.X: > -50 and < 40 });
             if (tile != null) game.ControlledPlayer!.SetPosition(tile.Position, useDefaultY: true);
             world.Run(tile == null ? 1 : 0.1f);
         }

@@ -8,7 +8,7 @@ internal abstract class RunToFinish : LevelFrame
 {
     private const string Finish = "finish";
     /// <summary>Whoever has set a foot on the line has made it, whatever red comes over it.</summary>
-    private const float Foot = 1.5f;
+    private const float Foot = 2.5f;
 
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

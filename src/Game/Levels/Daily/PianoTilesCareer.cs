@@ -12,6 +12,8 @@ internal sealed class PianoTilesCareer : CourseRun
 
     private const int Lanes = 6, Most = 18, FirstPairs = 4;
     private const float Lane = 7.5f, Enter = 65, Apart = 20, FirstX = -15, Ahead = 5;
+    /// <summary>Who has come so far would meet another pair before he has seen it.</summary>
+    private const float LastSeen = 42;
 
     private readonly RedTile[] tiles = new RedTile[Most];
     private readonly GroundArrow[] markers = new GroundArrow[2];
@@ -54,7 +56,7 @@ internal sealed class PianoTilesCareer : CourseRun
             tile.Move(way);
             if (tile.X < -Enter) tile.Leave();
         }
-        if (newest < Enter - Apart) SpawnCheckpoint(Enter);
+        if (newest < Enter - Apart && Me.Position.X < LastSeen) SpawnCheckpoint(Enter);
         base.Tick(dt);
     }
 
