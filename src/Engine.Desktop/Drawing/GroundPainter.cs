@@ -28,10 +28,10 @@ internal sealed unsafe partial class GroundPainter
     private readonly byte[,][] grains = new byte[Levels, Levels][];
     /// <summary>
     /// Blue, green and red of the darkest grain, and behind them how much lighter
-    /// the lightest is. The highest bit: all around is alike.
+    /// the lightest is. The highest bits: all around is alike; something around is very different.
     /// </summary>
     private readonly ulong[] map = new ulong[MapSize * MapSize];
-    private const ulong Even = 1ul << 63;
+    private const ulong Even = 1ul << 63, Harsh = 1ul << 62;
 
     public static bool IsPossible => Avx2.IsSupported;
 
@@ -76,7 +76,7 @@ internal sealed unsafe partial class GroundPainter
     {
         const int Around = 1;
         const ulong Colours = 0x00FF_FFFF_00FF_FFFF;
-        Vector128<byte> unseen = Vector128.Create((byte)5);
+        Vector128<byte> unseen = Vector128.Create((byte)5), harsh = Vector128.Create((byte)32);
         for (int i = 0; i < map.Length; i++)
         {
             uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte())
@@ -86,12 +86,16 @@ internal sealed unsafe partial class GroundPainter
         for (int i = 0; i < map.Length - MapSize; i++)
         {
             Vector128<byte> own = Vector128.Create(map[i], map[i]).AsByte(), next = Vector128.Create(map[i + 1], map[i + MapSize]).AsByte();
-            // The highest bit, which others may have taken away already, is no colour.
+            // The highest bits, which others may have changed already, are no colour.
             Vector128<byte> differs = (Vector128.Max(own, next) - Vector128.Min(own, next)) & Vector128.Create(Colours).AsByte();
             if (Sse2.SubtractSaturate(differs, unseen) == default) continue;
+            ulong how = Sse2.SubtractSaturate(differs, harsh) == default ? 0 : Harsh;
             for (int z = -Around; z <= Around; z++)
                 for (int x = -Around; x <= Around; x++)
-                    map[Math.Clamp(i + z * MapSize + x, 0, map.Length - 1)] &= ~Even;
+                {
+                    ref ulong near = ref map[Math.Clamp(i + z * MapSize + x, 0, map.Length - 1)];
+                    near = near & ~Even | how;
+                }
         }
     }
 
@@ -106,7 +110,7 @@ internal sealed unsafe partial class GroundPainter
         ulong half = 2 * (ground >> 2 & Quarters);
         map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // with some of the light that falls there, and blades
         foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1])
-            map[at + near] &= ~Even;
+            map[at + near] = map[at + near] & ~Even | Harsh;
     }
 
     /// <summary>Where an upright camera looks, in pictures of grain from the map's corner.</summary>
@@ -218,13 +222,14 @@ internal sealed unsafe partial class GroundPainter
                     Vector256<uint> chance = at * 0x9E3779B1u;
                     chance = (chance ^ chance >>> 15) * 0x85EBCA6Bu;
                     Vector256<uint> asideX = chance >>> (32 - MapCut), asideZ = (chance << 11) >>> (32 - MapCut);
-                    at = (((hereZ + asideZ) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + asideX) >>> MapCut);
-                    // PERF: both halves of a place are fetched at once, and sorted afterwards.
-                    Vector256<int> pairs = Avx2.Permute4x64(at.AsUInt64(), 0b11_01_10_00).AsInt32();
-                    Vector256<float> some = Avx2.GatherVector256(ground, pairs.GetLower(), sizeof(ulong)).AsSingle(),
-                        others = Avx2.GatherVector256(ground, pairs.GetUpper(), sizeof(ulong)).AsSingle();
-                    dark = Avx.Shuffle(some, others, 0b10_00_10_00).AsByte();
-                    more = Avx.Shuffle(some, others, 0b11_01_11_01).AsByte();
+                    (dark, more) = Fetch(ground, hereX + asideX, hereZ + asideZ);
+                    if (((here | there) & Harsh) != 0)
+                    {
+                        // Single blades would stand out, such as green ones in snow: half of each colour comes from the place opposite.
+                        Vector256<uint> all = Vector256.Create((1u << MapCut) - 1);
+                        (Vector256<byte> otherDark, Vector256<byte> otherMore) = Fetch(ground, hereX + (all - asideX), hereZ + (all - asideZ));
+                        (dark, more) = (Avx2.Average(dark, otherDark), Avx2.Average(more, otherMore));
+                    }
                 }
                 Vector256<ushort> low = Mix(Avx2.UnpackLow(default, dark), Avx2.UnpackLow(default, more), Avx2.UnpackLow(default, blades), gleam);
                 Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, dark), Avx2.UnpackHigh(default, more), Avx2.UnpackHigh(default, blades), gleam);
@@ -233,6 +238,16 @@ internal sealed unsafe partial class GroundPainter
         }
 
         static uint PlaceOf(uint x, uint z) => (z >> MapCut << (WholeBits + MapBits)) + (x >> MapCut);
+
+        // PERF: both halves of a place are fetched at once, and sorted afterwards.
+        static (Vector256<byte> Dark, Vector256<byte> More) Fetch(ulong* ground, Vector256<uint> x, Vector256<uint> z)
+        {
+            Vector256<uint> at = ((z & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + (x >>> MapCut);
+            Vector256<int> pairs = Avx2.Permute4x64(at.AsUInt64(), 0b11_01_10_00).AsInt32();
+            Vector256<float> some = Avx2.GatherVector256(ground, pairs.GetLower(), sizeof(ulong)).AsSingle(),
+                others = Avx2.GatherVector256(ground, pairs.GetUpper(), sizeof(ulong)).AsSingle();
+            return (Avx.Shuffle(some, others, 0b10_00_10_00).AsByte(), Avx.Shuffle(some, others, 0b11_01_11_01).AsByte());
+        }
 
         // All are 256 times as large as a byte.
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
