@@ -12,14 +12,27 @@ internal sealed class Holding(MatchWatch match)
 
     private double began = -1, tried, last;
 
+    /// <summary>Of those who had the ball when the steered man came to them.</summary>
+    private static int robbed, playedOn;
+    private static readonly SortedDictionary<int, int> InARow = [];
+    private SoccerPlayer? met;
+    private int inARow;
+
+    /// <summary>How long he has it himself: who does nothing with it should lose it soon.</summary>
+    private static readonly List<(double Seconds, string When)> Kept = [];
+    private SoccerPlayer? keeps;
+    private double keptFrom;
+
     public void Watch(Game game, double now, float dt)
     {
         if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me }
             || game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper })
         {
-            began = -1;
+            (began, met, inARow, keeps) = (-1, null, 0, null);
             return;
         }
+        WatchChallenge(game.Ball, me);
+        WatchHisBall(me, now);
         if (game.Ball.Owner?.ParentTeam == me.ParentTeam)
         {
             if (began >= 0) won++;
@@ -42,8 +55,45 @@ internal sealed class Holding(MatchWatch match)
         }
     }
 
+    /// <summary>He has come to a carrier: does he win the ball, or is it played on before his eyes?</summary>
+    private void WatchChallenge(Ball ball, SoccerPlayer me)
+    {
+        const float gone = 1.5f * AtHim;
+        if (ball.Owner is not SoccerPlayer owner) return;
+        bool isOurs = owner.ParentTeam == me.ParentTeam;
+        if (met != null && owner != met)
+        {
+            if (isOurs) robbed++; else (playedOn, inARow) = (playedOn + 1, inARow + 1);
+            met = null;
+        }
+        if (isOurs) EndRow();
+        else if (Vector3.Distance(me.Position, owner.Position) is var far && far < AtHim) met = owner;
+        else if (far > gone) met = null;
+
+        void EndRow()
+        {
+            if (inARow > 0) InARow[inARow] = InARow.GetValueOrDefault(inARow) + 1;
+            inARow = 0;
+        }
+    }
+
+    private void WatchHisBall(SoccerPlayer me, double now)
+    {
+        if (keeps != null && !keeps.HasBall)
+        {
+            Kept.Add((now - keptFrom, $"{match.Name}@{keptFrom:0.0}"));
+            keeps = null;
+        }
+        if (keeps == null && me.HasBall) (keeps, keptFrom) = (me, now);
+    }
+
     public static void Tell()
     {
+        if (Kept.Count > 0)
+            Console.WriteLine($"had the ball {Kept.Count} times for {Kept.Average(k => k.Seconds):0.0} s, longest "
+                + string.Join(", ", Kept.OrderByDescending(k => k.Seconds).Take(8).Select(k => $"{k.When} ({k.Seconds:0.0} s)")));
+        Console.WriteLine($"came to {robbed + playedOn} carriers: won {robbed}, {playedOn} played it on; "
+            + $"so many in a row {string.Join(", ", InARow.Select(r => $"{r.Key}: {r.Value}"))}");
         Console.WriteLine($"{theirs:0} s of their ball, {beside:0} s beside the carrier, {idle:0.0} s of these without a try for more than {Wonders} s");
         Console.WriteLine($"won {won} times, after {theirs / won:0.0} s on average, {vain} times after more than {GivesUp} s; "
             + $"{lost} times {GivesUp} s in vain: {string.Join(", ", Longest.Take(20))}");

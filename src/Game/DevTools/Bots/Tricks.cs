@@ -172,20 +172,30 @@ public sealed class BreakawayBot : TrickBot
 }
 
 /// <summary>Plays well with the ball; without it he only holds the button that wins it, and never steers.</summary>
-public sealed class HolderBot(Skill withBall) : HumanBot(withBall)
+public class HolderBot(Skill withBall) : HumanBot(withBall)
 {
     protected override void Update()
     {
         base.Update();
         if (Match.Game.Instance is { ControlledPlayer: { } me, Ball: { } ball } && !IsPressing(ShootKey))
-            Input.SetKey(ShootKey, !me.HasBall && ball.Owner?.ParentTeam != me.ParentTeam);
+            Input.SetKey(ShootKey, HoldsOn || (!me.HasBall && ball.Owner?.ParentTeam != me.ParentTeam));
     }
+
+    /// <summary>Also when the ball is his.</summary>
+    protected virtual bool HoldsOn => false;
 
     protected override void WithoutBall()
     {
         Run(default);
         Release(SpecialKey);
     }
+}
+
+/// <summary>Never does anything but hold the button that wins the ball, with it and without.</summary>
+public sealed class LeanerBot() : HolderBot(Skill.Clumsy)
+{
+    protected override bool HoldsOn => true;
+    protected override void WithBall() => Run(default);
 }
 
 /// <summary>Plays well with the ball, and defends with sense: between the carrier and his goal, and a foot when the ball is within reach.</summary>
