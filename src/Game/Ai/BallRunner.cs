@@ -21,6 +21,10 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     public AiTestPlayer? PlayerMarkingBall { get; private set; }
     public Vector3 MarkedBallPos { get; private set; }
 
+    /// <summary>A shot flies at their goal: he runs to where the goalkeeper would let it drop.</summary>
+    public bool AwaitsParry { get; private set; }
+    private const float BeforeGoal = 9;
+
     public void Drop()
     {
         PlayerMarkingBall?.ChangeMarkedPlayer(null, false);
@@ -31,7 +35,10 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     public void Choose(Ball ball, AiTestPlayer[] men)
     {
         bool onItsWay = ball.IsBallMovingToTarget;
-        MarkedBallPos = onItsWay ? ball.Target : ball.Position;
+        AwaitsParry = onItsWay && ball is { IsShot: true, PreviousOwner: { } shooter } && shooter.ParentTeam != ParentTeam
+            && MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength - BeforeGoal;
+        MarkedBallPos = AwaitsParry ? ball.Target with { X = MathF.CopySign(PitchMeasures.HalfLength - BeforeGoal, ball.Target.X), Y = 0 }
+            : onItsWay ? ball.Target : ball.Position;
         if (Stadium.Instance is { } stadium && !stadium.IsInsideField(MarkedBallPos, out _))
         {
             Drop();

@@ -142,7 +142,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         else if (IsRunner)
         {
             Ball ball = AiTeam!.Ball!;
-            followPos = (!ball.IsMoving ? AiTeam.MarkedBallPos
+            followPos = (!ball.IsMoving || AiTeam.BallRunner.AwaitsParry ? AiTeam.MarkedBallPos
                 : IsToBeHeaded(ball) ? ball.Movement.WhereToMeet(Spot, height: PhysicsBallMovement.LeapHigh)
                 : ball.Movement.WhereToMeet(Spot)) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
