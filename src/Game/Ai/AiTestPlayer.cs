@@ -45,12 +45,18 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>Units to the goal from which he shoots as soon as a corner of it is open; new, too.</summary>
     internal float ShotRange { get; private set; }
     internal bool SeesRuns { get; private set; }
-    internal bool Dawdles { get; private set; }
+    /// <summary>He knows who comes at him, and may pass on in time. Who dawdles sees him so many seconds later, and is tackled.</summary>
+    internal bool HasSeenHim => !dawdles || hurriedFor >= Late;
+    private const float Late = 1.5f;
+    private bool dawdles;
+    private float hurriedFor;
 
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
 
     private float hadBallFor;
+    /// <summary>With each pass out of a challenge it is likelier that the next man is caught: nobody chases shadows.</summary>
+    private const float SoonerOrLater = 0.2f;
     /// <summary>Whoever takes it slowly is left more time, as a beginner needs it: nobody runs away from anybody.</summary>
     private const float Unhurried = 0.4f;
     /// <summary>Seconds with the ball that make a soloist.</summary>
@@ -178,7 +184,8 @@ public sealed class AiTestPlayer : SoccerPlayer
         ShootsFrom = Random.Range(Shots.NearestTry, Shots.FarthestTry + 1);
         ShotRange = Random.Range(Shots.NearerShot, Shots.LongestShot);
         SeesRuns = Random.Value < Strength.Vision;
-        Dawdles = Random.Value < Strength.Dawdling && Outlook.IsInTheirHalf; // before his own goal nobody does
+        dawdles = Random.Value < Strength.Dawdling + SoonerOrLater * AiParentTeam!.Escapes && Outlook.IsInMidfield;
+        hurriedFor = 0;
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;
@@ -209,6 +216,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         {
             BallHandling = Math.Min(100, BallHandling + Strength.Handling * dt);
             hadBallFor += Controller.IsSprinting ? dt : dt * Unhurried;
+            if (!IsPlayerControlled) hurriedFor = Outlook.IsHurried ? hurriedFor + dt : 0;
         }
         Controller.Freedom = !HasBall ? 1 : IsPlayerControlled ? UsersPaceWithBall : PaceWithBall;
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;

@@ -178,7 +178,7 @@ public sealed class AiTestTeam : TeamAIBase
     {
         if (owner == null) return;
         Marking.LookAnewAtOnce();
-        if (HasBall && owner.ParentTeam != ParentTeam) lostAt = Time.Now;
+        if (HasBall && owner.ParentTeam != ParentTeam) (lostAt, Escapes) = (Time.Now, 0);
         HasBall = ParentTeam.HasBall;
         Marking.ResetMarkingPlayers(HasBall);
     }
@@ -186,6 +186,9 @@ public sealed class AiTestTeam : TeamAIBase
     private double lostAt = double.NegativeInfinity;
     /// <summary>They have just lost the ball, and the others are not in order yet.</summary>
     public bool Hunts => Time.Now - lostAt < Style.Hunts;
+
+    /// <summary>So many passes they have played before the eyes of somebody who came for the ball, since they have it.</summary>
+    internal int Escapes { get; set; }
 
     private const int Supporters = 2;
 

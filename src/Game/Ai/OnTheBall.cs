@@ -13,7 +13,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// He takes the ball before he passes it on, but hardly with an opponent at his heels, unless he sees that too late; shots need no
     /// second touch.
     /// </summary>
-    private const float FirstTouch = 15, Dawdled = 60;
+    private const float FirstTouch = 15;
     public const float HurriedTouch = 10;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
     private const float SettledHandling = 25;
@@ -195,13 +195,15 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         return best?.Spot;
     }
 
-    private bool CanPassNow => Man.BallHandling >= (!Outlook.IsHurried ? FirstTouch : Man.Dawdles ? Dawdled : HurriedTouch) && Controller.CanPass;
+    private bool CanPassNow => Controller.CanPass
+        && (Outlook.IsHurried ? Man.HasSeenHim && Man.BallHandling >= HurriedTouch : Man.BallHandling >= FirstTouch);
 
     /// <param name="point">For somebody: about there; the pass takes the way on which he has it first.</param>
     /// <param name="high">Whatever stands between.</param>
     public bool Play(Vector3 point, AiTestPlayer? receiver = null, bool high = false)
     {
         receiver?.SetIsPasee();
+        if (Outlook.IsHurried) AiTeam!.Escapes++;
         AiTeam!.ActionCooldown(PauseAfterAction);
         if (receiver != null && !high && AiTeam is { Ball: { } ball, Opponents: { } opponents })
         {

@@ -21,6 +21,8 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
     public float ToOwnLine => 2 * PitchMeasures.HalfLength - ToGoalLine;
     public bool IsInTheirHalf => ToGoalLine < PitchMeasures.HalfLength;
+    /// <summary>Before his own goal everybody looks round, and before theirs he has only one thing in mind.</summary>
+    public bool IsInMidfield => ToOwnLine > 45 && ToGoalLine > 50;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
     /// <summary>There a ball that flies in is headed at the goal.</summary>
     public bool IsBeforeTheirGoal => ToGoalLine < HeadsFrom && Math.Abs(Spot.Z) < HeadsBeside;
