@@ -64,8 +64,11 @@ internal sealed class Marking : TeamThought
     {
         (teamForceMarking, teamForceMarkingTimer) = (false, 0);
         steppingOut.Forget();
+        AiTestPlayer? runner = BallRunner.PlayerMarkingBall;
         if (hasBall) BallRunner.Drop();
         foreach (AiTestPlayer p in order.Markers) p.ResetMarking(hasBall);
+        // They have passed it on before the user's eyes: his mate who ran after it goes on to whoever has it now.
+        if (!hasBall && ParentTeam.IsPlayerControlled) runner?.IsForcedMarking = true;
     }
 
     private void SetMarkingPlayers(AiTestPlayer? carrier)
