@@ -85,7 +85,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// He keeps the ball and goes nowhere: whoever looks up or shields it for a moment has time, but nobody lets him run down the clock.
     /// </summary>
     internal bool Lingers => HasBall && lingeredFor > AMoment;
-    private const float AMoment = 0.9f, AFewSteps = 4;
+    private const float AMoment = 0.6f, AFewSteps = 4;
     private float lingeredFor;
     private Vector3 lingersAt;
 
