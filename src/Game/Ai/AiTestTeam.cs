@@ -106,7 +106,7 @@ public sealed class AiTestTeam : TeamAIBase
     private void Train()
     {
         if (ParentTeam.TeamDefinition is not { } team) return;
-        Style = Style.Of(team.Stats);
+        Style = Game?.FeltLead(ParentTeam) < 0 ? Style.Storms : Style.Of(team.Stats);
         trainedFor = Game?.Hand ?? Hand.Keys;
         Occasion match = MatchNow(team.Stats);
         foreach (AiTestPlayer player in Men) player.Train(Strength.Of(team.Stats, player.PositionType, match));
