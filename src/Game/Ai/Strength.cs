@@ -67,7 +67,7 @@ public sealed record Strength
     /// <summary>A user takes over whoever has just run: his men keep more of their breath than others.</summary>
     private const float UsersThrift = 1, UsualThrift = 0.4f;
     /// <summary>Among themselves computers run at a defence also with somebody at their heels. From hands nobody may run away.</summary>
-    private const float UsualHunted = 0.6f, HuntedWithoutUser = 1;
+    private const float UsualHunted = 0.7f, HuntedWithoutUser = 1;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.

@@ -107,16 +107,16 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private bool IsTimed => Player is { IsPlayerControlled: true, TimesHisTackle: true } && !Slides;
 
     /// <summary>
-    /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others have made up their minds: they lunge
-    /// for where it will be if the carrier runs straight on, and one who turns leaves them standing.
+    /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others soon have made up their minds: they
+    /// lunge for where it will be if the carrier runs straight on, and one who turns now leaves them standing.
     /// </summary>
     /// <returns>How far he comes in this frame.</returns>
     public Vector3 Lunge()
     {
-        const float pace = 13, othersPace = 9, farEnough = 1.4f, stands = 3;
+        const float pace = 13, othersPace = 11, farEnough = 1.4f, stands = 3, sees = 0.2f;
         bool lunges = Player.IsLocked && Legs.IsTackling && !Slides;
         if (!lunges || Carrier is not { } carrier) return default;
-        bool isSure = IsTimed || carrier.Controller.RealAvgSpeed < stands;
+        bool isSure = IsTimed || carrier.Controller.RealAvgSpeed < stands || Time.Now - aimedAt < sees;
         Vector3 way = ((isSure ? Ball!.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, (isSure ? pace : othersPace) * Time.DeltaTime);
     }
