@@ -56,7 +56,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     private float hadBallFor;
     /// <summary>With each pass out of a challenge it is likelier that the next man is caught: nobody chases shadows.</summary>
-    private const float SoonerOrLater = 0.2f;
+    private const float SoonerOrLater = 0.25f;
     /// <summary>Whoever takes it slowly is left more time, as a beginner needs it: nobody runs away from anybody.</summary>
     private const float Unhurried = 0.4f;
     /// <summary>Seconds with the ball that make a soloist.</summary>
@@ -184,7 +184,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         ShootsFrom = Random.Range(Shots.NearestTry, Shots.FarthestTry + 1);
         ShotRange = Random.Range(Shots.NearerShot, Shots.LongestShot);
         SeesRuns = Random.Value < Strength.Vision;
-        dawdles = Random.Value < Strength.Dawdling + SoonerOrLater * AiParentTeam!.Escapes && Outlook.IsInMidfield;
+        dawdles = Outlook.IsInMidfield && Random.Value < Strength.Dawdling + SoonerOrLater * (AiParentTeam?.Escapes ?? 0);
         hurriedFor = 0;
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball

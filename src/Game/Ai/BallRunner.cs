@@ -23,7 +23,6 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
 
     /// <summary>A shot flies at their goal: he runs to where the goalkeeper would let it drop.</summary>
     public bool AwaitsParry { get; private set; }
-    private const float BeforeGoal = 9;
 
     public void Drop()
     {
@@ -35,10 +34,9 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     public void Choose(Ball ball, AiTestPlayer[] men)
     {
         bool onItsWay = ball.IsBallMovingToTarget;
-        AwaitsParry = onItsWay && ball is { IsShot: true, PreviousOwner: { } shooter } && shooter.ParentTeam != ParentTeam
-            && MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength - BeforeGoal;
-        MarkedBallPos = AwaitsParry ? ball.Target with { X = MathF.CopySign(PitchMeasures.HalfLength - BeforeGoal, ball.Target.X), Y = 0 }
-            : onItsWay ? ball.Target : ball.Position;
+        Vector3? parried = WhereItIsParried(ball);
+        AwaitsParry = parried != null;
+        MarkedBallPos = parried ?? (onItsWay ? ball.Target : ball.Position);
         if (Stadium.Instance is { } stadium && !stadium.IsInsideField(MarkedBallPos, out _))
         {
             Drop();
@@ -60,7 +58,7 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
             if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
             // A loose ball runs on: who is first at it need not be who stands nearest to it now.
             Vector3 from = byPlace ? p.TargetPosition : onItsWay ? p.Spot : p.SoonAt(TurnsRound);
-            Vector3 to = onItsWay ? MarkedBallPos : ball.Movement.WhereToMeet(from);
+            Vector3 to = onItsWay || AwaitsParry ? MarkedBallPos : ball.Movement.WhereToMeet(from);
             float distance = MathF.Round(Vector3.DistanceSquared(from, to), 3);
             if (p == before) distance *= StaysOnIt;
             if (p.IsPasee) distance *= IsHis;
@@ -70,6 +68,18 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
         }
         runner?.ChangeMarkedPlayer(null, false);
         PlayerMarkingBall = runner;
+    }
+
+    /// <summary>A shot at the own goal drops about there, if the goalkeeper does not hold it.</summary>
+    private Vector3? WhereItIsParried(Ball ball)
+    {
+        const float beforeGoal = 9, besidePosts = 3, shot = 20; // units, and units a second
+        if (ball is not { HasOwner: false, IsShot: true, PreviousOwner: { } shooter } || shooter.ParentTeam == ParentTeam) return null;
+        Vector3 way = ball.Movement.Body.Velocity;
+        float pace = -way.X * Side.Attack(), left = Team.FromOwnLine(ball.Position) - beforeGoal;
+        if (pace < shot || left < 0) return null;
+        Vector3 at = ball.Position + way * (left / pace);
+        return MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth + besidePosts ? at with { Y = 0 } : null;
     }
 
     /// <summary>

@@ -72,7 +72,7 @@ public sealed record Strength
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.
     /// </summary>
-    private const float UsualDawdling = 0.25f, DawdlingOfAPoint = 0.01f, DawdlingWithoutUser = 0.35f;
+    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.01f, DawdlingWithoutUser = 0.35f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 0.9f, SpareHim = 0.55f;
 
@@ -137,7 +137,7 @@ public sealed record Strength
             ForcedMarkingTimeout = Math.Max(0.3f, LeaveHim - defence * 0.15f),
             GraceForUser = Math.Clamp(SpareHim - defence * 0.15f, 0.3f, 3),
             ShotSpread = MathF.Min(WidestSpread, strength.ShotSpread * Math.Max(1, 1.7f - attack * 0.1f)),
-            Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.1f, 0.4f),
+            Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.15f, 0.45f),
         };
     }
 

@@ -119,6 +119,21 @@ public class DefendingTests
         Assert.True(far < 10, $"he stays {far} away");
     }
 
+    /// <summary>The goalkeeper parries it, and there he stands before whoever waits for that.</summary>
+    [Fact]
+    public void While_a_shot_flies_a_defender_runs_before_the_goal()
+    {
+        Vector3 goal = Vector3.UnitX * match.Mine.FieldSide.Attack() * PitchMeasures.HalfLength;
+        me.SetPosition(goal * 0.4f, true);
+        match.GiveBall(me);
+        me.ShootAtGoal(goal + new Vector3(0, 1, 3), 45, 0.7f);
+        match.Until("he shoots", () => match.Ball.IsShot, 1);
+        float Nearest() => match.Theirs.Players.Where(p => p is { Type: FieldObjectType.FieldPlayer }).Min(p => Vector3.Distance(p!.Position, goal * 0.9f));
+        float before = Nearest();
+        match.Run(1);
+        Assert.True(Nearest() < before - 6, $"from {before} to {Nearest()}");
+    }
+
     /// <summary>Whoever runs without the ball is faster than who has to take it along.</summary>
     [Theory]
     [InlineData(0), InlineData(1.5f), InlineData(-1.5f)]
