@@ -85,6 +85,29 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         }
     }
 
+    private float inVain;
+    private Vector3 passes;
+
+    /// <summary>Both arms go for a ball that passes him, the far one a little behind the other; but no hand is ever in its way.</summary>
+    public void ReachInVain(float dt)
+    {
+        const float throws = 4, letsGo = 5, beyond = 0.32f, behind = 0.16f; // 1/s, metres from the ball to his palms
+        if (Body.Misses is { } ball) passes = Local(ball);
+        inVain = dt < BodyPose.Forgotten ? Mathx.MoveTowards(inVain, Body.Misses != null ? 1 : 0, dt * (Body.Misses != null ? throws * Animator.Speed : letsGo)) : 0;
+        if (inVain <= 0) return;
+        int near = passes.X > Frames[(int)Bone.Chest].M41 ? 0 : 1;
+        for (int side = 0; side < 2; side++)
+        {
+            // Of the last picture, which was turned at its end.
+            Vector3 shoulder = Vector3.Transform(Frames[(int)(side == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation, Mathx.Turn(-Balance.Lag));
+            Vector3 place = (passes + (shoulder - passes).Normalized() * (side == near ? beyond : beyond + behind)) * OfHisBuild;
+            Toward(HandX + side, side == 0 ? place.X : -place.X, inVain);
+            Toward(HandY + side, place.Y, inVain);
+            Toward(HandZ + side, place.Z, inVain);
+            Values[HandReach + side] = MathF.Max(Values[HandReach + side], inVain);
+        }
+    }
+
     /// <summary>Poses count in centimetres of a usual man: in so many of them a metre is for who is taller or smaller.</summary>
     private float OfHisBuild => 100 * Skeleton.Model.HipHeight / Skeleton.HipHeight;
 

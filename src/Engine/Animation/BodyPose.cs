@@ -43,6 +43,9 @@ public sealed class BodyPose(Animator animator)
     /// <summary>0..1.</summary>
     public float Reach { get; set; }
 
+    /// <summary>World point where a ball passes him: his arms go for it as far as they can, and do not get there.</summary>
+    public Vector3? Misses { get; set; }
+
     /// <summary>He throws what is there: his right hand alone carries it.</summary>
     public bool InOneHand { get; set; }
     /// <summary>His clips bend the arms round a ball that he has not got.</summary>
@@ -160,6 +163,7 @@ public sealed class BodyPose(Animator animator)
         Attention.OpenArms(dt);
         Attention.LetArmsHang(dt);
         Signs.Stretch(dt);
+        Attention.ReachInVain(dt);
         Attention.Hold();
         solver.Solve(Skeleton, Values, Frames);
         if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames);

@@ -1,23 +1,35 @@
+using Corvane.Dravolin.Pitch.Motion;
+
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>
-/// Shots that beat him. One sees why, and none seems to go through him: he is in the air, stretches to the ball's side, and it passes beyond
-/// his fingertips.
-/// </summary>
+/// <summary>Shots that beat him: he throws himself at them with all he has, and does not get there.</summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Units: only for a ball as high and as far from him he leaps in vain; for others he falls. Nearer he would hop on the spot.</summary>
-    private const float LeapsForHigh = 2.2f, LeapsForFar = 4.5f;
-    /// <summary>How far from him it passes, in units, and the part of his dive that is still before him then. Near him he cannot be too short.</summary>
-    private static readonly Curve TooLate = new((3, 0.42f), (5, 0.27f));
+    private bool IsBeatenBy(float aside, float flight) =>
+        reading.IsBeaten(aside, flight) || (Leap.IsOutOfReach(FocusPointRaw.Y) && Game is { IsMatch: true });
 
-    private bool IsOverHim => Leap.IsOutOfReach(FocusPointRaw.Y);
-    private bool IsBeatenBy(float aside, float flight) => reading.IsBeaten(aside, flight) || (IsOverHim && Game is { IsMatch: true });
-
-    /// <summary>How far he may dive, so that his hands do not get there.</summary>
-    private static float TooShortFor(float aside)
+    private void DiveInVain(float timeToImpact)
     {
-        const float lacks = 1.5f, stretched = 2.1f, jumps = 0.72f; // units; from his hips to his hands; part of a dive that his hips go
-        return MathF.Max(0, (aside - lacks - stretched) / jumps);
+        const float sees = 0.05f; // seconds
+        ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
+        float hidden = MathF.Min(reading.Hidden, timeToImpact - clip.EventTime / FastestDive);
+        InVain.Dive dive = inVain.At(FocusPointRaw, timeToImpact - MathF.Max(sees, hidden));
+        float passes = clip.EventTime * dive.Stretched;
+        Prepare(clip, 0);
+        proceduralDistance = dive.Flies / MathF.Max(0.1f, MathF.Abs(clip.XCurve!.At(passes)));
+        Hurry(passes / dive.Takes);
+        Animator!.SetFloat(JumpHeight, dive.Height);
+        focusPoint = SeenFromTheSide(focusPoint);
+        JumpAfter(timeToImpact - dive.Takes, clip, timeToImpact);
+    }
+
+    /// <summary>
+    /// Who flies straight at the lens, or away from it, is seen as a ball of arms and legs: he throws himself a little forward or back as well.
+    /// </summary>
+    private Vector3 SeenFromTheSide(Vector3 place)
+    {
+        const float turned = 0.29f, much = 0.6f; // the stand's camera looks towards the goal
+        Vector3 way = (place - Position).Flat(), across = Vector3.Normalize(new Vector3(1, 0, Side == FieldSide.Left ? turned : -turned));
+        return Position + (way.Normalized() + across * (MathF.Sign(Vector3.Dot(way, across)) * much)).Normalized() * way.Length();
     }
 }

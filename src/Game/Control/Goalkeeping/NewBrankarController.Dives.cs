@@ -3,154 +3,28 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>
-/// Answers to shots: a dive is chosen by where the ball will pass him, stretched to reach it, and begun so that hands and
-/// ball arrive together. Where he misreads the shot the error shows as the wrong dive.
-/// </summary>
+/// <summary>How he dives: stretched to reach the ball, and begun so that hands and ball arrive together.</summary>
 public sealed partial class NewBrankarController
 {
     /// <summary>Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out before he dives after them.</summary>
     private const float HasTime = 0.45f, IntoDive = 0.14f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
-    private const float FastestDive = 1.6f;
+    internal const float FastestDive = 1.6f;
     /// <summary>For a ball far from him he sets off earlier and flies longer, where a shot gives him the time.</summary>
     private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
     /// <summary>Seconds of flight from which on he can push off harder, and with all he has; and how much farther he flies then.</summary>
     private const float SeesItCome = 0.6f, PushesOff = 0.8f, FullStretch = 1.2f;
-    /// <summary>
-    /// Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s
-    /// at most. What he cannot reach so, he does not reach.
-    /// </summary>
-    private const float EasyPace = 12.5f, TopPace = 15;
-
-    /// <summary>Share of the goal's height.</summary>
-    private const float OverHisHead = 0.6f;
-
-    public void RaiseHitChance(float by) => reading.RaiseHitChance(by);
-    public float Lapses { get => reading.Lapses; set => reading.Lapses = value; }
-
-    private ProceduralAnimation? procedural;
-    private float proceduralDistance = 1, baseScale = 1, leapsUp;
-    private bool mirrored, isJumping, turnToFocus;
-    /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
-    private bool beaten;
-    /// <summary>He lies at a carrier's feet.</summary>
-    private bool isDown;
-    /// <summary>A shot comes down behind him.</summary>
-    private bool runsBack;
-    private Vector3 focusPoint;
-
-    public bool CanOnlyParry { get; private set; }
-    public Vector3 FocusPointRaw { get; private set; }
-    public void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu) => FocusPointRaw = point;
-
-    public void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true)
-    {
-        if (Ball is { WasReflected: true }) ForgetShot();
-        if (!isGoal && (!cezBranu || Game == null)) return;
-        if (canMiss && Ball is { HasOwner: true }) return;
-        if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
-        if (cezBranu) RemoveTarget();
-        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
-        if (isJumping || (!IsGettingUp && (IsInJumpFull || IsInVybehFull))) return;
-        if (!canMiss) ResetRotation();
-        runsBack = canMiss && RunsBackFor(point.Y);
-        if (runsBack) return;
-        hasFocusPoint = cezBranu;
-        if (Errand.HasTarget) Errand.End();
-        FocusPointRaw = point;
-        focusPoint = point with { Y = DefaultY };
-        HandleJumpAnimation(isGoal, (focusPoint - Position).Flat().Length(), timeToGoal, canMiss);
-        Game?.KeeperAnswersShot();
-    }
-
-    /// <summary>No leap gets there, but he has time to go where it comes down.</summary>
-    private bool RunsBackFor(float height) =>
-        Game is { IsMatch: true, State: GameState.Match } && Leap.IsOutOfReach(height) && comingOut.UnderTheBar(Ball!) is var (at, after)
-        && !reading.IsBeaten((at - Position).Flat().Length(), after);
-
-    /// <summary>Somebody has turned it aside before he threw himself at it: it is another shot now, or none.</summary>
-    private void ForgetShot()
-    {
-        if (!isJumping) return;
-        isJumping = hasFocusPoint = false;
-        Hurry(1);
-    }
-
-    /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
-    private void MeetShotFromNear(float aside, float flight)
-    {
-        const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
-        const float overHim = 2.2f; // a ball that is lifted over him passes at least as far from his hands
-        float past = aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position));
-        beaten = reading.LosesDuel(Ball.Movement.IsLob ? MathF.Max(past, overHim) : past, flight);
-        CatchWith(SmotherCollider, false);
-    }
-
-    /// <summary>There he expects the ball. Left and right of a dive are as the shooter sees them.</summary>
-    private bool IsRight
-    {
-        get
-        {
-            Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
-                : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
-            return Vector3.Dot(FocusPointRaw - Position, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
-        }
-    }
-
-    private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
-        ? new Vector2(goal.Width, goal.Height)
-        : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
-
-    /// <param name="aside">How far from him the ball passes.</param>
-    private void HandleJumpAnimation(bool isGoal, float aside, float timeToImpact, bool canMiss)
-    {
-        answers++;
-        if (!isGoal && IsFarOff(aside))
-        {
-            if (IsPenaltyMode) Obzretie(IsRight);
-        }
-        else if (IsPenaltyMode) AnswerPenalty(aside, timeToImpact, canMiss);
-        else AnswerShot(aside, timeToImpact, canMiss && IsBeatenBy(aside, timeToImpact));
-    }
-
-    /// <summary>Nobody throws himself after a ball that misses his goal by metres: he watches it go.</summary>
-    private bool IsFarOff(float aside) =>
-        aside > (!IsPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : Mouth.X) || FocusPointRaw.Y > Mouth.Y * 1.5f;
-
-    private void AnswerPenalty(float aside, float timeToImpact, bool canMiss)
-    {
-        beaten = false;
-        (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
-        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
-        if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss, wrongWay, Mouth)) is not { } dive) return;
-        Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance)); // away from the ball, also from one in the middle
-        // Who guesses right in a shoot-out has a chance at the hardest kick, too.
-        bool hurries = Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay;
-        Hurry(hurries ? PaceToCatch(dive, timeToImpact, Leap.Pace(leapsUp)) : 1);
-        JumpAnimation(dive.TypeParam, IsRight != wrongWay, turn: true);
-    }
-
-    private void AnswerShot(float aside, float timeToImpact, bool isBeaten)
-    {
-        beaten = isBeaten;
-        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
-        int clip = beaten && !IsOverHim ? FocusPointRaw.Y > LeapsForHigh && aside > LeapsForFar ? mediumCatch : groundCatch
-            : GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
-        if (GetAnimationByHash(clip) is { } dive) Dive(dive, aside, timeToImpact);
-    }
+    /// <summary>Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s at most. What he cannot reach so, he does not reach.</summary>
+    internal const float EasyPace = 12.5f, TopPace = 15;
 
     private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
-        bool inMatch = Game is { IsMatch: true }, isSoon = timeToImpact < HasTime && !IsOverHim;
+        bool inMatch = Game is { IsMatch: true };
         float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
-        if (beaten) reach = MathF.Min(reach, TooShortFor(aside));
-        float calm = beaten ? 1 : EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
-        if (beaten && !IsOverHim) timeToImpact += dive.EventTime / calm * TooLate.At(aside);
+        float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
         float wait = timeToImpact - dive.EventTime / calm;
-        if (isSoon && wait < IntoDive) Animator!.Body.ThrowOut(FocusPointRaw, IntoDive);
         if (inMatch)
         {
             wait = MathF.Max(wait, StaysOnHisFeet(dive, reach, timeToImpact));
@@ -159,7 +33,13 @@ public sealed partial class NewBrankarController
         }
         Prepare(dive, reach);
         Hurry(pace);
-        if (inMatch && !beaten && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
+        if (inMatch && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
+        JumpAfter(wait, dive, timeToImpact);
+    }
+
+    private void JumpAfter(float wait, ProceduralAnimation dive, float timeToImpact)
+    {
+        if (timeToImpact < HasTime && wait < IntoDive) Animator!.Body.ThrowOut(FocusPointRaw, IntoDive);
         if (wait > 0) Run(JumpLater(wait, dive.TypeParam, IsRight));
         else JumpAnimation(dive.TypeParam, IsRight, turn: true);
     }
@@ -168,7 +48,7 @@ public sealed partial class NewBrankarController
         Math.Clamp(dive.EventTime / MathF.Max(within, 0.01f), calm, FastestDive);
 
     /// <summary>How far he has to come off the grass besides.</summary>
-    private float LeapIn(ProceduralAnimation dive) => !beaten && (dive.StateHash == masterCatch || dive.StateHash == jumpCatch)
+    private float LeapIn(ProceduralAnimation dive) => dive.StateHash == masterCatch || dive.StateHash == jumpCatch
         ? Leap.Needed(FocusPointRaw.Y, jumps: dive.StateHash == jumpCatch) : 0;
 
     private float LongestFlight(ProceduralAnimation dive, float timeToImpact) =>
@@ -208,19 +88,6 @@ public sealed partial class NewBrankarController
         Prepare(jump, MathF.Min((focusPoint - Position).Flat().Length(), jump.MaxDistance));
         Hurry(PaceToCatch(jump, after, calm: 1));
         JumpAnimation(jump.TypeParam, IsRight, turn: true);
-    }
-
-    /// <param name="aside">From him to the ball, along the goal line.</param>
-    /// <param name="miss">He guesses the height wrong: down for a high ball, up for a low one.</param>
-    /// <param name="mouth">Width and height of the goal.</param>
-    internal static int GetJumpAnimationByParams(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
-    {
-        float high = height / mouth.Y;
-        if (miss) return high > 0.5f ? groundCatch : masterCatch;
-        if (aside > mouth.X / 8) return high > 0.4f ? masterCatch : high > 0.25f ? mediumCatch : groundCatch;
-        if (high > OverHisHead) return wrongWay ? groundCatch : jumpCatch;
-        if (high > 0.25f) return wrongWay ? groundCatch : easyCatch;
-        return wrongWay ? masterCatch : pickUp;
     }
 
     private void Prepare(ProceduralAnimation record, float reach)
@@ -263,13 +130,6 @@ public sealed partial class NewBrankarController
         if (procedural != null) leap.Begin(leapsUp, procedural, procedural.EventTime / Animator!.Speed);
         Animator!.SetInteger(JumpNum, num);
         Animator.SetTrigger(Jump);
-    }
-
-    /// <summary>He looks after a ball that misses.</summary>
-    private void Obzretie(bool right)
-    {
-        Mirror(right);
-        Animator!.SetTrigger(LookBack);
     }
 
     /// <summary>The clips dive to the shooter's left; mirrored, to his right.</summary>

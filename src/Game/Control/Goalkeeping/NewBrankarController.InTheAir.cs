@@ -6,6 +6,8 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>His body on the way to the ball.</summary>
 public sealed partial class NewBrankarController
 {
+    /// <summary>Part of a dive in vain: from there on his arms only follow him to the grass.</summary>
+    private const float IsStretched = 0.43f;
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f, HandThrows = 9, Holds = 0.45f;
     /// <summary>Over the grass, and from him to a ball for which he bends down.</summary>
     private const float Hips = 1.7f, FromTheGrass = 3.5f;
@@ -73,8 +75,8 @@ public sealed partial class NewBrankarController
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        bool misses = beaten && In(actionState, dives) && ShotFlies && BallLeavesHim;
-        Animator.Body.Reach = throws || misses ? 1
+        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < IsStretched ? FocusPointRaw : null;
+        Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
             : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
@@ -84,7 +86,6 @@ public sealed partial class NewBrankarController
             Animator.Body.HandsAt = WhereItPasses(hands);
             handsBeside = Animator.Body.HandsAt - hands;
         }
-        else if (misses) Animator.Body.HandsAt = AsFarAsTheyGo(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
         else if (Player.BallInHands || picksUp) Animator.Body.HandsAt = Ball!.SeenAt;
         else if (hasParried && Animator.Body.Reach > 0) Animator.Body.HandsAt = Transform.ToWorld(Animator.Body.BetweenHandsOfClips()) + handsBeside;
     }
@@ -96,14 +97,6 @@ public sealed partial class NewBrankarController
     private bool BallLeavesHim => Vector3.Dot(Ball!.Movement.Body.Velocity, Ball.Position - Position) > 0;
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
-
-    /// <summary>The clips close his arms round the ball. Who doesn't get there stretches them after it, past his head or up to the bar.</summary>
-    private Vector3 AsFarAsTheyGo(Vector3 hands)
-    {
-        const float arms = 0.95f, beyond = 6; // units
-        Vector3 past = Leap.IsOutOfReach(FocusPointRaw.Y) ? Vector3.UnitY : Transform.Right * (mirrored ? -1 : 1), after = FocusPointRaw + past * beyond;
-        return hands + (after - hands).Normalized() * arms;
-    }
 
     /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>
     private Vector3 WhereItPasses(Vector3 hands)
@@ -177,7 +170,7 @@ public sealed partial class NewBrankarController
             isKickinFromGround = false;
             ToggleColliders(true);
         }
-        else if (In(id, jumps) || id == failedJump)
+        else if (In(id, jumps))
         {
             hasFocusPoint = false;
             ToggleColliders(true);

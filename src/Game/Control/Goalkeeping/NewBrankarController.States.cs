@@ -12,11 +12,12 @@ public sealed partial class NewBrankarController
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
-        JumpNum = Animator.Id("gkJumpNum"), LookBack = Animator.Id("obzretie");
+        JumpNum = Animator.Id("gkJumpNum"), JumpHeight = Animator.Id("gkJumpHeight"), LookBack = Animator.Id("obzretie");
 
+    internal static readonly int failedJump = Animator.Id("jumptoside_fail_backup");
     private static readonly int
         masterCatch = Animator.Id("master_catch"), mediumCatch = Animator.Id("medium_jump_catch"), groundCatch = Animator.Id("dive_catch"),
-        jumpCatch = Animator.Id("catch_easy_jump"), failedJump = Animator.Id("jumptoside_fail_backup"),
+        jumpCatch = Animator.Id("catch_easy_jump"),
         standWithBall = Animator.Id("stand_with_ball"),
         easyCatch = Animator.Id("easycatch"), pickUp = Animator.Id("zdvihnutie_lopty"),
         handThrowState = Animator.Id("rozohravka_rukou"), dropKickState = Animator.Id("vykop_z_ruk"),
@@ -24,7 +25,7 @@ public sealed partial class NewBrankarController
         getUp = Animator.Id("getUp");
 
     private static readonly int[]
-        jumps = [masterCatch, mediumCatch, groundCatch, jumpCatch, standWithBall],
+        jumps = [masterCatch, mediumCatch, groundCatch, jumpCatch, standWithBall, failedJump],
         jumpTransitions = Ids(["None -> master_catch", "None -> dive_catch", "None -> catch_easy_jump", "None -> medium_jump_catch",
             "None -> jumptoside_fail_backup", "medium_jump_catch -> stand_with_ball", "master_catch -> None", "catch_easy_jump -> None",
             "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None",
@@ -35,7 +36,6 @@ public sealed partial class NewBrankarController
             "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
         handThrowTransitions = Ids("None -> rozohravka_rukou", "rozohravka_rukou -> None");
 
-    private static readonly int[] dives = [masterCatch, mediumCatch, groundCatch];
     private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, getUp];
 
     private static readonly int[] rising = Ids(GoalkeeperGraph.Rising);

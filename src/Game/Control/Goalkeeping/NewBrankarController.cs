@@ -35,6 +35,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private readonly Smother smother;
     private readonly Guard guard;
     private readonly ComingOut comingOut;
+    private readonly InVain inVain;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -46,7 +47,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     public NewBrankarController()
     {
         (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
-        (guard, comingOut) = (new(this), new(this));
+        (guard, comingOut, inVain) = (new(this), new(this), new(this));
     }
 
     public bool CompleteBlock { get; set; }

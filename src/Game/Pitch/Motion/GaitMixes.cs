@@ -104,6 +104,25 @@ internal sealed class StaggerMix(AnimationGraph graph) : ClipMix(
     }
 }
 
+/// <summary>
+/// A goalkeeper's dive after a ball that he does not reach. "gkJumpHeight" is 0 when he falls along the grass, 1 when he flies and 2 when he jumps
+/// straight up.
+/// </summary>
+internal sealed class MissMix(AnimationGraph graph) : ClipMix(graph.Clip("missLow"), graph.Clip("missHigh"), graph.Clip("missUp"))
+{
+    private static readonly int Height = Animator.Id("gkJumpHeight");
+
+    public override bool DecidesOnce => true;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        for (int i = 0; i < weights.Length; i++) weights[i] = Share(i, values[values.IndexOf(Height)]);
+        return 1;
+    }
+
+    public static float Share(int clip, float height) => MathF.Max(0, 1 - MathF.Abs(height - clip));
+}
+
 /// <summary>One of several clips, by a player's own "animationOffset": a happy team is no ballet.</summary>
 internal sealed class AnyOf(AnimationGraph graph, params string[] clips) : ClipMix([.. clips.Select(graph.Clip)])
 {

@@ -15,7 +15,8 @@ internal static class GoalkeeperGraph
     public static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
         AnimationGraph graph = OutfieldGraph.Declare(clips)
-            .Trigger("gkJump", "gkVybeh", "vykop", "passhands", "obzretie").Integer("gkJumpNum").Integer("gkVybehNum").Bool("holdsBall");
+            .Trigger("gkJump", "gkVybeh", "vykop", "passhands", "obzretie").Integer("gkJumpNum").Integer("gkVybehNum").Float("gkJumpHeight")
+            .Bool("holdsBall");
         OutfieldGraph.Locomotion(graph, goalkeeper: true);
         OutfieldGraph.WithBall(graph);
         OutfieldGraph.WithoutBall(graph);
@@ -30,42 +31,44 @@ internal static class GoalkeeperGraph
         hands.Empty("None");
         hands.GoFromAny("None", 0.15f).When("forcestop");
 
-        Add("getUp", "diveUp");
-        Add("stand_with_ball", "standWithBall");
-        Add("vybeh_standup", "smotherUp");
-        Save("master_catch", "diveHigh", MasterCatch, "getUp");
-        Save("medium_jump_catch", "diveMedium", MediumCatch, "stand_with_ball");
-        Save("dive_catch", "diveLow", DiveCatch, "getUp");
-        Save("catch_easy_jump", "catchJump", EasyJump, "None");
-        Save("easycatch", "catchChest", EasyCatch, "None");
-        Save("zdvihnutie_lopty", "catchLow", PickUp, "None");
-        Save("jumptoside_fail_backup", "diveMiss", FailedJump, "getUp");
+        Add("getUp", Clip("diveUp"));
+        Add("stand_with_ball", Clip("standWithBall"));
+        Add("vybeh_standup", Clip("smotherUp"));
+        Save("master_catch", Clip("diveHigh"), MasterCatch, "getUp");
+        Save("medium_jump_catch", Clip("diveMedium"), MediumCatch, "stand_with_ball");
+        Save("dive_catch", Clip("diveLow"), DiveCatch, "getUp");
+        Save("catch_easy_jump", Clip("catchJump"), EasyJump, "None");
+        Save("easycatch", Clip("catchChest"), EasyCatch, "None");
+        Save("zdvihnutie_lopty", Clip("catchLow"), PickUp, "None");
+        Save("jumptoside_fail_backup", new MissMix(graph), FailedJump, "getUp");
         // Whoever has caught nothing by then takes nothing to his chest.
         foreach (string caught in (string[])["easycatch", "zdvihnutie_lopty"]) hands.Go(caught, "None", 0.3f).After(0.55f).WhenOff("holdsBall");
 
-        Add("vybeh_catch", "smother", "vybeh_standup");
-        Add("vybeh_fail", "smotherMiss");
+        Add("vybeh_catch", Clip("smother"), "vybeh_standup");
+        Add("vybeh_fail", Clip("smotherMiss"));
         hands.Go("None", "vybeh_catch", 0.06f).When("gkVybeh").WhenIs("gkVybehNum", 1);
         hands.Go("None", "vybeh_fail", 0.06f).When("gkVybeh");
 
-        Add("vykop_z_ruk", "dropKick");
-        Add("rozohravka_rukou", "handThrow");
-        Add("goalkeeper_obzretie", "lookBack", mirrors: true);
+        Add("vykop_z_ruk", Clip("dropKick"));
+        Add("rozohravka_rukou", Clip("handThrow"));
+        Add("goalkeeper_obzretie", Clip("lookBack"), mirrors: true);
         hands.Go("None", "vykop_z_ruk", 0.08f).When("vykop");
         hands.Go("None", "rozohravka_rukou", 0.08f).When("passhands");
         hands.Go("None", "goalkeeper_obzretie", 0.15f).When("obzretie");
 
-        void Save(string state, string clip, int number, string next)
+        ClipMix Clip(string name) => new SingleClip(graph.Clip(name));
+
+        void Save(string state, ClipMix motion, int number, string next)
         {
-            Add(state, clip, next, mirrors: true);
+            Add(state, motion, next, mirrors: true);
             hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
             // The next shot does not wait until he stands upright.
             foreach (string rising in Rising) hands.Go(rising, state, 0.12f).After(OnHisFeet).When("gkJump").WhenIs("gkJumpNum", number);
         }
 
-        AnimationState Add(string state, string clip, string next = "None", bool mirrors = false)
+        AnimationState Add(string state, ClipMix motion, string next = "None", bool mirrors = false)
         {
-            AnimationState made = hands.State(state, clip);
+            AnimationState made = hands.State(state, motion);
             made.MirroredBy = mirrors || state is "getUp" or "stand_with_ball" ? "mirrored" : null;
             made.Behaviour = new AnimatorDispatcher();
             hands.Go(state, next, next == "None" ? 0.2f : 0.1f).After(0.96f);

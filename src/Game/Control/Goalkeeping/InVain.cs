@@ -1,0 +1,98 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Control.Goalkeeping;
+
+/// <summary>
+/// Which dive a goalkeeper makes at a shot that beats him. One shall see why: when the ball passes he is stretched out to it, and it is a little
+/// beyond his fingers. Where his body is in each moment of a dive can be read from its clips, and the ball's way is known. So he tries them all in
+/// his mind, low and high, short and long, and takes the one that looks best.
+/// </summary>
+internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
+{
+    /// <param name="Height">0 along the grass, 1 through the air, 2 straight up: see <see cref="MissMix"/>.</param>
+    /// <param name="Stretched">Part of the way until he is wholly stretched, when the ball passes.</param>
+    /// <param name="Flies">Units aside that his clip carries him until then.</param>
+    /// <param name="Takes">Seconds until then.</param>
+    public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes);
+
+    /// <summary>His body at one moment of a dive, in units aside and up from where he began. Low and Top are its ends.</summary>
+    private readonly record struct Moment(Vector2 Shoulders, float Low, float Top);
+
+    private const int Heights = 8, Steps = 8;
+    /// <summary>Units, as large as he is drawn: an arm with its hand, and from there to the ball.</summary>
+    private const float Arm = 1.85f, Beyond = 0.85f;
+    /// <summary>Times his usual pace.</summary>
+    private const float Calmest = 0.85f;
+
+    private static readonly Bone[] Outline =
+        [Bone.Head, Bone.UpperArmL, Bone.UpperArmR, Bone.Pelvis, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR];
+
+    private Moment[,] Moments => field ??= ReadClips();
+    private ProceduralAnimation Clip => keeper.GetAnimationByHash(NewBrankarController.failedJump)!;
+
+    private static float HeightOf(int index) => index * 2f / Heights;
+
+    private Moment[,] ReadClips()
+    {
+        ClipMix mix = Animator!.Graph.Layers.SelectMany(l => l.States).First(s => s.Id == NewBrankarController.failedJump).Motion!;
+        var (moments, solver, frames) = (new Moment[Heights + 1, Steps + 1], new PoseSolver(), new Matrix4x4[Skeleton.Count]);
+        float[] pose = new float[Pose.Count], one = new float[Pose.Count];
+        for (int height = 0; height <= Heights; height++)
+            for (int step = 0; step <= Steps; step++)
+            {
+                Array.Clear(pose);
+                for (int i = 0; i < mix.Clips.Length; i++)
+                {
+                    mix.Clips[i].Sample(Clip.EventTime / mix.Clips[i].Length * step / Steps, one);
+                    for (int k = 0; k < pose.Length; k++) pose[k] += one[k] * MissMix.Share(i, HeightOf(height));
+                }
+                solver.Solve(Skeleton.Model, pose, frames);
+                moments[height, step] = new Moment((At(Bone.UpperArmL) + At(Bone.UpperArmR)) / 2, Outline.Min(b => At(b).Y), Outline.Max(b => At(b).Y));
+            }
+        return moments;
+
+        Vector2 At(Bone bone) =>
+            new Vector2(MathF.Abs(frames[(int)bone].M41), frames[(int)bone].M42) * (Skeleton.UnitsPerMetre * PitchMeasures.Stature);
+    }
+
+    /// <param name="ball">Where it passes him.</param>
+    /// <param name="time">Seconds until then.</param>
+    public Dive At(Vector3 ball, float time)
+    {
+        const float late = 0.2f, step = 0.5f, room = 0.5f; // seconds, units, units
+        var there = new Vector2((ball - Position).Flat().Length(), ball.Y);
+        float deeper = MathF.Sign(ball.Z - Position.Z), least = float.MaxValue;
+        Dive best = default;
+        for (int height = 0; height <= Heights; height++)
+            for (int part = 1; part <= Steps; part++)
+            {
+                float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
+                float takes = clip / Math.Clamp(clip / MathF.Max(time, 0.01f), Calmest, NewBrankarController.FastestDive);
+                if (part > 1 && takes > time + 0.01f) break;
+                if (part < Steps && takes < time - late) continue; // why has he waited?
+                Moment moment = Moments[height, part];
+                float farthest = MathF.Min(NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height)), there.X - moment.Shoulders.X - room);
+                for (float flies = 0; flies == 0 || flies <= farthest; flies += step)
+                {
+                    float odd = Oddity(moment, there - new Vector2(flies, 0), deeper)
+                        + 1.5f * (1 - stretched) + 1.5f * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y) // leaps after it
+                        + (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, 1.5f - flies); // hops on the spot
+                    if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies, takes));
+                }
+            }
+        return best;
+    }
+
+    /// <summary>How strange it looks when the ball passes there.</summary>
+    /// <param name="deeper">1 on his far side, as one sees him from the stand, and -1 on this side.</param>
+    private static float Oddity(Moment body, Vector2 ball, float deeper)
+    {
+        const float seenHigher = 0.16f, clear = 0.7f, far = 1.2f; // for each unit that it is deeper in the picture; units
+        Vector2 way = ball - body.Shoulders;
+        float length = MathF.Max(way.Length(), 0.01f), arm = Math.Clamp(length - Beyond, 0.1f, Arm), hand = body.Shoulders.Y + way.Y / length * arm;
+        float seen = ball.Y + seenHigher * deeper * way.X, past = MathF.Max(MathF.Min(body.Low, hand) - seen, seen - MathF.Max(body.Top, hand));
+        return 1.2f * MathF.Max(0, clear - past) + MathF.Max(0, length - arm - far) + 1.5f * (Arm - arm) + (way.Y < 0 ? 0.5f : 0.3f) * MathF.Abs(way.Y);
+    }
+}

@@ -1,0 +1,145 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
+
+namespace Corvane.Dravolin.Control.Goalkeeping;
+
+/// <summary>Answers to shots: whether he gets there, and what he does then. Where he misreads a penalty the error shows as the wrong dive.</summary>
+public sealed partial class NewBrankarController
+{
+    /// <summary>Share of the goal's height.</summary>
+    private const float OverHisHead = 0.6f;
+
+    public void RaiseHitChance(float by) => reading.RaiseHitChance(by);
+    public float Lapses { get => reading.Lapses; set => reading.Lapses = value; }
+
+    private ProceduralAnimation? procedural;
+    private float proceduralDistance = 1, baseScale = 1, leapsUp;
+    private bool mirrored, isJumping, turnToFocus;
+    /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
+    private bool beaten;
+    /// <summary>He lies at a carrier's feet.</summary>
+    private bool isDown;
+    /// <summary>A shot comes down behind him.</summary>
+    private bool runsBack;
+    private Vector3 focusPoint;
+
+    public bool CanOnlyParry { get; private set; }
+    public Vector3 FocusPointRaw { get; private set; }
+    public void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu) => FocusPointRaw = point;
+
+    public void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true)
+    {
+        if (Ball is { WasReflected: true }) ForgetShot();
+        if (!isGoal && (!cezBranu || Game == null)) return;
+        if (canMiss && Ball is { HasOwner: true }) return;
+        if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
+        if (cezBranu) RemoveTarget();
+        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
+        if (isJumping || (!IsGettingUp && (IsInJumpFull || IsInVybehFull))) return;
+        if (!canMiss) ResetRotation();
+        runsBack = canMiss && RunsBackFor(point.Y);
+        if (runsBack) return;
+        hasFocusPoint = cezBranu;
+        if (Errand.HasTarget) Errand.End();
+        FocusPointRaw = point;
+        focusPoint = point with { Y = DefaultY };
+        HandleJumpAnimation(isGoal, (focusPoint - Position).Flat().Length(), timeToGoal, canMiss);
+        Game?.KeeperAnswersShot();
+    }
+
+    /// <summary>No leap gets there, but he has time to go where it comes down.</summary>
+    private bool RunsBackFor(float height) =>
+        Game is { IsMatch: true, State: GameState.Match } && Leap.IsOutOfReach(height) && comingOut.UnderTheBar(Ball!) is var (at, after)
+        && !reading.IsBeaten((at - Position).Flat().Length(), after);
+
+    /// <summary>Somebody has turned it aside before he threw himself at it: it is another shot now, or none.</summary>
+    private void ForgetShot()
+    {
+        if (!isJumping) return;
+        isJumping = hasFocusPoint = false;
+        Hurry(1);
+    }
+
+    /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
+    private void MeetShotFromNear(float aside, float flight)
+    {
+        const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
+        const float overHim = 2.2f; // a ball that is lifted over him passes at least as far from his hands
+        float past = aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position));
+        beaten = reading.LosesDuel(Ball.Movement.IsLob ? MathF.Max(past, overHim) : past, flight);
+        CatchWith(SmotherCollider, false);
+    }
+
+    /// <summary>There he expects the ball. Left and right of a dive are as the shooter sees them.</summary>
+    private bool IsRight
+    {
+        get
+        {
+            Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
+                : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
+            return Vector3.Dot(FocusPointRaw - Position, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
+        }
+    }
+
+    private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
+        ? new Vector2(goal.Width, goal.Height)
+        : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
+
+    /// <param name="aside">How far from him the ball passes.</param>
+    private void HandleJumpAnimation(bool isGoal, float aside, float timeToImpact, bool canMiss)
+    {
+        answers++;
+        if (!isGoal && IsFarOff(aside))
+        {
+            if (IsPenaltyMode) Obzretie(IsRight);
+        }
+        else if (IsPenaltyMode) AnswerPenalty(aside, timeToImpact, canMiss);
+        else AnswerShot(aside, timeToImpact, canMiss && IsBeatenBy(aside, timeToImpact));
+    }
+
+    /// <summary>Nobody throws himself after a ball that misses his goal by metres: he watches it go.</summary>
+    private bool IsFarOff(float aside) =>
+        aside > (!IsPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : Mouth.X) || FocusPointRaw.Y > Mouth.Y * 1.5f;
+
+    private void AnswerPenalty(float aside, float timeToImpact, bool canMiss)
+    {
+        beaten = false;
+        (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
+        if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss, wrongWay, Mouth)) is not { } dive) return;
+        Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance)); // away from the ball, also from one in the middle
+        // Who guesses right in a shoot-out has a chance at the hardest kick, too.
+        bool hurries = Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay;
+        Hurry(hurries ? PaceToCatch(dive, timeToImpact, Leap.Pace(leapsUp)) : 1);
+        JumpAnimation(dive.TypeParam, IsRight != wrongWay, turn: true);
+    }
+
+    private void AnswerShot(float aside, float timeToImpact, bool isBeaten)
+    {
+        beaten = isBeaten;
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
+        if (beaten) DiveInVain(timeToImpact);
+        else if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth)) is { } dive)
+            Dive(dive, aside, timeToImpact);
+    }
+
+    /// <param name="aside">From him to the ball, along the goal line.</param>
+    /// <param name="miss">He guesses the height wrong: down for a high ball, up for a low one.</param>
+    /// <param name="mouth">Width and height of the goal.</param>
+    internal static int GetJumpAnimationByParams(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
+    {
+        float high = height / mouth.Y;
+        if (miss) return high > 0.5f ? groundCatch : masterCatch;
+        if (aside > mouth.X / 8) return high > 0.4f ? masterCatch : high > 0.25f ? mediumCatch : groundCatch;
+        if (high > OverHisHead) return wrongWay ? groundCatch : jumpCatch;
+        if (high > 0.25f) return wrongWay ? groundCatch : easyCatch;
+        return wrongWay ? masterCatch : pickUp;
+    }
+
+    /// <summary>He looks after a ball that misses.</summary>
+    private void Obzretie(bool right)
+    {
+        Mirror(right);
+        Animator!.SetTrigger(LookBack);
+    }
+}
