@@ -88,6 +88,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             SceneObject camera = Cameras.vCameras[Cameras.vCamerasUsed[^1]].Transform!;
             Vector3 eye = (camera.Position - unlucky.Position).Flat();
             ClearView(unlucky, eye, lucky);
+            LightFrom(eye);
             comfort.Begin(unlucky, eye.Normalized());
         }
         AwaitTap();
@@ -161,8 +162,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (runsTo is { } there && Scorer is { } scorer && (struck > net || Time.Now - scored > latest))
             {
                 party.RunOff(scorer);
-                LightScorer();
                 eye = Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]);
+                LightFrom(eye.Value);
                 runsTo = null;
             }
             if (eye is { } lens) ClearView(Scorer!, lens, scorers);
@@ -178,14 +179,10 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private void UpdateTransitionPeakGoalCelebration()
     {
         Game.HideControls();
-        LightScorer();
-        if (wasOwnGoal || Scorer is not { ParentTeam: { } team } scorer)
-        {
-            Film(Scorer?.Object);
-            return;
-        }
+        if (Scorer is not { ParentTeam: { } team } scorer) return;
         Cameras.SeeScorerFrom(views.Pick(Random.Apart(), Views, degrees => $"{degrees}"));
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
+        LightFrom(eye);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         party.Stage(scorer, eye, meeting);
         Film(scorer.Object);
@@ -194,8 +191,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.ShowerFor(team, meeting - eye * behind);
     }
 
-    /// <summary>From the camera's side: against the sun nobody would see his face.</summary>
-    private void LightScorer() => Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
+    /// <summary>From beside the camera: against the sun nobody would see his face.</summary>
+    /// <param name="eye">From him to the camera.</param>
+    private void LightFrom(Vector3 eye)
+    {
+        const float beside = 25; // degrees
+        Game.Surroundings.TurnLight(Mathx.YawOf(-eye) - beside);
+    }
 
     private void Film(SceneObject? whom)
     {
