@@ -43,9 +43,9 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Score.AddGoal(lucky.TeamSide);
         Game.Scoreboards.ShowInStadium();
         Game.StopPlay();
-        Game.ReplayManager?.Mark();
         Game.KeepersBall.Release(); // it slipped through his hands
         Remember((Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer, Ball.ScorerId, ownGoal);
+        Game.ReplayManager?.Mark(Scorer);
         if (goalScorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
         Note(lucky);
         if (Ball.Owner is { } dribbler)

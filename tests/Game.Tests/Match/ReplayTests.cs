@@ -93,7 +93,7 @@ public class ReplayTests
     }
 
     /// <summary>
-    /// With its very first picture. A goal's last one is from behind the net; from there nobody would see what happens in midfield.
+    /// With its very first picture. A goal's last one is from behind the net, of the scorer; from there nobody would see what happens in midfield.
     /// </summary>
     [Fact]
     public void Each_replay_begins_at_the_touchline()
@@ -106,12 +106,18 @@ public class ReplayTests
         match.Press(Key.R);
         match.Until("the replay", () => replay.ReplayActive);
         match.Until("the shot from behind the net", () => MathF.Abs(Eye().X) > PitchMeasures.HalfLength, 15);
-        float high = 0; // in the net the ball lies above the timeline
+        float high = 0; // in the net the ball is seen above the timeline
+        Vector3 scorer = default;
         Assert.True(match.RunUntil(() => !replay.ReplayActive, 15, () =>
         {
-            if (replay.ReplayActive) high = Camera().WorldToViewport(match.Ball.Position).Y;
+            if (!replay.ReplayActive) return;
+            if (MathF.Abs(match.Ball.Position.X) > PitchMeasures.HalfLength)
+                high = MathF.Max(high, Camera().WorldToViewport(match.Ball.Position).Y);
+            scorer = Camera().WorldToViewport(match.Game.GoalScene.Scorer!.Position + 2 * Vector3.UnitY);
         }));
         Assert.InRange(high, 0.15f, 0.6f);
+        Assert.InRange(scorer.X, 0.3f, 0.7f);
+        Assert.InRange(scorer.Y, 0.3f, 0.8f);
         match.Run(2);
         match.Tap();
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);

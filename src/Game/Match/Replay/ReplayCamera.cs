@@ -11,7 +11,7 @@ public enum ReplayView { Touchline, BehindGoal, AsItWas }
 internal sealed class ReplayCamera(SceneObject place)
 {
     /// <summary>Half the height of the picture where the ball is.</summary>
-    private const float NearSize = 6.5f, GoalSize = 7;
+    private const float NearSize = 6.5f, GoalSize = 7, ScorerSize = 4.5f;
     /// <summary>Pictures before and after by which its way is smoothed.</summary>
     private const int Calm = Film.PerSecond / 2;
     /// <summary>Play is seen above the timeline: the middle of the picture is lower by such a part of its half height.</summary>
@@ -35,7 +35,8 @@ internal sealed class ReplayCamera(SceneObject place)
 
     /// <param name="ball">Its number on the film.</param>
     /// <param name="goal">-1 or 1: towards this one it goes.</param>
-    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas)
+    /// <param name="scorer">His number, and how far one has looked up to him from behind the goal: 0..1.</param>
+    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas, (int Man, float Share) scorer)
     {
         if (View == ReplayView.AsItWas)
         {
@@ -48,22 +49,28 @@ internal sealed class ReplayCamera(SceneObject place)
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
         const float inGoal = 2; // it never looks straight down into the net, and yet the ball lies there above the timeline
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
+        if (isBehind && scorer.Share > 0)
+        {
+            middle = Vector3.Lerp(middle, film.Around(scorer.Man, at, Calm).Flat() + Vector3.UnitY * Breast, scorer.Share);
+            size = Mathx.Lerp(size, ScorerSize, scorer.Share);
+        }
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
         float half = MathF.Atan(size / way.Length());
-        if (isBehind) ShowKeeper(ref way, ref half, goal * middle.X);
+        if (isBehind) ShowKeeper(ref way, ref half, goal * middle.X, 1 - scorer.Share);
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * half));
     }
 
     /// <summary>The ball comes near, and the keeper dives: the picture turns down to him and grows, until he is above the timeline.</summary>
     /// <param name="half">Angle from the middle of the picture to its edge.</param>
     /// <param name="play">So far along the pitch is the ball.</param>
-    private static void ShowKeeper(ref Vector3 way, ref float half, float play)
+    /// <param name="matters">0..1: how much one cares about him.</param>
+    private static void ShowKeeper(ref Vector3 way, ref float half, float play, float matters)
     {
         const float aboveTimeline = 0.68f, turns = 0.15f, inGoal = 2, far = 40, near = 24; // parts of the half height; units
         float ahead = way.Flat().Length(), down = MathF.Atan2(-way.Y, ahead);
         float hidden = MathF.Atan2(Height, Behind - inGoal) - down - aboveTimeline * half;
-        hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play);
+        hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play) * matters;
         if (hidden <= 0) return;
         float turned = MathF.Min(hidden, turns * half), wider = (hidden - turned) / (1 + aboveTimeline);
         half += wider;

@@ -17,7 +17,9 @@ public sealed class ReplayManager : GameWindow
 {
     // Seconds.
     /// <summary>How much is shown after a goal: what follows is joy, and has been seen.</summary>
-    private const float After = 0.7f;
+    private const float After = 0.95f;
+    /// <summary>From behind the net one then looks up to who has scored; between these moments after the goal.</summary>
+    private const float LooksUp = 0.25f, SeesScorer = 0.7f;
     /// <summary>So much joy is kept on the film, however long one looks on: it must not push out the goal.</summary>
     private const float Joy = 2;
     /// <summary>After the goal the film goes back, to show the shot from behind the net.</summary>
@@ -36,8 +38,10 @@ public sealed class ReplayManager : GameWindow
     private ReplayStage stage = null!;
 
     private Film? film;
+    /// <summary>His number, too; -1: nobody has scored.</summary>
+    private int scorer = -1;
     /// <summary>All but the goalkeepers: before his goal each of them is worth seeing, even half.</summary>
-    private ReplayMan[] fieldPlayers = [];
+    private ReplayMan[] men = [], fieldPlayers = [];
     private FilmSound? heard;
     private LastGoal goal = null!;
     private Ball? filmed;
@@ -167,7 +171,7 @@ public sealed class ReplayManager : GameWindow
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         (asItWas, filmed) = (new ReplayEye(camera), played);
-        ReplayMan[] men = [.. players.Where(p => p.Get<FigureRenderer>() != null).Select(p => new ReplayMan(p))];
+        men = [.. players.Where(p => p.Get<FigureRenderer>() != null).Select(p => new ReplayMan(p))];
         fieldPlayers = [.. men.Where(m => !m.IsGoalkeeper)];
         ball = men.Length;
         film = new Film([.. men, new ReplayBall(played), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
@@ -204,9 +208,11 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>The ball is in the net.</summary>
-    public void Mark()
+    /// <param name="by">Who has put it there.</param>
+    public void Mark(SoccerPlayer? by)
     {
         isAsked = false;
+        scorer = Array.FindIndex(men, m => m.Man == by);
         if (film != null) goal.Note();
     }
 
@@ -284,7 +290,8 @@ public sealed class ReplayManager : GameWindow
     private void ShowMoment(float passed)
     {
         film!.Show(replayFrame);
-        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        float up = goal.IsLastPlay && scorer >= 0 ? Mathx.InverseLerp(LooksUp, SeesScorer, (replayFrame - goal.Moment) / Film.PerSecond) : 0;
+        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas, (scorer, up * up * (3 - 2 * up)));
         foreach (ReplayMan man in fieldPlayers) man.ClearTheView(eye);
         stage.GoOn(passed);
     }

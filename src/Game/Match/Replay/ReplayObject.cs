@@ -49,6 +49,7 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
     private readonly FilmedPose pose = new();
     private float leftNearer;
 
+    public SoccerPlayer Man => man;
     public bool IsGoalkeeper => man.Type == FieldObjectType.Goalkeeper;
     public override int Size => Place + FilmedPose.Size;
 
