@@ -301,6 +301,33 @@ public class MatchFlowTests
         Assert.True(taker.IsPlayerControlled && match.Game.ControlledPlayer == taker, $"{match}");
     }
 
+    /// <summary>
+    /// Shoot may come a moment too soon, and counts if it is held on. The key that leads on everywhere else, and would shoot as well, was meant for the
+    /// scene before.
+    /// </summary>
+    [Theory, InlineData(Key.L, 0, true), InlineData(Key.PadA, 0.3f, false), InlineData(Key.PadA, 1.3f, true)]
+    public void A_penalty_is_shot_by_whoever_means_it(Key key, float late, bool shoots)
+    {
+        PlayedMatch match = FirstPenalty();
+        if (late == 0)
+        {
+            while (match.Game.State == GameState.PenaltyAttacking) GoOn();
+            while (match.Game.State == GameState.PenaltyDefending) GoOn();
+        }
+        match.Run(late);
+        match.World.Input.SetKey(key, true);
+        match.Until("he may", () => match.MyTurn);
+        match.Run(0.3f);
+        match.World.Input.SetKey(key, false);
+        Assert.Equal(shoots, match.RunUntil(() => !match.Ball.HasOwner, 2));
+
+        void GoOn()
+        {
+            match.GoOn();
+            match.Run(0.1f);
+        }
+    }
+
     /// <summary>"Left" and "right" stand there for a goalkeeper who can jump.</summary>
     [Theory, InlineData(SpecialMode.None), InlineData(SpecialMode.NoGoalies)]
     public void Nobody_is_asked_to_save_a_penalty_with_a_dummy(SpecialMode mode)

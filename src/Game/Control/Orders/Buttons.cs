@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch;
+
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>Which press goes where: keys do what the buttons on the screen do, for thumbs and gamepad alike.</summary>
@@ -6,8 +8,12 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
-    /// <summary>Shoot went down when the ball was out already, and is held on: he means to throw it in.</summary>
-    private bool waitsToThrow;
+    /// <summary>Shoot went down a moment too soon, when the ball was out or lay before him already, and is held on: it is for this.</summary>
+    private SetPieceTask waitsFor;
+    /// <summary>Since when a penalty may be taken.</summary>
+    private double maySince = double.PositiveInfinity;
+    /// <summary>Seconds: who has just led on by the key that passes everywhere else has not seen yet that it would shoot now.</summary>
+    private const float SeesIt = 1;
 
     /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
     public bool IsDown(ControlAction action) =>
@@ -62,20 +68,29 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             shootKey = true;
             ShootPress.ShootButtonDown();
         }
-        waitsToThrow = Keys.IsHeld(ControlAction.Shoot) && !shootKey && Game is { IsMatch: true }
-            && (waitsToThrow || (Keys.IsPressed(ControlAction.Shoot) && !GameIsPlaying));
-        if (waitsToThrow && mayPress && Situation.Task == SetPieceTask.Throw) ShootByHeldKey(isForBallToCome: false);
-        Follow(ref shootKey, ControlAction.Shoot, Hands.ShootButton, mayPress);
+        bool isTooSoon = Game is { IsMatch: true, State: GameState.PenaltyAttacking } && !CanPressShootButton;
+        WaitFor(isTooSoon);
+        if (waitsFor != SetPieceTask.None && mayPress && Situation.Task == waitsFor) ShootByHeldKey(isForBallToCome: false);
+        Follow(ref shootKey, ControlAction.Shoot, Hands.ShootButton, mayPress && !isTooSoon);
+        if (Situation.Task != SetPieceTask.Kick) maySince = double.PositiveInfinity;
+        else maySince = Math.Min(maySince, Time.Now);
         // Where there is only one thing to do, either key does it.
         if (!passKey)
         {
             Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
             passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
         }
-        Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress);
+        bool hasSeenIt = !passKicks || State != GameState.PenaltyAttacking || Time.Now - maySince > SeesIt;
+        Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress && hasSeenIt);
         // Held since before he might run: he sprints, or chases, from the first step. Pass and shoot must be pressed anew.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
         Follow(ref specialKey, ControlAction.Special, Hands.SpecialButton, mayPress);
+    }
+
+    private void WaitFor(bool isTooSoon)
+    {
+        if (!Keys.IsHeld(ControlAction.Shoot) || shootKey || Game is not { IsMatch: true }) waitsFor = SetPieceTask.None;
+        else if (Keys.IsPressed(ControlAction.Shoot) && (isTooSoon || !GameIsPlaying)) waitsFor = isTooSoon ? SetPieceTask.Kick : SetPieceTask.Throw;
     }
 
     /// <summary>Pressed for something else, and held on since the ball lies there: now it is for the shot.</summary>
