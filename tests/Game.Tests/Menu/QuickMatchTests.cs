@@ -283,6 +283,22 @@ public sealed class QuickMatchTests
         Assert.InRange(mine.Own(info.HomeTeamKitType).Kit.ApartFrom(theirs.Own(info.AwayTeamKitType).Kit), 1, 100);
     }
 
+    /// <summary>In a friendly and in a league match.</summary>
+    [Theory, InlineData("quick-match", "basics-done"), InlineData("season", "season-running")]
+    public void Only_one_team_wears_a_bought_kit(string screen, string profile)
+    {
+        Assert.True(CosmeticsProgress.Instance.SetCosmetic(Database.Shop!.AllCosmetics.First().ID));
+        Open(screen, profile);
+        if (screen != "quick-match") Press("play");
+        foreach (string kits in (string[])["Home kit 3", "Away kit 3", "Home kit 3"])
+        {
+            Press(kits);
+            QuickMatchPlayerModel[] models = [.. world.All<QuickMatchPlayerModel>().Where(m => m is { Team: not null, CurrentKitType: KitType.Alternative })];
+            Assert.Single(models);
+            Assert.StartsWith($"{models[0].Side}", kits);
+        }
+    }
+
     [Fact]
     public void A_kit_that_is_only_for_sale_can_be_tried_on_but_not_played_in()
     {
