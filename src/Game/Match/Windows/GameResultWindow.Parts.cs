@@ -58,7 +58,7 @@ public sealed partial class GameResultWindow
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
         /// <summary>The coins are not in the purse yet.</summary>
-        private readonly Text waits = new("", Theme.Body(25, 700), Theme.Sun);
+        private readonly Text waits = new("", Theme.Body(25, 700), Theme.Sun) { MaxWidth = 290 }; // up to the button in the middle
 
         public AwardLine() : base(Beside)
         {
