@@ -70,6 +70,13 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         See(place with { Y = height });
     }
 
+    /// <summary>Told before all others: he must be there, too, for the user may pass to him.</summary>
+    public void Keep(Vector3 place)
+    {
+        See(place.Flat());
+        musts = places.Count;
+    }
+
     private void See(Vector3 place) => places.Add(Vector3.Transform(place, turn));
 
     /// <summary>A whole field on the grass, with the light over its far edge.</summary>

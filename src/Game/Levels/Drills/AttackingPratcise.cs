@@ -40,7 +40,7 @@ internal sealed class AttackingPratcise : LevelFrame
     /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
     private protected override void Compose(Framing frame)
     {
-        foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
+        foreach (SoccerPlayer player in Mates) frame.Keep(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
         frame.Add(beginsAnew ? Zone("from").Position : RightGoal); // of that the banner speaks then
     }
