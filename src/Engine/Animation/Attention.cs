@@ -67,13 +67,14 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         float wish = grip += Math.Clamp(Body.Reach * Math.Clamp(2.2f - gap / 0.7f, 0, 1) - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
         Stoop(p.Y);
-        const float arm = 0.5f; // metres; a ball that has gone would keep them stretched to the last
+        const float arm = 0.5f, ahead = 0.1f; // metres; a ball that has gone would keep them stretched to the last, or lead them behind his head
         if (Body.InOneHand)
         {
             CarryInRightHand(p);
             return;
         }
         p = (gap > arm ? Vector3.Lerp(palms, p, arm / gap) : p) * OfHisBuild;
+        p.Z = MathF.Max(p.Z, ahead * OfHisBuild);
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1, was = Math.Clamp(Values[HandReach + side], 0, 1), share = Math.Max(wish, was);

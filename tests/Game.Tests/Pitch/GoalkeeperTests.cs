@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Goalkeeping;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Input;
@@ -78,6 +79,45 @@ public class GoalkeeperTests(ITestOutputHelper output)
             shooter.ShootAtGoal(new Vector3(GoalLine, 1.5f, i % 2 == 0 ? aside : -aside), pace, power: 0.5f);
             return pitch.RunUntil(() => IsIn(pitch.Ball.Position), 2.5f);
         });
+    }
+
+    /// <summary>One must see why he does not get there: he is stretched out to it, and nothing of him is in its way.</summary>
+    [Fact]
+    public void A_shot_that_beats_him_passes_just_beyond_his_hands()
+    {
+        const float free = 0.8f, near = 2.6f; // units to the middle of the ball
+        Bone[] body = [Bone.FingersL, Bone.FingersR, Bone.HandL, Bone.HandR, Bone.Head, Bone.Chest, Bone.Pelvis, Bone.ShinL, Bone.ShinR];
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        var controller = (NewBrankarController)keeper.Controller;
+        Animator animator = keeper.Object.Get<Animator>()!;
+        controller.Lapses = 1e9f;
+        List<string> wrong = [];
+        int goals = 0;
+        for (int aside = -8; aside <= 8; aside += 2)
+            for (int height = 1; height <= 5; height += 2)
+            {
+                controller.StopCharacter(true, true);
+                pitch.PlaceBall(new Vector3(0, 0, -60));
+                pitch.Run(1.5f);
+                controller.ResetPosition();
+                shooter.SetPosition(new Vector3(GoalLine - 35, 0, 0), true);
+                shooter.GiveBall(pitch.Ball);
+                shooter.ShootAtGoal(new Vector3(GoalLine, height, aside), speed: 60, power: 0.5f);
+                (float nearest, bool dives) = (float.MaxValue, false);
+                bool isIn = pitch.RunUntil(() => IsIn(pitch.Ball.Position), 2.5f, () =>
+                {
+                    animator.Body.Stature = PitchMeasures.Stature;
+                    float away = body.Min(bone => Vector3.Distance(animator.Object.ToWorld(animator.Body.Joint(bone)), pitch.Ball.Position));
+                    if (away < nearest) (nearest, dives) = (away, controller.IsInJumpFull);
+                });
+                if (!isIn) continue;
+                goals++;
+                output.WriteLine($"{aside} aside, {height} high: {nearest:0.00}");
+                if (!dives || nearest is < free or > near) wrong.Add($"{aside} aside, {height} high: {nearest:0.00}{(dives ? "" : ", on his feet")}");
+            }
+        Assert.InRange(goals, 12, 27);
+        Assert.Empty(wrong);
     }
 
     /// <summary>Whether he gets there or not: one sees hand or leg go out, be it to the wrong side, and he does not fly after one that is in.</summary>

@@ -26,6 +26,11 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>Times his usual pace.</summary>
     private const float Calmest = 0.85f;
 
+    /// <summary>How odd it looks, most of it for each unit: the ball is seen before his body or behind it, far from his hands, too high or too low for him.</summary>
+    private const float Covered = 1.2f, FarAway = 1, OverHim = 0.3f, BelowHim = 0.5f;
+    /// <summary>And so does he: his arms are bent, he is only on his way, leaps when it is gone, hops on the spot.</summary>
+    private const float Bent = 1.5f, Unready = 1.5f, Late = 1.5f, OnTheSpot = 1;
+
     private static readonly Bone[] Outline =
         [Bone.Head, Bone.UpperArmL, Bone.UpperArmR, Bone.Pelvis, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR];
 
@@ -61,7 +66,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="time">Seconds until then.</param>
     public Dive At(Vector3 ball, float time)
     {
-        const float late = 0.2f, step = 0.5f, room = 0.5f; // seconds, units, units
+        const float waits = 0.2f, step = 0.5f, room = 0.5f, flies = 1.5f; // seconds, units
         var there = new Vector2((ball - Position).Flat().Length(), ball.Y);
         float deeper = MathF.Sign(ball.Z - Position.Z), least = float.MaxValue;
         Dive best = default;
@@ -71,28 +76,30 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
                 float takes = clip / Math.Clamp(clip / MathF.Max(time, 0.01f), Calmest, NewBrankarController.FastestDive);
                 if (part > 1 && takes > time + 0.01f) break;
-                if (part < Steps && takes < time - late) continue; // why has he waited?
+                if (part < Steps && takes < time - waits) continue; // what for?
                 Moment moment = Moments[height, part];
                 float farthest = MathF.Min(NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height)), there.X - moment.Shoulders.X - room);
-                for (float flies = 0; flies == 0 || flies <= farthest; flies += step)
+                float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y);
+                for (float far = 0; far == 0 || far <= farthest; far += step)
                 {
-                    float odd = Oddity(moment, there - new Vector2(flies, 0), deeper)
-                        + 1.5f * (1 - stretched) + 1.5f * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y) // leaps after it
-                        + (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, 1.5f - flies); // hops on the spot
-                    if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies, takes));
+                    float hops = OnTheSpot * (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, flies - far);
+                    float odd = himself + hops + Oddity(moment, there - new Vector2(far, 0), deeper);
+                    if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, far, takes));
                 }
             }
         return best;
     }
 
-    /// <summary>How strange it looks when the ball passes there.</summary>
+    /// <summary>How odd it looks when the ball passes there.</summary>
     /// <param name="deeper">1 on his far side, as one sees him from the stand, and -1 on this side.</param>
     private static float Oddity(Moment body, Vector2 ball, float deeper)
     {
-        const float seenHigher = 0.16f, clear = 0.7f, far = 1.2f; // for each unit that it is deeper in the picture; units
+        const float seenHigher = 0.16f, clear = 0.7f, near = 1.2f; // for each unit that it is deeper in the picture; units
         Vector2 way = ball - body.Shoulders;
-        float length = MathF.Max(way.Length(), 0.01f), arm = Math.Clamp(length - Beyond, 0.1f, Arm), hand = body.Shoulders.Y + way.Y / length * arm;
-        float seen = ball.Y + seenHigher * deeper * way.X, past = MathF.Max(MathF.Min(body.Low, hand) - seen, seen - MathF.Max(body.Top, hand));
-        return 1.2f * MathF.Max(0, clear - past) + MathF.Max(0, length - arm - far) + 1.5f * (Arm - arm) + (way.Y < 0 ? 0.5f : 0.3f) * MathF.Abs(way.Y);
+        float length = MathF.Max(way.Length(), 0.01f), arm = Math.Clamp(length - Beyond, 0.1f, Arm), hands = body.Shoulders.Y + way.Y / length * arm;
+        float seen = ball.Y + seenHigher * deeper * way.X;
+        float beside = MathF.Max(MathF.Min(body.Low, hands) - seen, seen - MathF.Max(body.Top, hands));
+        return Covered * MathF.Max(0, clear - beside) + FarAway * MathF.Max(0, length - arm - near) + Bent * (Arm - arm)
+            + (way.Y < 0 ? BelowHim : OverHim) * MathF.Abs(way.Y);
     }
 }

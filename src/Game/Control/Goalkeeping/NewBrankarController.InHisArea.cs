@@ -36,7 +36,9 @@ public sealed partial class NewBrankarController
         {
             defenseTarget = Ball;
             runsBack &= Ball is { WasReflected: false, HriskoHit: false };
-            if ((runsBack ? comingOut.UnderTheBar(Ball) : comingOut.OverTheirHeads(Ball)) is var (high, after))
+            (Vector3, float)? overHim = runsBack ? comingOut.UnderTheBar(Ball) : comingOut.OverTheirHeads(Ball);
+            if (runsBack && overHim == null) LeapsAfterIt(Ball);
+            else if (overHim is var (high, after))
             {
                 isFocused = false;
                 if (GetAnimationByHash(jumpCatch) is { } jump && after < jump.EventTime) TakeFromTheAir(jump, high, after);
@@ -53,6 +55,14 @@ public sealed partial class NewBrankarController
         defenseTarget = carrier;
         if (comingOut.At(carrier)) Intervene(carrier);
         else StandAt(guard.PlaceAgainst(Ball.Position));
+    }
+
+    /// <summary>He has run back, and it is there before him.</summary>
+    private void LeapsAfterIt(Ball ball)
+    {
+        runsBack = false;
+        if (stadium?.Branka((int)Side).PredictTrajectory(ball.Position, ball.Movement.Body.Velocity) is { IsGoal: true } shot)
+            SetFocusPoint(shot.HitPos, shot.Time, shot.IsGoal, shot.CezBranu);
     }
 
     private void StandAt(Vector3 place)

@@ -16,8 +16,11 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float Easily = 0.5f;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
     private const float Sharp = 0.41f;
-    /// <summary>Units: what passes nearer comes at him, and he has it, however soon it is there. Nobody would believe such a goal.</summary>
-    private const float AtHim = 2.7f;
+    /// <summary>
+    /// Seconds of flight, and units: what passes nearer then comes at him, and he has it. Nobody would believe such a goal, the less the longer he
+    /// sees it come.
+    /// </summary>
+    private static readonly Curve AtHim = new((0.3f, 2.7f), (0.55f, 4));
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -66,7 +69,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && aside > AtHim && Happens(Sharp * (aside - ReachIn(flight)) + GiftWithin(flight));
+            return match.State == GameState.Match && aside > AtHim.At(flight) && Happens(Sharp * (aside - ReachIn(flight)) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
