@@ -56,7 +56,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     private float hadBallFor;
     /// <summary>With each pass out of a challenge it is likelier that the next man is caught: nobody chases shadows.</summary>
-    private const float SoonerOrLater = 0.25f;
+    private const float SoonerOrLater = 0.2f;
     /// <summary>Whoever takes it slowly is left more time, as a beginner needs it: nobody runs away from anybody.</summary>
     private const float Unhurried = 0.4f;
     /// <summary>Seconds with the ball that make a soloist.</summary>

@@ -116,7 +116,7 @@ internal sealed class Marking : TeamThought
             return;
         }
         if (!enemy.HasBall) return;
-        if (steppingOut.ComesAtUs(enemy)) steppingOut.BarTheWay(enemy);
+        if (steppingOut.IsMet(enemy)) steppingOut.BarTheWay(enemy);
         else if (!teamForceMarking) PressUnmarkedCarrier(enemy);
     }
 

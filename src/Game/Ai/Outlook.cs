@@ -14,7 +14,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Nobody plays into a way less open than this: he rather keeps the ball.</summary>
     public const float OpenEnough = 0.9f;
     private const float WellAside = 0.5f, Girth = 1;
-    private const float WingFrom = 24, HeadsFrom = 30, HeadsBeside = 18, BeforeAGoal = 48;
+    private const float WingFrom = 24, HeadsFrom = 30, HeadsBeside = 18, BeforeOurGoal = 48, NearTheirs = 90;
 
     // ---------------------------------------------------------------- where he is
 
@@ -22,7 +22,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     public float ToOwnLine => 2 * PitchMeasures.HalfLength - ToGoalLine;
     public bool IsInTheirHalf => ToGoalLine < PitchMeasures.HalfLength;
     /// <summary>Before his own goal everybody looks round, and before theirs he has only one thing in mind.</summary>
-    public bool IsInMidfield => ToOwnLine > BeforeAGoal && ToGoalLine > BeforeAGoal;
+    public bool IsInMidfield => ToOwnLine > BeforeOurGoal && ToGoalLine > NearTheirs;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
     /// <summary>There a ball that flies in is headed at the goal.</summary>
     public bool IsBeforeTheirGoal => ToGoalLine < HeadsFrom && Math.Abs(Spot.Z) < HeadsBeside;

@@ -15,7 +15,7 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
     /// <summary>A carrier farther out than the first pulls nobody out of the middle: there his cross comes down.</summary>
     private const float OutWide = 30, Middle = 18;
     /// <summary>From his own goal.</summary>
-    private const float StepsOutFrom = 115;
+    private const float StepsOutFrom = 115, MeetsHimFrom = 150;
 
     /// <summary>Stands behind the man who meets the carrier, on the way to the goal.</summary>
     public AiTestPlayer? Cover { get; private set; }
@@ -23,7 +23,10 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
 
     public void Forget() => Cover = null;
 
-    /// <summary>About from the middle line on somebody always meets him.</summary>
+    /// <summary>Long before the middle line one of us meets him: nobody runs through midfield as if it were empty.</summary>
+    public bool IsMet(AiTestPlayer enemy) => Team.FromOwnLine(enemy.Spot) < MeetsHimFrom;
+
+    /// <summary>About from the middle line on somebody covers him who does.</summary>
     public bool ComesAtUs(AiTestPlayer enemy) => Team.FromOwnLine(enemy.Spot) < StepsOutFrom;
 
     /// <summary>
