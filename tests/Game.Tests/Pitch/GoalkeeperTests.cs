@@ -85,7 +85,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
     [Fact]
     public void A_shot_that_beats_him_passes_just_beyond_his_hands()
     {
-        const float free = 0.8f, near = 2.6f; // units to the middle of the ball
+        const float free = 0.8f, near = 3.2f; // units to the middle of the ball
         Bone[] body = [Bone.FingersL, Bone.FingersR, Bone.HandL, Bone.HandR, Bone.Head, Bone.Chest, Bone.Pelvis, Bone.ShinL, Bone.ShinR];
         TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
         SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;

@@ -75,7 +75,8 @@ public sealed partial class NewBrankarController
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < IsStretched ? FocusPointRaw : null;
+        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < IsStretched
+            ? focusPoint with { Y = FocusPointRaw.Y } : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
