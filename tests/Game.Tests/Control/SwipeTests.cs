@@ -740,7 +740,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Mine.Players.Skip(1).Where(mate => mate != me).LineUpAt(45);
         me.SetPosition(Vector3.Zero, true);
         match.GiveBall(me);
-        match.Run(0.5f); // until the eye is there
+        match.Run(0.7f); // until the eye is there
         rival.SetPosition(me.Position - new Vector3(3, 0, 0), true);
         rival.GiveBall(match.Ball);
         match.Run(0.05f);

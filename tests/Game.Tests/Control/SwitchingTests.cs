@@ -363,7 +363,11 @@ public class SwitchingTests
         Vector3 place = new(30 * ahead, 0, 18);
         mate.SetPosition(place + new Vector3(-9 * ahead, 0, 0), true);
         match.GiveBall(second);
-        match.RunUntil(() => false, 1.5f, () => second.SetPosition(place, true));
+        match.RunUntil(() => false, 1.5f, () =>
+        {
+            second.SetPosition(place, true);
+            second.Lock(true); // he keeps the ball
+        });
         Assert.Equal(mate, match.Game.ControlledPlayer);
         Assert.InRange(Vector3.Distance(mate.Position, place), 0, 9);
     }
