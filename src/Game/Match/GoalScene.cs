@@ -82,7 +82,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         lucky.Celebrate(true);
         Game.Opponents(lucky).Cry(true);
         yield return Wait.Seconds(net);
-        Film(Scorer?.Object);
+        Film();
         if (Scorer is { } unlucky)
         {
             SceneObject camera = Cameras.vCameras[Cameras.vCamerasUsed[^1]].Transform!;
@@ -185,7 +185,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         LightFrom(eye);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         party.Stage(scorer, eye, meeting);
-        Film(scorer.Object);
+        Film();
         party.Begin(scorer);
         const float behind = 5; // else a scrap before the lens would hide a man
         Game.Surroundings.ShowerFor(team, meeting - eye * behind);
@@ -199,12 +199,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.TurnLight(Mathx.YawOf(-eye) - beside);
     }
 
-    private void Film(SceneObject? whom)
+    private void Film()
     {
-        if (whom == null || Scorer is not { ParentTeam: { } team } scorer) return;
+        if (Scorer is not { ParentTeam: { } team } scorer) return;
         Game.Surroundings.ShowScreens(false);
-        if (wasOwnGoal) Cameras.GoalOwn(team.FieldSide, whom, whom);
-        else Cameras.GoalNormal(team.FieldSide, whom, whom);
+        if (wasOwnGoal) Cameras.GoalOwn(team.FieldSide, scorer.Object, scorer.Object);
+        else Cameras.GoalNormal(team.FieldSide, scorer.Object, scorer.Object);
         team.SetGoalPlayerPositions(Game.Opponents(team), scorer, new GoalShot(
             [.. Cameras.vCamerasUsed.Select(id => Cameras.vCameras[id].Transform!.Position)],
             Cameras.LastAtGoal(team.FieldSide).Object.Position, wasOwnGoal));
