@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Year;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
@@ -82,7 +81,7 @@ public sealed class YearTool : IObserver
         }
         foreach ((string what, int price, TimeSpan at) in days[0].Bought) Console.WriteLine($"  {at:h\\:mm}  {what} for {price}");
         int last = days.FindLastIndex(d => d.Bought.Count > 0) + 1;
-        Console.WriteLine($"  last bought on day {last}; {(Errands.NextKit is { } kit ? $"{kit.Name} for {kit.Price} is next" : "all kits are his")}");
+        Console.WriteLine($"  last bought on day {last}; {(CosmeticsProgress.Instance.NextKit is { } kit ? $"{kit.Name} for {kit.Price} is next" : "all kits are his")}");
         return table;
     }
 

@@ -198,7 +198,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
 
     private void Buy()
     {
-        while (Errands.NextKit is { } kit && CosmeticsProgress.Instance.Buy(kit)) Today.Buys(kit.Name, kit.Price, clock.UtcNow);
+        while (CosmeticsProgress.Instance.NextKit is { } kit && CosmeticsProgress.Instance.Buy(kit)) Today.Buys(kit.Name, kit.Price, clock.UtcNow);
         while (Errands.NextForTheClub is { } thing && Get<RealCareerProgress>().BuyCosmetic(thing))
             Today.Buys($"{thing.Type} {thing.ID}", thing.Price, clock.UtcNow);
     }

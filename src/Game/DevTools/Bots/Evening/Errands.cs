@@ -21,7 +21,7 @@ internal static class Errands
         UiRoot ui = menu.World.Ui;
         AchievementProgress awards = Get<AchievementProgress>();
         DailyQuestsProgress quests = Get<DailyQuestsProgress>();
-        CosmeticDefinition? kit = NextKit;
+        CosmeticDefinition? kit = CosmeticsProgress.Instance.NextKit;
         bool canBuy = kit != null && Currency.Instance.Coins >= kit.Price;
         return menu.Here.Context switch
         {
@@ -68,15 +68,13 @@ internal static class Errands
     private static bool IsInWardrobe(MainMenu menu) =>
         menu.Here is { Mode: GameModeType.RealCareer, Id: (int)RealCareerSubscenes.TeamManagement };
 
-    public static CosmeticDefinition? NextKit => CosmeticsProgress.Instance.NextKit;
-
     /// <summary>A crest, a ball or clothes for the keeper, as long as they are cheap beside the next kit.</summary>
     public static RealCareerCosmeticDefinition? NextForTheClub
     {
         get
         {
             RealCareerProgress club = Get<RealCareerProgress>();
-            int most = Math.Min(Currency.Instance.Coins, NextKit?.Price / 2 ?? int.MaxValue);
+            int most = Math.Min(Currency.Instance.Coins, CosmeticsProgress.Instance.NextKit?.Price / 2 ?? int.MaxValue);
             return club.Save == null ? null
                 : ClubThings.Where(thing => club.IsOnSale(thing) && thing.Price <= most).MinBy(thing => thing.Price);
         }
