@@ -38,17 +38,18 @@ public sealed class ReplayManager : GameWindow
     private ReplayStage stage = null!;
 
     private Film? film;
-    /// <summary>His number, too; -1: nobody has scored.</summary>
-    private int scorer = -1;
+    private ReplayMan[] men = [];
     /// <summary>All but the goalkeepers: before his goal each of them is worth seeing, even half.</summary>
-    private ReplayMan[] men = [], fieldPlayers = [];
+    private ReplayMan[] fieldPlayers = [];
     private FilmSound? heard;
     private LastGoal goal = null!;
     private Ball? filmed;
     /// <summary>Its number among the things on the film.</summary>
     private int ball;
+    /// <summary>The number of who has put it into the net; -1: nobody has.</summary>
+    private int scorer = -1;
     /// <summary>Number of the last picture in which it was free and rolled or flew.</summary>
-    private int played;
+    private int lastRolled;
     private ReplayEye asItWas = null!;
     /// <summary>Numbers of pictures: the first and last that are shown, and the one that is seen now.</summary>
     private float from, to, replayFrame;
@@ -65,7 +66,7 @@ public sealed class ReplayManager : GameWindow
     public bool ReplayActive { get; private set; }
     public bool HasFilm => film is { Taken: > Film.PerSecond };
     /// <summary>The ball has rolled: before that a pause has nothing to show again.</summary>
-    public bool HasPlay => played > 0;
+    public bool HasPlay => lastRolled > 0;
 
     // ---------------------------------------------------------------- what one sees
 
@@ -204,7 +205,7 @@ public sealed class ReplayManager : GameWindow
     {
         bool isTold = goal is { IsLastPlay: true } && filmed is { HasOwner: false } && film!.Taken > goal.Moment + Joy * Film.PerSecond;
         if (!isTold) film?.Record(Time.DeltaTime);
-        if (HasFilm && filmed is { HasOwner: false, IsMoving: true }) played = film!.Taken;
+        if (HasFilm && filmed is { HasOwner: false, IsMoving: true }) lastRolled = film!.Taken;
     }
 
     /// <summary>The ball is in the net.</summary>
@@ -237,7 +238,7 @@ public sealed class ReplayManager : GameWindow
         bool isGoal = goal.IsLastPlay;
         int last = film!.Taken - 1;
         // Whoever waits for a throw-in wants to see the play before it, not the wait.
-        if (!isGoal && film.SceneBegins(last, film.First) is var waits && waits > Math.Max(played, film.First)) last = waits - 1;
+        if (!isGoal && film.SceneBegins(last, film.First) is var waits && waits > Math.Max(lastRolled, film.First)) last = waits - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
         from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);
         (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
