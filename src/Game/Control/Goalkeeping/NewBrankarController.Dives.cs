@@ -18,6 +18,10 @@ public sealed partial class NewBrankarController
     /// <summary>Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s at most. What he cannot reach so, he does not reach.</summary>
     internal const float EasyPace = 12.5f, TopPace = 15;
 
+    private ProceduralAnimation? procedural;
+    private float proceduralDistance = 1, baseScale = 1, leapsUp;
+    private bool mirrored, isJumping, turnToFocus;
+
     private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
         bool inMatch = Game is { IsMatch: true };

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
@@ -12,9 +11,6 @@ public sealed partial class NewBrankarController
     public void RaiseHitChance(float by) => reading.RaiseHitChance(by);
     public float Lapses { get => reading.Lapses; set => reading.Lapses = value; }
 
-    private ProceduralAnimation? procedural;
-    private float proceduralDistance = 1, baseScale = 1, leapsUp;
-    private bool mirrored, isJumping, turnToFocus;
     /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
     private bool beaten;
     /// <summary>He lies at a carrier's feet.</summary>
