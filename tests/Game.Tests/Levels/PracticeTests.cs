@@ -230,11 +230,7 @@ public sealed class PracticeTests
         Run(0.5f);
         SoccerPlayer me = game.ControlledPlayer!;
         Vector3 chest = world.Stage.Camera!.WorldToScreen(me.Position + new Vector3(0, 3, 0));
-        foreach (bool down in (ReadOnlySpan<bool>)[true, false])
-        {
-            world.Input.SetMouse(new Vector2(chest.X, chest.Y), down);
-            Run(0.1f);
-        }
+        Click(new(chest.X, chest.Y));
         Run(0.6f);
         Assert.True(me.HasBall);
     }
