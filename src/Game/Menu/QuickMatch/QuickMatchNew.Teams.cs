@@ -93,8 +93,9 @@ public sealed partial class QuickMatchNew
         if (side == away && !followsByItself) awayKitIsChosen = true;
         if (TeamsAreGiven && !followsByItself) GiveWay(side);
         else if (side == home && !awayKitIsChosen && !TeamsAreGiven) MatchAwayKit();
-        if (!followsByItself && side.Model.Jersey is { } worn && worn == (side == home ? away : home).Model.Jersey)
-            (side == home ? away : home).Model.GoBy(worn); // a kit that he owns hangs on both sides, but only one team can wear it
+        TeamHalf other = side == home ? away : home;
+        if (!followsByItself && side.Model.Jersey is { } worn && worn == other.Model.Jersey)
+            other.Model.GoBy(worn); // a kit that he owns hangs on both sides, but only one team can wear it
         Recolour();
         CheckPlay();
     }
