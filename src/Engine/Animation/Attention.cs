@@ -123,7 +123,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         float wanted = Balance.IsActing ? 0 : Mathx.InverseLerp(Hips, low, height) * grip;
         if (wanted == 0 && stoops == 0) return;
         stoops += Math.Clamp(wanted - stoops, -quickest * Body.LastDt, quickest * Body.LastDt);
-        float much = stoops * stoops * (3 - 2 * stoops);
+        float much = Mathx.Smooth(stoops);
         Values[PelvisY] -= sinks * much;
         Values[PelvisPitch] += bends * much;
         Values[SpineBend] += curls * much;

@@ -92,7 +92,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         }
         int side = pokes;
         float outwards = side == 0 ? 1 : -1, swung = Mathx.Clamp01(part / struck), gone = Mathx.Clamp01((part - back) / (1 - back));
-        float by = Mathx.Clamp01(atOnce + part / soon) * (1 - gone * gone * (3 - 2 * gone));
+        float by = Mathx.Clamp01(atOnce + part / soon) * (1 - Mathx.Smooth(gone));
         Vector3 here = Animator.Object.Position, way = (Local(here + pokedWay) - Local(here)).Flat().Normalized();
         Vector3 foot = pokedFrom + way * Mathx.Lerp(behind, through, swung * (2 - swung));
         foot *= MathF.Min(1, leg / MathF.Max(foot.Length(), 1));

@@ -48,7 +48,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         bool IsReady(int part, float goes)
         {
             float ready = readiness[part] += Math.Clamp(wanted * goes - readiness[part], -letsGo * dt, quickest * dt);
-            meets = ready * ready * (3 - 2 * ready); // a leg has weight
+            meets = Mathx.Smooth(ready); // a leg has weight
             return meets > 0.01f;
         }
     }

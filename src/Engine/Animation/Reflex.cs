@@ -29,7 +29,7 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         if (time < 0 || time >= stays * 2) return;
         Vector3 ball = there ??= Local(passes) * 100;
         float begins = 1 - Mathx.Clamp01(time / Out), ends = Mathx.Clamp01((time - stays) / stays);
-        float by = (1 - begins * begins) * (1 - ends * ends * (3 - 2 * ends));
+        float by = (1 - begins * begins) * (1 - Mathx.Smooth(ends));
         float aside = MathF.Max(0, MathF.Abs(ball.X) - misses), down = 1 - Mathx.InverseLerp(low, high, ball.Y);
         int side = ball.X > 0 ? 0 : 1;
         Lean(side == 0 ? 1 : -1, down, by);

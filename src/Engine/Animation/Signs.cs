@@ -25,7 +25,7 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
                 Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitY, chest)), Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitZ, chest)));
             if (stretched < stays) arm = way.X > 0 ? 0 : 1;
         }
-        float by = stretched * stretched * (3 - 2 * stretched), outwards = arm == 0 ? 1 : -1;
+        float by = Mathx.Smooth(stretched), outwards = arm == 0 ? 1 : -1;
         float wave = waving * MathF.Sin((float)Animator.World.Time.Now * waves) * MathF.Max(0, way.Y);
         float beside = MathF.Max(way.X * outwards, 0.55f * way.Y - 0.2f); // past his head, and never behind his back
         Toward(ArmOut + arm, MathF.Asin(Math.Clamp(beside, -0.2f, 1)) * Mathx.Rad2Deg, by);

@@ -73,7 +73,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     {
         float part = (since - Follows) / (LooksAfter - Follows), most = Mathx.Lerp(MostStanding, MostRunning, Animator.Values.Pace / Runs);
         float off = Mathx.DeltaAngle(Values[PelvisTurn], Mathx.YawOf(Local(to).Flat()) + Balance.Lag);
-        Turn = Math.Clamp(off * Hips, -most, most) * (1 - part * part * (3 - 2 * part));
+        Turn = Math.Clamp(off * Hips, -most, most) * (1 - Mathx.Smooth(part));
     }
 
     /// <summary>
@@ -136,7 +136,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
         if (since <= 0) lies = Local(Body.MeetsAt).Flat() * 100;
         float by = since < 0 ? 1 + since / Aims : 1 - Mathx.Clamp01((since - Follows) / ComesBack);
         if (by <= 0) return;
-        by = by * by * (3 - 2 * by);
+        by = Mathx.Smooth(by);
         legsWay += Mathx.DeltaAngle(legsWay, Off(to, 0));
         float outwards = side == 0 ? 1 : -1, turn = Math.Clamp(legsWay, -MostOfLeg, MostOfLeg) * by;
         Vector3 foot = Vector3.Lerp(met, lies, by) + Vector3.Transform(Foot(Values, side) - met, Mathx.Turn(turn));

@@ -1,3 +1,5 @@
+using Corvane.Engine.Maths;
+
 namespace Corvane.Engine.Graphics;
 
 /// <summary>Chance for shaders: the same at each place in every frame.</summary>
@@ -20,11 +22,9 @@ public static class ShaderNoise
     /// <summary>The same hills, for whatever a processor paints.</summary>
     public static float HillsAt(float x, float y)
     {
-        float left = MathF.Floor(x), above = MathF.Floor(y), right = Smooth(x - left), down = Smooth(y - above);
+        float left = MathF.Floor(x), above = MathF.Floor(y), right = Mathx.Smooth(x - left), down = Mathx.Smooth(y - above);
         float upper = float.Lerp(Chance(left, above), Chance(left + 1, above), right);
         return float.Lerp(upper, float.Lerp(Chance(left, above + 1), Chance(left + 1, above + 1), right), down);
-
-        static float Smooth(float way) => way * way * (3 - 2 * way);
     }
 
     private static float Chance(float x, float y)

@@ -11,6 +11,8 @@ public static class Mathx
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
     public static float InverseLerp(float a, float b, float v) => a == b ? 0 : Clamp01((v - a) / (b - a));
     public static float MoveTowards(float from, float to, float most) => MathF.Abs(to - from) <= most ? to : from + MathF.Sign(to - from) * most;
+    /// <summary>From 0 to 1, but slowly at both ends.</summary>
+    public static float Smooth(float part) => part * part * (3 - 2 * part);
 
     /// <summary>Into 0 up to <paramref name="length"/>, also for negative values.</summary>
     public static float Repeat(float v, float length) => v - MathF.Floor(v / length) * length;

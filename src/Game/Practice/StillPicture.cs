@@ -38,7 +38,7 @@ internal sealed class StillPicture : Component
 
     private void Show()
     {
-        float share = words * words * (3 - 2 * words);
+        float share = Mathx.Smooth(words);
         Eye.FieldOfView = lens * Mathx.Lerp(1, Wider, share);
         float wide = 2 * Distance * MathF.Tan(Eye.FieldOfView * Mathx.Deg2Rad / 2) * World.Ui.Size.X / World.Ui.Size.Y;
         Eye.Object.Position = place - Eye.Object.Right * (wide * Aside * share);

@@ -31,7 +31,7 @@ internal sealed class CoinFlight : Widget
         {
             float t = ((float)(Now - begun) - i * Between) / Flies;
             if (t is < 0 or > 1) continue;
-            float way = t * t * (3 - 2 * t), size = float.Lerp(Large, Small, way);
+            float way = Mathx.Smooth(t), size = float.Lerp(Large, Small, way);
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Coins);
             Vector2 apart = Spread * (1 - way) * new Vector2(cos, sin), bend = new(-Bends * MathF.Sin(way * MathF.PI), 0);
             Vector2 at = Vector2.Lerp(from, to, way) + apart + bend * (0.5f + i % 3 * 0.25f);

@@ -72,8 +72,7 @@ internal abstract class KickRun : DailyChallengePratcise
         Game.PlayerSelector.Show(!Kick.HasLeft); // it would point at him from the edge of the picture
         if (!Kick.HasLeft) return;
         Vector3 seen = goesTo ??= Middle(KickTargets) + Vector3.UnitY * SeesAbove;
-        float near = Mathx.Clamp01(SinceKick / ClosesIn);
-        near *= near * (3 - 2 * near);
+        float near = Mathx.Smooth(Mathx.Clamp01(SinceKick / ClosesIn));
         Vector3 at = Camera.Object.Position = Vector3.Lerp(stands, follows, near);
         float nearer = Vector3.Distance(stands, seen) / Vector3.Distance(at, seen) * Mathx.Lerp(1, Closer, near);
         Game.Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(View.Lens / 2 * Mathx.Deg2Rad) * nearer) * Mathx.Rad2Deg;

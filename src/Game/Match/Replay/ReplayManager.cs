@@ -292,7 +292,7 @@ public sealed class ReplayManager : GameWindow
     {
         film!.Show(replayFrame);
         float up = goal.IsLastPlay && scorer >= 0 ? Mathx.InverseLerp(LooksUp, SeesScorer, (replayFrame - goal.Moment) / Film.PerSecond) : 0;
-        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas, (scorer, up * up * (3 - 2 * up)));
+        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas, (scorer, Mathx.Smooth(up)));
         foreach (ReplayMan man in fieldPlayers) man.ClearTheView(eye);
         stage.GoOn(passed);
     }

@@ -209,6 +209,6 @@ public sealed class QuickMatchPlayerModel : Component
         }
         if (before < SpinsOut) yawBefore = Object.Yaw;
         float share = Math.Clamp((sinceHeld - SpinsOut) / TurnsBack, 0, 1), way = MathF.IEEERemainder(rest - yawBefore, 360);
-        Object.Yaw = yawBefore + way * share * share * (3 - 2 * share);
+        Object.Yaw = yawBefore + way * Mathx.Smooth(share);
     }
 }

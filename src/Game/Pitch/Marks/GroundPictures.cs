@@ -95,7 +95,7 @@ public static class GroundPictures
     public static Material Shaded(string name, float edge, float dark) => Picture(name, p =>
     {
         float away = p.Length(), left = Mathx.Clamp01((1 - away) / (1 - edge));
-        return Soft(edge - away) * dark * left * left * (3 - 2 * left);
+        return Soft(edge - away) * dark * Mathx.Smooth(left);
     }, Dark);
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
@@ -116,11 +116,8 @@ public static class GroundPictures
     };
 
     /// <param name="edge">So much of its radius is soft.</param>
-    private static Material Blot(string name, float edge, float dark) => Picture(name, p =>
-    {
-        float t = Mathx.Clamp01((1 - p.Length()) / edge);
-        return t * t * (3 - 2 * t) * dark;
-    }, new Colour(0, 0.05f, 0.02f));
+    private static Material Blot(string name, float edge, float dark) =>
+        Picture(name, p => Mathx.Smooth(Mathx.Clamp01((1 - p.Length()) / edge)) * dark, new Colour(0, 0.05f, 0.02f));
 
     /// <summary>Of all marks.</summary>
     public const int Order = -10;

@@ -16,7 +16,7 @@ internal static class Clouds
         float billows = 0.55f * Hills(2.2f) + 0.28f * Hills(5) + 0.17f * Hills(11), low = MathF.Max(0, y - 0.25f);
         float thick = 1.05f - x * x - 0.8f * y * y - 9 * low * low - 1.25f * (1 - billows), rim = (1 - x * x) * (1 - y * y);
         float covers = Mathx.Clamp01(thick * 3.2f) * Mathx.Clamp01(rim * 6), light = Mathx.Clamp01(0.55f - 0.6f * y + 0.7f * (billows - 0.5f));
-        return new Colour(covers * covers * (3 - 2 * covers), light, 0);
+        return new Colour(Mathx.Smooth(covers), light, 0);
 
         float Hills(float fine) => ShaderNoise.HillsAt((x * 2 + 7) * fine + seed, (y + 5) * fine + seed);
     });

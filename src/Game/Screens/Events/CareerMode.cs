@@ -144,7 +144,7 @@ public sealed class CareerMode : Button
         set
         {
             grown = value;
-            float share = value * value * (3 - 2 * value);
+            float share = Mathx.Smooth(value);
             Width = Narrow + (Broad - Narrow) * share;
             Top = PictureRises + Shorter * (1 - share);
             Bottom = 20 + Shorter * (1 - share);

@@ -40,7 +40,7 @@ public sealed class MapLine : Widget
     {
         Vector2 corner = new(Frame.X - Left, Frame.Y - Top), start = from + corner, way = to - from;
         float grown = isPassed ? Math.Clamp((float)(Now - growsSince) / GrowsIn, 0, 1) : 0, length = way.Length();
-        grown = grown * grown * (3 - 2 * grown);
+        grown = Mathx.Smooth(grown);
         if (grown < 1)
             for (float at = MathF.Max(DotGap, grown * length); at < length; at += DotGap)
                 Disc(start + way * (at / length), DotSize, dot);
