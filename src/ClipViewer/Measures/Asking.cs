@@ -33,8 +33,9 @@ internal sealed class Asking(MatchWatch match)
         if (pressed < 0) before = me;
     }
 
-    private static bool IsHigh(Ball ball) => ball is { HasOwner: false, IsBallMovingToTarget: true } && ball.Position.Y > PhysicsBallMovement.ChestHigh;
-    private static Vector3 Place(Ball ball) => ball is { HasOwner: false, IsBallMovingToTarget: true } ? ball.Target : ball.Position;
+    private static bool IsOnItsWay(Ball ball) => ball is { HasOwner: false, IsBallMovingToTarget: true };
+    private static bool IsHigh(Ball ball) => IsOnItsWay(ball) && ball.Position.Y > PhysicsBallMovement.ChestHigh;
+    private static Vector3 Place(Ball ball) => IsOnItsWay(ball) ? ball.Target : ball.Position;
     private static float Away(Ball ball, SoccerPlayer man) => (man.Position - Place(ball)).Flat().Length();
 
     private void Ask(Game game, SoccerPlayer me, double now)
@@ -44,13 +45,16 @@ internal sealed class Asking(MatchWatch match)
         nearest = me.ParentTeam!.Players.OfType<SoccerPlayer>()
             .Where(man => man != me && man.Type == FieldObjectType.FieldPlayer && !man.Controller.IsOnTheGround).MinBy(man => Away(ball, man))!;
         bool isBehind = (nearest.Position.X - Place(ball).X) * me.ParentTeam.FieldSide.Attack() > Beside / 4;
-        where = $"{(ball.HasOwner ? "carrier" : IsHigh(ball) ? "high ball" : ball.IsBallMovingToTarget ? "their pass" : "free ball")}, {(Away(ball, nearest) > Beside ? "nobody" : isBehind ? "one behind" : "one")} beside it";
+        string what = ball.HasOwner ? "carrier" : IsHigh(ball) ? "high ball" : ball.IsBallMovingToTarget ? "their pass" : "free ball";
+        where = $"{what}, {(Away(ball, nearest) > Beside ? "nobody" : isBehind ? "one behind" : "one")} beside it";
     }
 
     private void Judge(Game game, SoccerPlayer to)
     {
         float farther = Away(game.Ball, to) - Away(game.Ball, nearest!);
-        string what = to == nearest ? "him" : to == before ? farther > Clearly ? "keeps one farther off" : "keeps his" : farther > Clearly ? "one far off" : "another";
+        string what = to == nearest ? "him"
+            : to == before ? farther > Clearly ? "keeps one farther off" : "keeps his"
+            : farther > Clearly ? "one far off" : "another";
         if (!Cases.TryGetValue(where, out List<string>? some)) Cases[where] = some = [];
         some.Add(what);
         if (what.Contains("far") && !where.Contains("nobody")) Console.WriteLine($"{match.Name}@{pressed:0.0} {where}: {what}, {farther:0} units");
@@ -60,6 +64,9 @@ internal sealed class Asking(MatchWatch match)
     public static void Tell()
     {
         foreach ((string key, List<string> some) in Cases)
-            Console.WriteLine($"  {key,-34}{some.Count,4} x  {string.Join(", ", some.GroupBy(s => s).OrderByDescending(g => g.Count()).Select(g => $"{g.Key} {(float)g.Count() / some.Count:0%}"))}");
+        {
+            IEnumerable<string> shares = some.CountBy(s => s).OrderByDescending(s => s.Value).Select(s => $"{s.Key} {(float)s.Value / some.Count:0%}");
+            Console.WriteLine($"  {key,-34}{some.Count,4} x  {string.Join(", ", shares)}");
+        }
     }
 }

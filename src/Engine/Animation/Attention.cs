@@ -94,7 +94,8 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     {
         const float throws = 4, letsGo = 5, beyond = 0.32f, behind = 0.16f; // 1/s, metres from the ball to his palms
         if (Body.Misses is { } ball) passes = Local(ball);
-        inVain = dt < BodyPose.Forgotten ? Mathx.MoveTowards(inVain, Body.Misses != null ? 1 : 0, dt * (Body.Misses != null ? throws * Animator.Speed : letsGo)) : 0;
+        (float wish, float pace) = Body.Misses != null ? (1, throws * Animator.Speed) : (0, letsGo);
+        inVain = dt < BodyPose.Forgotten ? Mathx.MoveTowards(inVain, wish, dt * pace) : 0;
         if (inVain <= 0) return;
         int near = passes.X > Frames[(int)Bone.Chest].M41 ? 0 : 1;
         for (int side = 0; side < 2; side++)

@@ -18,7 +18,7 @@ public sealed partial class PreferenceStore(string folder)
 
     private Dictionary<string, JsonElement>? values;
 
-    private Dictionary<string, JsonElement> Values => 
+    private Dictionary<string, JsonElement> Values =>
         values ??= Read(FileName, isSealed: true) ?? Read(TwinName, isSealed: true) ?? Read(FileName) ?? Read(TwinName) ?? Begin();
 
     /// <summary>There was progress already when these preferences began: whatever they do not know may be there all the same.</summary>

@@ -83,7 +83,8 @@ public sealed partial class PratciseGame
             return;
         }
         FollowHands();
-        if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (Kicks || TapOnPitch())) GameControls.BlockInput();
+        if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (Kicks || TapOnPitch()))
+            GameControls.BlockInput();
         isThere |= phase == Phase.Attempt && (HoldsAWay || Input.AnyPressed);
         if (KicksOff) GoOn();
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))

@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Progress;
 /// <param name="Goals">Home, away.</param>
 /// <param name="Figures">What was counted for both sides, home first.</param>
 /// <param name="Deeds">Who scored, hit the own net or gave the last pass, in this order, and when.</param>
-public sealed record UnfinishedMatch(int Minute, (int Home, int Away) Goals, float[][] Figures, (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds)
+public sealed record UnfinishedMatch(
+    int Minute, (int Home, int Away) Goals, float[][] Figures, (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds)
 {
     public enum Deed { Goal, OwnGoal, Assist }
 

@@ -102,7 +102,10 @@ public sealed class Help : MenuWindow
                         Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 140) } }),
                         Words(DefenceWidth, 0, Says(defence, DefenceWidth - 30)),
                         Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
-                        Cell(new Row(12) { Children = { Widgets.Icon(mouse, 40), new LocalizedUIText(does, Theme.Body(26, 700)) { MaxWidth = KeysWidth - 56 } } }),
+                        Cell(new Row(12)
+                        {
+                            Children = { Widgets.Icon(mouse, 40), new LocalizedUIText(does, Theme.Body(26, 700)) { MaxWidth = KeysWidth - 56 } },
+                        }),
                     },
                 },
             },

@@ -128,7 +128,8 @@ public class DefendingTests
         match.GiveBall(me);
         me.ShootAtGoal(goal + new Vector3(0, 1, 3), 45, 0.7f);
         match.Until("he shoots", () => match.Ball.IsShot, 1);
-        float Nearest() => match.Theirs.Players.Where(p => p is { Type: FieldObjectType.FieldPlayer }).Min(p => Vector3.Distance(p!.Position, goal * 0.9f));
+        float Nearest() =>
+            match.Theirs.Players.Where(p => p is { Type: FieldObjectType.FieldPlayer }).Min(p => Vector3.Distance(p!.Position, goal * 0.9f));
         float before = Nearest();
         match.Run(1);
         Assert.True(Nearest() < before - 6, $"from {before} to {Nearest()}");

@@ -39,7 +39,8 @@ public abstract class SavedGame
 
     /// <summary>But those that are only being written.</summary>
     protected Dictionary<string, byte[]> Files() =>
-        Directory.GetFiles(Folder).Where(f => !f.EndsWith(".new", StringComparison.Ordinal)).ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
+        Directory.GetFiles(Folder).Where(f => !f.EndsWith(".new", StringComparison.Ordinal))
+            .ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
 
     protected void Put(Dictionary<string, byte[]> files)
     {

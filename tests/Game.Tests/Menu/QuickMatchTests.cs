@@ -293,7 +293,8 @@ public sealed class QuickMatchTests
         foreach (string kits in (string[])["Home kit 3", "Away kit 3", "Home kit 3"])
         {
             Press(kits);
-            QuickMatchPlayerModel[] models = [.. world.All<QuickMatchPlayerModel>().Where(m => m is { Team: not null, CurrentKitType: KitType.Alternative })];
+            QuickMatchPlayerModel[] models =
+                [.. world.All<QuickMatchPlayerModel>().Where(m => m is { Team: not null, CurrentKitType: KitType.Alternative })];
             Assert.Single(models);
             Assert.StartsWith($"{models[0].Side}", kits);
         }

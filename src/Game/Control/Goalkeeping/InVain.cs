@@ -26,7 +26,9 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>Times his usual pace.</summary>
     private const float Calmest = 0.85f;
 
-    /// <summary>How odd it looks, most of it for each unit: the ball is seen before his body or behind it, far from his hands, too high or too low for him.</summary>
+    /// <summary>
+    /// How odd it looks, most of it for each unit: the ball is seen before his body or behind it, far from his hands, too high or too low for him.
+    /// </summary>
     private const float Covered = 1.2f, FarAway = 1, OverHim = 0.3f, BelowHim = 0.5f;
     /// <summary>And so does he: his arms are bent, he is only on his way, leaps when it is gone, hops on the spot.</summary>
     private const float Bent = 1.5f, Unready = 1.5f, Late = 1.5f, OnTheSpot = 1;
@@ -54,7 +56,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                     for (int k = 0; k < pose.Length; k++) pose[k] += one[k] * MissMix.Share(i, HeightOf(height));
                 }
                 solver.Solve(Skeleton.Model, pose, frames);
-                moments[height, step] = new Moment((At(Bone.UpperArmL) + At(Bone.UpperArmR)) / 2, Outline.Min(b => At(b).Y), Outline.Max(b => At(b).Y));
+                Vector2 shoulders = (At(Bone.UpperArmL) + At(Bone.UpperArmR)) / 2;
+                moments[height, step] = new Moment(shoulders, Outline.Min(b => At(b).Y), Outline.Max(b => At(b).Y));
             }
         return moments;
 
@@ -78,7 +81,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 if (part > 1 && takes > time + 0.01f) break;
                 if (part < Steps && takes < time - waits) continue; // what for?
                 Moment moment = Moments[height, part];
-                float farthest = MathF.Min(NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height)), there.X - moment.Shoulders.X - room);
+                float carries = NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height));
+                float farthest = MathF.Min(carries, there.X - moment.Shoulders.X - room);
                 float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y);
                 for (float far = 0; far == 0 || far <= farthest; far += step)
                 {

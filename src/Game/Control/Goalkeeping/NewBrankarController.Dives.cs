@@ -15,7 +15,9 @@ public sealed partial class NewBrankarController
     private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
     /// <summary>Seconds of flight from which on he can push off harder, and with all he has; and how much farther he flies then.</summary>
     private const float SeesItCome = 0.6f, PushesOff = 0.8f, FullStretch = 1.2f;
-    /// <summary>Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s at most. What he cannot reach so, he does not reach.</summary>
+    /// <summary>
+    /// Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s at most. What he cannot reach so, he does not reach.
+    /// </summary>
     internal const float EasyPace = 12.5f, TopPace = 15;
 
     private ProceduralAnimation? procedural;

@@ -80,7 +80,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         if (!OpenPlay || Game is not { IsMatch: true })
-            return OnHisLine(team, passer, length) ?? PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+            return OnHisLine(team, passer, length) ?? PushedAt(team, passer)
+                ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
         SoccerPlayer? meant = Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null;
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
         return meant ?? Freest(team, passer, direction, length);

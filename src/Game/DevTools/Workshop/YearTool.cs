@@ -81,7 +81,8 @@ public sealed class YearTool : IObserver
         }
         foreach ((string what, int price, TimeSpan at) in days[0].Bought) Console.WriteLine($"  {at:h\\:mm}  {what} for {price}");
         int last = days.FindLastIndex(d => d.Bought.Count > 0) + 1;
-        Console.WriteLine($"  last bought on day {last}; {(CosmeticsProgress.Instance.NextKit is { } kit ? $"{kit.Name} for {kit.Price} is next" : "all kits are his")}");
+        string next = CosmeticsProgress.Instance.NextKit is { } kit ? $"{kit.Name} for {kit.Price} is next" : "all kits are his";
+        Console.WriteLine($"  last bought on day {last}; {next}");
         return table;
     }
 

@@ -13,7 +13,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     private const float PerUnit = 0.012f;
     /// <summary>And for each unit behind somebody who runs a unit a second: the faster he is, the less he wants to turn back for it.</summary>
     private const float PerUnitBack = 0.002f;
-    /// <summary>And for each unit towards the line beside him who waits so near before the goal: there he would have nothing left to shoot at.</summary>
+    /// <summary>And for each unit towards the line, if he waits so near before the goal: there he would have nothing left to shoot at.</summary>
     private const float PerUnitToLine = 0.04f, BeforeTheGoal = 16;
     /// <summary>Seconds until they see where it goes, and until the user's man leaves the way on which he runs.</summary>
     private const float SeeIt = 0.25f, TurnsRound = 0.2f;

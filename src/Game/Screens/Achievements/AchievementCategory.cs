@@ -71,7 +71,8 @@ internal sealed class AchievementCategory : Button
         (picture.Width, picture.Height) = isTrophy ? (46, 58) : (38, 38);
         picture.Tint = isTrophy || !isActive ? Theme.White : Violet;
         // Whoever has claimed coins sees a number grow, long before the first of those that last a year is complete.
-        count.Value = paidStages > paid ? string.Format(Loc.Get("stages_claimed"), paidStages, paid, all) : $"{Loc.Get("label_completed")}: {paid} / {all}";
+        count.Value = paidStages > paid ? string.Format(Loc.Get("stages_claimed"), paidStages, paid, all)
+            : $"{Loc.Get("label_completed")}: {paid} / {all}";
         title.Colour = isActive ? Theme.Ink : Theme.White;
         count.Colour = title.Colour.Fade(0.7f);
         IsMain = waiting > 0 && !isActive;
