@@ -31,16 +31,16 @@ public static class Kits
 
     /// <summary>
     /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first,
-    /// and whoever wears a bought kit has chosen it.
+    /// and whoever wears a bought kit has chosen it. Where one of the two must play in white, it is not the player's team.
     /// </summary>
     /// <param name="usual">What they would wear on grass.</param>
-    /// <param name="isChosen">By the player for his own team: whatever can be seen stays.</param>
+    /// <param name="isUsers">The player has chosen it for his own team: whatever can be seen stays.</param>
     public static (KitType Home, KitType Away) OnSnow(
         Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual,
-        (bool Home, bool Away) isChosen = default)
+        (bool Home, bool Away) isUsers = default)
     {
-        return (from hosts in Others(usual.Home, isChosen.Home && home(usual.Home).Kit.FromSnow >= 1, KitType.Home, KitType.Away)
-                from visitors in Others(usual.Away, isChosen.Away && away(usual.Away).Kit.FromSnow >= 1, KitType.Away, KitType.Home)
+        return (from hosts in Others(usual.Home, isUsers.Home && home(usual.Home).Kit.FromSnow >= 1, KitType.Home, KitType.Away)
+                from visitors in Others(usual.Away, isUsers.Away && away(usual.Away).Kit.FromSnow >= 1, KitType.Away, KitType.Home)
                 select (hosts, visitors)).MaxBy(Found);
 
         static KitType[] Others(KitType usual, bool stays, KitType first, KitType second) =>
@@ -51,8 +51,11 @@ public static class Kits
             const float worthIt = 0.3f; // else they would wear other kits than on the screen before only to have the other team in white
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
             if (kits != usual && (Apart(hosts, visitors) < Clear || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
-            return MathF.Min(1, hosts.Kit.FromSnow) + MathF.Min(1, visitors.Kit.FromSnow) + (kits == usual ? worthIt : 0);
+            return Seen(hosts, isUsers.Home) + Seen(visitors, isUsers.Away) + (kits == usual ? worthIt : 0);
         }
+
+        // His own men are those whom he has to find at once.
+        static float Seen(TeamJersey worn, bool byUsers) => MathF.Min(1, worn.Kit.FromSnow) * (byUsers ? 2 : 1);
     }
 
     /// <summary>From the stands, too: nobody needs another kit.</summary>
