@@ -67,10 +67,19 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
         foreach ((int id, bool ownGoal, int minute, TeamSide lucky) in Game.MatchStats.Scorers)
         {
             if (lucky != team.TeamSide || Game.GetPlayerByID(id)?.Definition is not { } man) continue;
-            string name = ownGoal ? Loc.Get("own_goal") : TeamCustomizationProgress.Instance.NameOf(man).Last;
+            string name = ownGoal ? Loc.Get("own_goal") : NameOf(man);
             int at = lines.FindIndex(line => line.Id == id);
             if (at < 0) lines.Add((id, $"{name} {minute}'")); else lines[at] = (id, $"{lines[at].Words}, {minute}'");
         }
         return string.Join("   ", lines.Select(line => line.Words.Replace(' ', NeverBreaks)));
+    }
+
+    /// <summary>"Almagro"; "P. Almagro" when another man of this name has scored, for whichever side.</summary>
+    private string NameOf(TeamPlayerDefinition man)
+    {
+        (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(man);
+        bool hasNamesake = Game.MatchStats.Scorers.Any(goal => !goal.OwnGoal && goal.PlayerId != man.PlayerId
+            && Game.GetPlayerByID(goal.PlayerId)?.Definition is { } other && TeamCustomizationProgress.Instance.NameOf(other).Last == last);
+        return hasNamesake && first.Length > 0 ? $"{first[0]}. {last}" : last;
     }
 }
