@@ -136,10 +136,11 @@ public class CompetitionTests
     }
 
     [Theory]
-    [InlineData(2, 1, 1, 2, 0, true)] // level on aggregate
-    [InlineData(0, 1, 2, 0, 0, false)]
-    [InlineData(1, 1, 2, 3, 2, false)] // lost on penalties: one goal more
-    public void Two_legs_count_together(int my1, int their1, int my2, int their2, int forced, bool needsWinner)
+    [InlineData(2, 1, 1, 2, 0, true, 1, 1)] // level on aggregate
+    [InlineData(0, 1, 2, 0, 0, false, 1, 1)]
+    [InlineData(1, 1, 2, 3, 2, false, 0, 0)] // lost on penalties: one goal more
+    [InlineData(1, 0, 1, 1, 1, false, 1, 1)] // a match lost, and the penalties won
+    public void Two_legs_count_together(int my1, int their1, int my2, int their2, int forced, bool needsWinner, int won, int lost)
     {
         Worlds.New();
         int me = Database.Teams!.Nations[0].ID;
@@ -154,6 +155,7 @@ public class CompetitionTests
         cup.ContinueProgress(0, me, my2, their2, false, forced);
         if (forced == 2) Assert.NotEqual(me, tie.WinnerID);
         if (forced == 0 && !needsWinner) Assert.Equal(me, tie.WinnerID);
+        Assert.Equal((won, 2 - won - lost, lost), cup.RecordOf(me));
     }
 
     // ---------------------------------------------------------------- career

@@ -29,17 +29,21 @@ public sealed class TournamentProgress : ContentProgress
     public IEnumerable<TournamentProgressMatch> MatchesPerStage(int stage) => save?.MatchesPerStage(stage) ?? [];
     public override TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
 
-    /// <summary>The team's goals and the other's, leg by leg. The final does not count.</summary>
+    /// <summary>The final does not count.</summary>
+    private IEnumerable<TournamentProgressMatch> TiesOf(int teamId) =>
+        (save?.Matches ?? []).Where(tie => tie.Stage < TournamentProgressSave.Final && tie.Has(teamId));
+
+    /// <summary>The team's goals and the other's, leg by leg.</summary>
     private IEnumerable<(int Own, int Other)> LegsOf(int teamId) =>
-        from tie in save?.Matches ?? []
-        where tie.Stage < TournamentProgressSave.Final && tie.Has(teamId)
+        from tie in TiesOf(teamId)
         from leg in tie.Legs
         select tie.FirstTeamID == teamId ? (leg.HomeGoals, leg.AwayGoals) : (leg.AwayGoals, leg.HomeGoals);
 
+    /// <summary>As the legs ended: penalties decide who goes on, and not the match before them.</summary>
     public (int Won, int Drawn, int Lost) RecordOf(int teamId)
     {
-        (int Own, int Other)[] legs = [.. LegsOf(teamId)];
-        return (legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
+        int[] leads = [.. from tie in TiesOf(teamId) from leg in tie.Legs select tie.FirstTeamID == teamId ? leg.Lead : -leg.Lead];
+        return (leads.Count(lead => lead > 0), leads.Count(lead => lead == 0), leads.Count(lead => lead < 0));
     }
 
     /// <summary>A draw is no win.</summary>

@@ -14,6 +14,9 @@ public sealed class TournamentProgressMatchResult
     /// <summary>Who won the shoot-out and with it the tie: 1 the first team, 2 the second, 0 there was none.</summary>
     [JsonInclude] public int Winner { get; private set; }
 
+    /// <summary>By how many goals the first team won it on the pitch: the one that the shoot-out has added is none.</summary>
+    internal int Lead => HomeGoals - AwayGoals - Winner switch { 1 => 1, 2 => -1, _ => 0 };
+
     public void Set(int home, int away, int winner) => (HomeGoals, AwayGoals, Winner) = (home, away, winner);
 }
 
