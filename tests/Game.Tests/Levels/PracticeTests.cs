@@ -83,8 +83,10 @@ public sealed class PracticeTests
         foreach (PratciseDefinition drill in DrillBook.Drills.TakeWhile(d => d.Id != dribbling).ToArray()) LevelResults.RecordDrill(drill.Id);
         Assert.Equal((4, 4), (career.RoadToLastTrophy.Won, Leveling.Instance.CurrentXp));
         PratciseDefinition ahead = DrillBook.Next!;
+        int learned = career.Lessons.Won;
         world.Vault.Flush();
         LevelResults.RecordDrill(ahead.Id);
+        Assert.Equal(learned + 1, career.Lessons.Won);
         Assert.Equal((dribbling, false), (ahead.Id, career.HasWon(ahead)));
         int won = Array.IndexOf([.. DrillBook.Drills], ahead) + 1;
         Assert.True(world.RunUntil(() => new PreferenceStore(world.Platform.DataFolder).GetInt(Core.MaxFinishedPracticeIDKey) == won, 30));

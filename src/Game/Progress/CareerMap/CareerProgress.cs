@@ -210,14 +210,14 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return total >= 1 && completed == total;
     }
 
-    /// <summary>Lessons won, and all there are. A big match belongs to no family and is none.</summary>
+    /// <summary>Lessons won, here or in practice, and all there are. A big match belongs to no family and is none.</summary>
     public (int Won, int Total) Lessons
     {
         get
         {
             CareerDefinition[] all =
                 [.. AllLevels.Where(l => l is { Type: CareerNodeType.Pratcise, PratciseType: not BasicsPracticeType.Unknown })];
-            return (all.Count(l => IsCompleted(l.Id)), all.Length);
+            return (all.Count(l => IsCompleted(l.Id) || DrillBook.Knows(l.PratciseId)), all.Length);
         }
     }
 
