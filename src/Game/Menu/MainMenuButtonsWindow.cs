@@ -29,6 +29,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private const float BesideWords = 52;
     private Widget? lastDoor;
     private bool? forBeginner;
+    /// <summary>He has come into the menu with the basics before him, and may leave their map with the cup.</summary>
+    private bool cameAsBeginner;
 
     /// <summary>Open to him, and not begun.</summary>
     private static bool SeasonIsNew => EventNews.Of(GameModeType.Season).IsNew;
@@ -38,6 +40,12 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     {
         Children = { new Logo(82) { Left = Theme.MarginX - 16, Top = 24, Comes = From.Above }, new HubRoom(doors, shelf) },
     };
+
+    protected override void Start()
+    {
+        base.Start();
+        cameAsBeginner = !Basics.LastTrophyIsClaimed;
+    }
 
     // ---------------------------------------------------------------- doors
 
@@ -86,7 +94,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         {
             GameModeType.Unknown => null,
             GameModeType.QuickMatch => quickMatch,
-            GameModeType.Career_Basics when !SeasonIsNew => career, // else he has just been promised what lies behind the next one
+            GameModeType.Career_Basics when !(cameAsBeginner && SeasonIsNew) => career, // else he has just been promised what lies behind the next one
             GameModeType.RealCareer => club,
             _ => events,
         };
