@@ -86,7 +86,11 @@ public sealed partial class PratciseGame
         if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (Kicks || TapOnPitch()))
             GameControls.BlockInput();
         isThere |= phase == Phase.Attempt && (HoldsAWay || Input.AnyPressed);
-        if (KicksOff) GoOn();
+        if (KicksOff)
+        {
+            GoOn();
+            if (Mode == PratciseGameMode.Corner) GameControls.BlockInput(); // nobody has aimed it behind the words
+        }
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))
         {
             if (!hasAnswered && GoesOnAlone) wentOnAlone = Time.UnscaledNow;

@@ -171,11 +171,12 @@ internal sealed class CornerPratcise : LevelFrame
     protected override void Tick(float dt)
     {
         if (!isTaken) return;
-        ShowTime();
         if (IsAlone)
         {
             if (failTimer == null && Ball is { HasOwner: false, HriskoHit: true }) failTimer = Number("seconds");
-            if ((failTimer -= dt) <= 0) Fail(Why.Time);
+            failTimer -= dt;
+            ShowTime();
+            if (failTimer <= 0) Fail(Why.Time);
             else if (failTimer != null && Vector3.Distance(Ball.Position, DistancePoint) >= OutOfReach) Fail(Why.Blocked);
             return;
         }
