@@ -77,9 +77,9 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     /// <summary>"Almagro"; "P. Almagro" when another man of this name has scored, for whichever side.</summary>
     private string NameOf(TeamPlayerDefinition man)
     {
-        (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(man);
+        string last = TeamCustomizationProgress.Instance.NameOf(man).Last;
         bool hasNamesake = Game.MatchStats.Scorers.Any(goal => !goal.OwnGoal && goal.PlayerId != man.PlayerId
             && Game.GetPlayerByID(goal.PlayerId)?.Definition is { } other && TeamCustomizationProgress.Instance.NameOf(other).Last == last);
-        return hasNamesake && first.Length > 0 ? $"{first[0]}. {last}" : last;
+        return hasNamesake ? TeamCustomizationProgress.Instance.ShortNameOf(man) : last;
     }
 }

@@ -52,6 +52,13 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
             ? (own!.TeamId == player.TeamId ? own.JerseyNumber : player.JerseyNumber, own.FirstName, own.LastName)
             : (player.JerseyNumber, player.FirstName, player.LastName);
 
+    /// <summary>"P. Postma".</summary>
+    public string ShortNameOf(TeamPlayerDefinition player)
+    {
+        (_, string first, string last) = NameOf(player);
+        return first.Length == 0 ? last : $"{first[0]}. {last}";
+    }
+
     /// <summary>The captain whom the user has chosen, in whatever mode the team plays; 0 for the usual one.</summary>
     public int CaptainOf(int teamId) => Save.CustomTeams.TryGetValue(teamId, out TeamCustomizationTeam? own) ? own.CaptainId : 0;
 

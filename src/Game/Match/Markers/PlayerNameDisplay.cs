@@ -76,8 +76,8 @@ public sealed class PlayerNameDisplay : Component
     public void RegisterPlayer(TeamPlayerDefinition playerDef)
     {
         if (names.ContainsKey(playerDef.PlayerId)) return;
-        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(playerDef);
-        names[playerDef.PlayerId] = (number.ToString(CultureInfo.InvariantCulture), first.Length > 0 ? $"{first[0]}. {last}" : last);
+        TeamCustomizationProgress his = TeamCustomizationProgress.Instance;
+        names[playerDef.PlayerId] = (his.NameOf(playerDef).Number.ToString(CultureInfo.InvariantCulture), his.ShortNameOf(playerDef));
     }
 
     private void OnPlayerSwitched(BallOwner player)

@@ -158,7 +158,8 @@ internal sealed class RealCareerSeasonObjective : Widget
             }
             if (definition.Type == RealCareerSeasonObjectiveType.PlayerStats)
                 return player == null ? ""
-                    : $"{Clubs.ShortName(player)} ({value})\n{Clubs.FullName(Database.Teams!.GetTeamById(player.TeamId)!)}";
+                    : $"{TeamCustomizationProgress.Instance.ShortNameOf(player)} ({value})\n"
+                        + Clubs.FullName(Database.Teams!.GetTeamById(player.TeamId)!);
             string unit = (definition.Type, definition.Id) switch
             {
                 (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveWinXTimesInARow or Core.SeasonObjectiveWinXMatches) => "label_w_long",

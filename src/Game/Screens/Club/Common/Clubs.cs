@@ -14,12 +14,5 @@ internal static class Clubs
     /// <summary>In full.</summary>
     public static string FullName(TeamDefinition club) => Names.Of(club);
 
-    /// <summary>"P. Postma".</summary>
-    public static string ShortName(TeamPlayerDefinition player)
-    {
-        (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
-        return first.Length == 0 ? last : $"{first[0]}. {last}";
-    }
-
     public static Texture Crest(TeamDefinition club) => Looks.Crest(club);
 }

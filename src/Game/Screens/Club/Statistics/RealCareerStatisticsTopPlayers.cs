@@ -67,7 +67,7 @@ internal sealed class RealCareerStatisticsTopPlayers : Row
                             Grow = 1, Align = Align.Stretch,
                             Children =
                             {
-                                new Text(Clubs.ShortName(player), Theme.Name(isFirst ? 36 : 32, 800), ink),
+                                new Text(TeamCustomizationProgress.Instance.ShortNameOf(player), Theme.Name(isFirst ? 36 : 32, 800), ink),
                                 new Text(Clubs.Name(club), Theme.Name(25, 600), ink.Fade(0.75f)),
                             },
                         },
