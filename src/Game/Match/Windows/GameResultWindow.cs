@@ -71,6 +71,9 @@ public sealed partial class GameResultWindow : GameWindow
     private Action next = static () => { };
     private bool continueClicked;
 
+    /// <summary>Before the penalties that one practises there was no match.</summary>
+    private static bool HasFigures => GameInfo.Instance.DrillId == 0;
+
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
 
@@ -190,7 +193,7 @@ public sealed partial class GameResultWindow : GameWindow
     public void ShowWinners(bool areThere, bool? isMine = null, bool isTie = false)
     {
         board.Visible = areThere && normalResults.Visible;
-        veil.Face = board.Visible ? Thin : Thick;
+        veil.Face = areThere && !careerResults.Visible ? Thin : Thick;
         confetti.Visible = areThere && isMine == true;
         if (!areThere || isMine is not { } won) return;
         (string good, string bad) = isTie ? ("match_through", "game_fulltime") : ("match_win", "coins_loss");
@@ -215,7 +218,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime;
-        matchBefore.Visible = wasPratcise;
+        matchBefore.Visible = wasPratcise && HasFigures;
         before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
         penaltyScoreValue.Value = string.Format(Loc.Get("match_before_overtime"), before);
     }
@@ -261,7 +264,7 @@ public sealed partial class GameResultWindow : GameWindow
         continueButton.Visible = !pause;
         if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;
-        normalResults.Visible = !showsPay;
+        normalResults.Visible = !showsPay && HasFigures;
         careerResults.Visible = showsPay;
         (continueButton.Right, continueButton.Width) = showsPay ? (4, PayWidth - 8) : (Widget.Auto, ButtonWidth);
         ShowWinners(areThere: false);
