@@ -31,7 +31,8 @@ public static class Kits
 
     /// <summary>
     /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first,
-    /// and whoever wears a bought kit has chosen it. Where one of the two must play in white, it is not the player's team.
+    /// and whoever wears a bought kit has chosen it. The player's team does not put
+    /// on its second kit only to vanish in it.
     /// </summary>
     /// <param name="usual">What they would wear on grass.</param>
     /// <param name="isUsers">The player has chosen it for his own team: whatever can be seen stays.</param>
@@ -51,11 +52,12 @@ public static class Kits
             const float worthIt = 0.3f; // else they would wear other kits than on the screen before only to have the other team in white
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
             if (kits != usual && (Apart(hosts, visitors) < Clear || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
-            return Seen(hosts, isUsers.Home) + Seen(visitors, isUsers.Away) + (kits == usual ? worthIt : 0);
+            return Seen(hosts, isUsers.Home && usual.Home == KitType.Away) + Seen(visitors, isUsers.Away && usual.Away == KitType.Away)
+                + (kits == usual ? worthIt : 0);
         }
 
-        // His own men are those whom he has to find at once.
-        static float Seen(TeamJersey worn, bool byUsers) => MathF.Min(1, worn.Kit.FromSnow) * (byUsers ? 2 : 1);
+        // Then rather the others are in white: his own men are those whom he has to find at once.
+        static float Seen(TeamJersey worn, bool isUsersSecond) => MathF.Min(1, worn.Kit.FromSnow) * (isUsersSecond ? 2 : 1);
     }
 
     /// <summary>From the stands, too: nobody needs another kit.</summary>

@@ -230,9 +230,9 @@ public sealed class QuickMatchTests
             float gained = Seen(x.Second.Hosts) + Seen(x.Second.Visitors) - Seen(home) - Seen(away);
             Assert.True((home, away) == (x.Second.Hosts, x.Second.Visitors) || gained > 0.25f);
         });
-        // Least of all the player's own men vanish on it.
-        Assert.InRange(pairs.Count(pair => Seen(pair.home.Own(Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits, (true, false)).Home).Kit) < 1),
-            0, pairs.Length / 7);
+        // Least of all the player's own men vanish on it in their second kit.
+        Assert.InRange(pairs.Count(pair => pair.kits.Away == KitType.Away
+            && Seen(pair.away.Own(Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits, (false, true)).Away).Kit) < 1), 0, pairs.Length / 7);
         // A bought kit was chosen: in it one plays, whatever lies on the pitch.
         Assert.All(pairs, pair => Assert.Equal(KitType.Alternative,
             Kits.OnSnow(_ => pair.home.AwayJersey, pair.away.Own, (KitType.Alternative, pair.kits.Away)).Home));
