@@ -117,12 +117,11 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         MatchScore score = Game.Score;
         bool isShootout = Game.IsPenaltyShootout, isLesson = Game.IsPratciseShootout;
         (int home, int away) = isLesson ? score.Kicks : score.Final; // a lesson has no goals
-        (int Home, int Away) before = score.OriginalMatchResult;
         if (isShootout && score.Total is { } both) // who has lost this match by a goal and won the kicks has not drawn it
-            (home, away, before) = (home - score.HomeScore + both.Home, away - score.AwayScore + both.Away, both);
+            (home, away) = (home - score.HomeScore + both.Home, away - score.AwayScore + both.Away);
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
-        Screens.Result.SetScore(home, away, before.Home, before.Away, isShootout, isLesson, overTime);
-        if (isShootout && !isLesson) Screens.Result.SetShootout(score.Kicks);
+        Screens.Result.SetScore(home, away, score.OriginalMatchResult.Home, score.OriginalMatchResult.Away, isShootout, isLesson, overTime);
+        if (isShootout && !isLesson) Screens.Result.SetShootout(score.Kicks, score.Total);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
         else Screens.Result.SetDecider(EndsMatch && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null); // before penalties the title says so
     }

@@ -157,6 +157,17 @@ public class MatchWindowsTests
     }
 
     [Fact]
+    public void After_a_shootout_the_goals_of_play_stand_large_and_the_kicks_below()
+    {
+        screens.Result.SetScore(1, 2, 0, 1, wasPenaltyShootout: true, wasPratcise: false, wasOverTime: false);
+        screens.Result.SetShootout((2, 4), both: (1, 1));
+        screens.Result.SetValues(pause: false);
+        screens.Result.Show();
+        Pass(1);
+        Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1   Counts as 1-2p|", Seen(WindowLayers.Result));
+    }
+
+    [Fact]
     public void A_career_match_shows_what_it_paid()
     {
         int mine = 1, best = Database.Players!.GetPlayersByTeamId(mine).First().PlayerId, coins = Economy.Currency.Instance.Coins;
@@ -276,7 +287,7 @@ public class MatchWindowsTests
         screens.GoalScorer.Show();
         screens.Result.SetTeams(longest[0], longest[1], longest[0].Flag, longest[1].Flag);
         screens.Result.SetScore(10, 12, 3, 3, true, false, false);
-        screens.Result.SetShootout((10, 12));
+        screens.Result.SetShootout((10, 12), both: (3, 3));
         screens.Result.SetFullTime(false, false);
         screens.Result.SetValues(false);
         screens.Result.Show();

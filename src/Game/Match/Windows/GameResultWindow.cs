@@ -15,7 +15,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
-    private const string OriginalScoreFormat = "({0} - {1})";
+    private const string OriginalScoreFormat = "({0} - {1})", ScoreFormatPenalty = "{0}-{1}p";
     private const float ButtonWidth = 520, AsideWords = 440;
 
     /// <summary>Over a match that stands still, with all the words that lie on it, and over men who rejoice: them one sees beside the figures.</summary>
@@ -42,9 +42,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
     };
-    private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
-    /// <summary>The score before extra time, or before the penalties.</summary>
-    private string before = "";
+    private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false, MaxWidth = ScorePlate.Widest + 20 };
     /// <summary>Over the figures, for the score is that of the shoot-out; at their left, for in the middle stands what comforts who has lost.</summary>
     private readonly Text matchBefore = new(Loc.Get("match_before_penalties"), Theme.Name(28), Theme.Mist)
     {
@@ -212,18 +210,22 @@ public sealed partial class GameResultWindow : GameWindow
     internal static string GetTeamName(TeamDefinition team) =>
         TeamNames.Here.Of(team);
 
-    /// <summary>A shoot-out counts as one goal more: what it was before stands below, beside the kicks.</summary>
+    /// <summary>Large stands what was scored in play; that a shoot-out counts as one goal more is said below, after the kicks.</summary>
     /// <param name="wasPratcise">Nothing but a shoot-out: the figures below are those of the match that it decides, and that is said.</param>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
-        scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
-        penaltyScoreValue.Visible = wasOverTime;
+        bool endsMatch = wasPenaltyShootout && !wasPratcise && !wasOverTime;
+        if (endsMatch) scoreValue.Set(originalHome, originalAway, shootout: false);
+        else scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
+        penaltyScoreValue.Visible = wasOverTime || endsMatch;
         matchBefore.Visible = wasPratcise && HasFigures;
-        before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        penaltyScoreValue.Value = string.Format(Loc.Get("match_before_overtime"), before);
+        (string words, string score) = endsMatch
+            ? ("match_counts", string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away))
+            : ("match_before_overtime", string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
+        penaltyScoreValue.Value = string.Format(Loc.Get(words), score);
     }
 
-    /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
+    /// <summary>The score is that of play, and of two legs that of the second: what has decided stands below.</summary>
     /// <param name="what">Key of its words, with the score as {0}; nothing when that above says all.</param>
     public void SetDecider(string? what, (int Home, int Away)? score = null)
     {
@@ -231,11 +233,12 @@ public sealed partial class GameResultWindow : GameWindow
         if (what != null) deciderValue.Value = string.Format(Loc.Get(what), score is var (home, away) ? $"{home} - {away}" : "");
     }
 
-    /// <summary>First the match, then the kicks, in one line.</summary>
-    public void SetShootout((int Home, int Away) kicks)
+    /// <param name="both">Goals of both legs, where there are two: level, or nobody would have had to kick.</param>
+    public void SetShootout((int Home, int Away) kicks, (int Home, int Away)? both = null)
     {
         SetDecider("match_penalties", kicks);
-        deciderValue.Value = $"{before}  {deciderValue.Value}";
+        if (both is var (home, away))
+            penaltyScoreValue.Value = $"{string.Format(Loc.Get("match_both"), $"{home} - {away}")}   {penaltyScoreValue.Value}";
     }
 
     /// <summary>For who has lost; what has decided the match comes first.</summary>
