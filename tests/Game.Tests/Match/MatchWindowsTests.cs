@@ -4,6 +4,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -165,6 +166,19 @@ public class MatchWindowsTests
         screens.Result.Show();
         Pass(1);
         Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1   Counts as 1-2p|", Seen(WindowLayers.Result));
+    }
+
+    /// <summary>Also one who does not wait for the button: he would stand there and believe that he has gone on.</summary>
+    [Theory, InlineData(Key.Space, 0.1f), InlineData(Key.PadA, 0.1f), InlineData(Key.Space, 0.5f)]
+    public void The_first_press_at_half_time_leads_on(Key key, float after)
+    {
+        screens.Result.SetHalfTime();
+        screens.Result.SetValues(pause: false);
+        screens.Result.Show();
+        Pass(after);
+        world.Input.SetKey(key, true);
+        Pass(0.25f);
+        Assert.Equal(["next half"], flow.Log);
     }
 
     [Fact]

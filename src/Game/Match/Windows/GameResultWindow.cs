@@ -263,7 +263,8 @@ public sealed partial class GameResultWindow : GameWindow
         soundSwitch.Visible = pauseButtons.Visible = pause;
         replay.Visible = pause && World.First<ReplayManager>() is { HasPlay: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
-        (MainCanvas.Back, MainCanvas.ComesUnasked) = (pause ? ResumeClicked : ContinueClicked, !pause);
+        MainCanvas.Back = pause ? ResumeClicked : ContinueClicked;
+        MainCanvas.ComesUnasked = !pause && next != NextHalf; // a break: whoever presses early wants to go on, and misses nothing
         continueButton.Visible = !pause;
         if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;
