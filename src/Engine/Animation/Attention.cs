@@ -92,17 +92,22 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// <summary>Both arms go for a ball that passes him, the far one a little behind the other; but no hand is ever in its way.</summary>
     public void ReachInVain(float dt)
     {
-        const float throws = 4, letsGo = 5, beyond = 0.32f, behind = 0.16f; // 1/s, metres from the ball to his palms
+        const float throws = 4, letsGo = 5, beyond = 0.32f, behind = 0.16f, arm = 0.62f; // 1/s, metres from the ball to his palms
         if (Body.Misses is { } ball) passes = Local(ball);
         (float wish, float pace) = Body.Misses != null ? (1, throws * Animator.Speed) : (0, letsGo);
         inVain = dt < BodyPose.Forgotten ? Mathx.MoveTowards(inVain, wish, dt * pace) : 0;
         if (inVain <= 0) return;
         int near = passes.X > Frames[(int)Bone.Chest].M41 ? 0 : 1;
+        Vector3 spine = Frames[(int)Bone.Chest].Translation - Frames[(int)Bone.Pelvis].Translation;
+        Vector3 flies = Vector3.Transform(spine, Mathx.Turn(-Balance.Lag)).Normalized();
         for (int side = 0; side < 2; side++)
         {
             // Of the last picture, which was turned at its end.
             Vector3 shoulder = Vector3.Transform(Frames[(int)(side == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation, Mathx.Turn(-Balance.Lag));
-            Vector3 place = (passes + (shoulder - passes).Normalized() * (side == near ? beyond : beyond + behind)) * OfHisBuild;
+            float free = side == near ? beyond : beyond + behind, away = Vector3.Distance(passes, shoulder);
+            // Where it is nearer than his arms are long they do not bend: they go on past it, as he flies.
+            Vector3 way = Vector3.Lerp((passes - shoulder).Normalized(), flies, Mathx.InverseLerp(arm + free, arm, away)).Normalized();
+            Vector3 place = (shoulder + way * MathF.Max(arm, away - free)) * OfHisBuild;
             Toward(HandX + side, side == 0 ? place.X : -place.X, inVain);
             Toward(HandY + side, place.Y, inVain);
             Toward(HandZ + side, place.Z, inVain);
