@@ -37,20 +37,20 @@ internal sealed class Journal(string folder)
         }
     }
 
-    /// <summary>Brings the files to the state of the last save, unless they have reached it.</summary>
+    /// <summary>The last save, in the order in which its files are written; nothing when they have reached it.</summary>
     /// <param name="reached">The number of the save that they hold.</param>
-    public bool Restore(int reached)
+    public List<(string Path, byte[] Bytes)> Read(int reached)
     {
-        if (SafeFile.ReadAllBytes(path) is not { Length: > SHA256.HashSizeInBytes } all) return false;
+        if (SafeFile.ReadAllBytes(path) is not { Length: > SHA256.HashSizeInBytes } all) return [];
         ReadOnlySpan<byte> content = all.AsSpan(SHA256.HashSizeInBytes);
-        if (!all.AsSpan().StartsWith(SHA256.HashData(content))) return false;
+        if (!all.AsSpan().StartsWith(SHA256.HashData(content))) return [];
         var stream = new MemoryStream(all, SHA256.HashSizeInBytes, content.Length);
         using var reader = new BinaryReader(stream);
-        if (reader.ReadInt32() <= reached) return false;
-        SafeFile.WriteAllBytes(path, all); // now it has to outlive a power failure, too
+        if (reader.ReadInt32() <= reached) return [];
+        List<(string, byte[])> files = [(path, all)]; // first of all it has to outlive a power failure, too
         while (stream.Position < stream.Length)
-            SafeFile.WriteAllBytes(Path.Combine(folder, Path.GetFileName(reader.ReadString())), reader.ReadBytes(reader.ReadInt32()));
-        return true;
+            files.Add((Path.Combine(folder, Path.GetFileName(reader.ReadString())), reader.ReadBytes(reader.ReadInt32())));
+        return files;
     }
 
     public void Remove()

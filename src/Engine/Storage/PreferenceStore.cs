@@ -81,6 +81,13 @@ public sealed partial class PreferenceStore(string folder)
 
     // ---------------------------------------------------------------- reading
 
+    /// <summary>Files of the last save that the disk has not taken yet. They count, and not what stands in their places.</summary>
+    internal List<(string Path, byte[] Bytes)> Unwritten { get; set; } = [];
+
+    /// <inheritdoc cref="SafeFile.ReadAllBytes"/>
+    internal byte[]? ReadFile(string path) =>
+        Unwritten.FindLast(file => Path.GetFileName(file.Path) == Path.GetFileName(path)).Bytes ?? SafeFile.ReadAllBytes(path);
+
     private Dictionary<string, JsonElement> Begin() =>
         Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*.save").Any() ? new() { [LostKey] = Element(1) } : [];
 
@@ -94,7 +101,7 @@ public sealed partial class PreferenceStore(string folder)
         string path = Path.Combine(folder, name);
         try
         {
-            if (SafeFile.ReadAllBytes(path) is not { } bytes) return null;
+            if (ReadFile(path) is not { } bytes) return null;
             if (isSealed && (bytes.Length < SealLength || !bytes.AsSpan().StartsWith(Seal(bytes.AsSpan(SealLength))))) return null;
             return JsonSerializer.Deserialize(bytes, Json.Default.DictionaryStringJsonElement);
         }

@@ -71,7 +71,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
         string file = path(slot);
         try
         {
-            if (SafeFile.ReadAllBytes(file) is not { } bytes) return null;
+            if (preferences.ReadFile(file) is not { } bytes) return null;
             Content? content = parse(bytes);
             if (content == Content.Newer) (IsLocked, newer) = (true, file);
             if (content != null) return content;

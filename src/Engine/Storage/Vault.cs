@@ -29,8 +29,24 @@ public sealed class Vault
     {
         this.preferences = preferences;
         journal = new Journal(preferences.Folder);
-        if (journal.Restore(preferences.GetInt(NumberKey))) preferences.Forget();
+        Restore(journal.Read(preferences.GetInt(NumberKey)));
         number = preferences.GetInt(NumberKey);
+    }
+
+    /// <summary>Brings the files to the last save. What a full disk refuses is played from memory, and goes ahead of the next save.</summary>
+    private void Restore(List<(string Path, byte[] Bytes)> last)
+    {
+        if (last.Count == 0) return;
+        try
+        {
+            foreach ((string path, byte[] bytes) in last) SafeFile.WriteAllBytes(path, bytes);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            preferences.Unwritten = last[1..]; // the journal itself is there
+            asked = true;
+        }
+        preferences.Forget();
     }
 
     /// <summary>The disk has refused the last save. It is tried again, and at once by <see cref="Flush"/>.</summary>
@@ -104,7 +120,7 @@ public sealed class Vault
 
     private FrozenSave Freeze()
     {
-        var save = new FrozenSave(new (string, int)[due.Count + 1], [], []);
+        var save = new FrozenSave(new (string, int)[due.Count + 1], [.. preferences.Unwritten], []);
         for (int i = 0; i < due.Count; i++)
         {
             (int slot, string path, byte[] bytes, string twin) = due[i].Freeze();
@@ -152,6 +168,7 @@ public sealed class Vault
         if (!HasFailed)
         {
             preferences.Kept(flips);
+            preferences.Unwritten = [];
             return;
         }
         preferences.IsChanged = true;

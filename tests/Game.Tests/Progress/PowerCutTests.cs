@@ -240,6 +240,31 @@ public class PowerCutTests : SavedGame
         }
     }
 
+    /// <summary>Then the disk is full: the next start can write nothing, also not what only the journal has.</summary>
+    [Fact]
+    public void Killed_before_the_disk_was_full_the_game_still_knows_what_it_has_shown()
+    {
+        World world = Restart();
+        Save(1);
+        Dictionary<string, byte[]> safe = Files();
+        Change(2);
+        world.Step(0.02f);
+        byte[] journal = File.ReadAllBytes(Path.Combine(Folder, "journal"));
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        Put(new(safe) { ["journal"] = journal });
+        string[] full = [.. Files().Keys.Select(name => Path.Combine(Folder, name + ".new"))];
+        foreach (string file in full) Directory.CreateDirectory(file); // where it would be written
+        for (int start = 0; start < 2; start++)
+        {
+            Assert.Equal((2, 2, 2), Load());
+            Assert.False(ProgressManager.Instance.SaveDirty()); // he is told
+        }
+        Change(3);
+        foreach (string file in full) Directory.Delete(file);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.Equal((3, 3, 3), Load());
+    }
+
     /// <summary>Nothing else is saved while he looks at the settings, nor when he goes back to the menu.</summary>
     [Fact]
     public void Killed_after_a_change_of_settings_the_game_knows_them()
