@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
@@ -85,9 +86,9 @@ public sealed partial class Game
     {
         TrophyHolder?.Clear();
         foreach (Team team in BothTeams) team.ResetAllPlayers();
-        if (Report.Competition.Opening.IsShootout)
+        if (Clock.GameMinutes >= MatchClock.Penalties)
         {
-            ShootoutLesson.InventMatchBefore();
+            if (Report.Competition.Opening.IsShootout) ShootoutLesson.InventMatchBefore();
             PenaltyShootout();
             return;
         }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Rules;
 
 namespace Corvane.Dravolin.Match;
 
@@ -48,8 +49,9 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     {
         (int Home, int Away) goals = (Game.Score.HomeScore, Game.Score.AwayScore);
         if (!IsAwaited || Game.IsOver || (Game.Clock.GameMinutes, goals) == (0, (0, 0))) return;
-        new UnfinishedMatch(Game.Clock.MinuteToGoOn, goals, [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds])
-            .Keep(GameInfo.Instance);
+        bool onlyPenalties = Game.IsPenaltyShootout || (Game.Clock.IsSecondOverTimeEnd && NeedsWinner);
+        new UnfinishedMatch(onlyPenalties ? MatchClock.Penalties : Game.Clock.MinuteToGoOn, goals, Game.Score.OriginalMatchResult,
+            [.. Game.Shootout.Leave()], [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds]).Keep(GameInfo.Instance);
     }
 
     /// <summary>False: nothing of it has been played.</summary>
@@ -58,6 +60,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         if (!IsAwaited || UnfinishedMatch.Of(GameInfo.Instance) is not { } before) return false;
         Game.Clock.SetGameTime(before.Minute, 0);
         Game.Score.SetScore(before.Goals.Home, before.Goals.Away);
+        Game.Score.OriginalMatchResult = before.Regular;
+        Game.Shootout.GoOnAfter(before.Kicks);
         for (int side = 0; side < 2; side++) Game.Stats.Stats(side).Figures = before.Figures[side];
         foreach ((int player, UnfinishedMatch.Deed what, int minute) in before.Deeds)
         {

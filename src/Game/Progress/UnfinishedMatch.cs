@@ -7,10 +7,13 @@ namespace Corvane.Dravolin.Progress;
 /// is opened again, whatever he plays meanwhile: nobody loses a lead because he has to go, and nobody gets rid of a defeat.
 /// </summary>
 /// <param name="Goals">Home, away.</param>
+/// <param name="Regular">The goals before extra time.</param>
+/// <param name="Kicks">Of a shoot-out, in their order: scored or not.</param>
 /// <param name="Figures">What was counted for both sides, home first.</param>
 /// <param name="Deeds">Who scored, hit the own net or gave the last pass, in this order, and when.</param>
 public sealed record UnfinishedMatch(
-    int Minute, (int Home, int Away) Goals, float[][] Figures, (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds)
+    int Minute, (int Home, int Away) Goals, (int Home, int Away) Regular, bool[] Kicks, float[][] Figures,
+    (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds)
 {
     public enum Deed { Goal, OwnGoal, Assist }
 
@@ -29,9 +32,12 @@ public sealed record UnfinishedMatch(
         string[] parts = text.Split('|');
         if (parts[0] != Name(match)) return null;
         float[][] numbers = [.. parts[1..].Select(Numbers)];
-        bool isWhole = numbers is [{ Length: 2 or 3 }, { Length: Counters }, { Length: Counters }, var all] && all.Length % OfADeed == 0
+        bool isWhole = numbers is [{ Length: 2 or 3 or >= 5 }, { Length: Counters }, { Length: Counters }, var all] && all.Length % OfADeed == 0
             && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
-        return !isWhole ? null : new((int)(numbers[0].Length > 2 ? numbers[0][2] : Break), ((int)numbers[0][0], (int)numbers[0][1]), numbers[1..3],
+        if (!isWhole) return null;
+        int[] state = [.. numbers[0].Select(number => (int)number)];
+        return new(state.Length > 2 ? state[2] : Break, (state[0], state[1]), state.Length > 3 ? (state[3], state[4]) : default,
+            [.. state.Skip(5).Select(kick => kick > 0)], numbers[1..3],
             [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))]);
     }
 
@@ -40,7 +46,7 @@ public sealed record UnfinishedMatch(
     /// <summary>At once: nothing else may be saved before the end.</summary>
     public void Keep(GameInfo match)
     {
-        GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away, Minute]),
+        GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away, Minute, Regular.Home, Regular.Away, .. Kicks.Select(kick => kick ? 1f : 0)]),
             Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])])));
         GameData.ApplyChanges();
     }

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Storage;
 
@@ -159,6 +160,68 @@ public class LeavingTests : OpenedMenu
             Click("play");
             Run(1.5f);
             Assert.Contains(world.Words(), word => word.Contains(told));
+            Click("play");
+            Until("the match", () => Game.Instance is { IsReady: true }, 6);
+            return Game.Instance!;
+        }
+    }
+
+    /// <summary>He leaves after each kick, and in extra time before: nothing is kicked twice, and in the end it counts.</summary>
+    [Fact]
+    public void Who_leaves_a_shootout_gets_no_new_one()
+    {
+        OpenMenu("cup-final");
+        Game match = Enter();
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        match.Clock.SetGameTime(100, 0);
+        match.Score.SetScore(2, 2);
+        match.Score.OriginalMatchResult = (1, 1);
+        Leave();
+        match = Enter();
+        Assert.True(match.Clock.IsFirstOverTime);
+        Assert.Equal((1, 1), match.Score.OriginalMatchResult);
+        match.Clock.SetGameTime(119, 59);
+        for (int i = 0; i < 60 && !match.IsPenaltyShootout; i++)
+        {
+            match.Score.SetScore(2, 2);
+            world.Strike(Key.Space, after: 1);
+        }
+        int kicks = 0;
+        for (; !match.IsOver; kicks++)
+        {
+            Assert.True(match.IsPenaltyShootout && kicks < 10);
+            Until("a kick", () => match.CanShootSetPiece, 20);
+            Assert.Equal(kicks % 2 == 0 ? match.HomeTeam : match.AwayTeam, match.Ball.Owner?.ParentTeam);
+            if (match.State == GameState.PenaltyAttacking) world.Input.SetKey(Key.L, true);
+            Run(0.3f);
+            world.Input.SetKey(Key.L, false);
+            Until("it flies", () => !match.Ball.HasOwner, 10);
+            Leave();
+            (int, int) before = match.Score.Kicks;
+            match = Enter();
+            Assert.Equal(before, match.Score.Kicks);
+        }
+        Assert.InRange(kicks, 5, 10);
+        Assert.True(match.Winners is { IsPlayerControlled: false });
+        Assert.Null(UnfinishedMatch.Of(GameInfo.Instance));
+        Until("the result", () => world.Ui.Find("continue") is { IsShown: true }, 10);
+        Run(1);
+        Click("continue");
+        Until("the menu", () => MainMenu.Instance is { IsReady: true }, 10);
+
+        void Leave()
+        {
+            LeaveInPause(byPad: false);
+            Click("answer0");
+            Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        }
+
+        Game Enter()
+        {
+            Menu.GoTo(new Spot(GameModeType.Euro));
+            Run(2.5f);
+            Click("play");
+            Run(1.5f);
             Click("play");
             Until("the match", () => Game.Instance is { IsReady: true }, 6);
             return Game.Instance!;

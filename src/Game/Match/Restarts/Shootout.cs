@@ -30,6 +30,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>From 1; both sides kick in each.</summary>
     public int CurrentPenaltyAttempt { get; private set; }
 
+    /// <summary>All that have counted, home first: scored or not.</summary>
+    private readonly List<bool> kicks = [];
+
     private readonly ShootoutStage stage = new(game);
 
     private SetPiece SetPiece => Game.SetPiece;
@@ -40,10 +43,18 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     public void Begin()
     {
-        (IsOn, CurrentPenaltyAttempt) = (true, 1);
+        (IsOn, CurrentPenaltyAttempt) = (true, Math.Max(CurrentPenaltyAttempt, 1));
+        if (IsDecided) // he left before the result came
+        {
+            Game.Whistle.End();
+            return;
+        }
         Screens.Result.Hide();
-        Game.SwitchState(Game.TeamA.IsPlayerControlled ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
+        Game.SwitchState(Kicking.IsPlayerControlled ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
     }
+
+    private bool IsDecided => Score.IsShootoutDecided(CurrentPenaltyAttempt);
+    private Team Kicking => kicks.Count % 2 == 0 ? Game.TeamA : Game.TeamB;
 
     public void Enter()
     {
@@ -51,8 +62,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.ResetPenaltyShooters();
         Score.OriginalMatchResult = (Score.HomeScore, Score.AwayScore);
         Screens.Clock.Show(false);
-        SetPiece.StandardTaker = Game.TeamA.GetPenaltyShooter();
-        SetPiece.StandardSide = FieldSide.Left;
+        for (int i = 0; i < kicks.Count; i++) (i % 2 == 0 ? Game.TeamA : Game.TeamB).GetPenaltyShooter(); // they have had their turn
+        SetPiece.StandardTaker = Kicking.GetPenaltyShooter();
+        SetPiece.StandardSide = kicks.Count % 2 == 0 ? FieldSide.Left : FieldSide.Right;
         Controls?.LockJoystick(true);
         Goal.End();
         // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
@@ -124,7 +136,11 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private bool IsKickUnderWay => IsOn && !SetPiece.MayBeTaken && !SetPiece.WaitingForAI && !waitForGoalkeeper
         && !Goal.IsOn && !Game.Wipe.IsOn && !Game.Whistle.IsMatchFinishing;
 
-    private void Mark(bool success) => (Taker?.ParentTeam == Game.HomeTeam ? Score.HomePenalties : Score.AwayPenalties).AddAttempt(success);
+    private void Mark(bool success)
+    {
+        (kicks.Count % 2 == 0 ? Score.HomePenalties : Score.AwayPenalties).AddAttempt(success);
+        kicks.Add(success);
+    }
 
     public void Scored()
     {
@@ -249,6 +265,26 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Screens.Verdict.Say(key, Taker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Failure : Theme.Success);
     }
 
+    // ---------------------------------------------------------------- left and opened again
+
+    /// <summary>Whoever leaves while the ball flies does not get that kick again: it goes against him.</summary>
+    public IReadOnlyList<bool> Leave()
+    {
+        if (IsKickUnderWay) Mark(!outcomeIsSaid && Game.State == GameState.PenaltyDefending);
+        return kicks;
+    }
+
+    /// <summary>These have been taken before.</summary>
+    public void GoOnAfter(IEnumerable<bool> taken)
+    {
+        CurrentPenaltyAttempt = 1;
+        foreach (bool success in taken)
+        {
+            Mark(success);
+            if (!IsDecided) CountRound();
+        }
+    }
+
     // ---------------------------------------------------------------- who is next
 
     private void ShootoutNext()
@@ -259,12 +295,15 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             Finish();
             return;
         }
-        if (Score.BothHadPenaltyAttempt)
-        {
-            if (CurrentPenaltyAttempt % PenaltyAttempts.Regular == 0) Score.ClearPenaltyAttempts();
-            CurrentPenaltyAttempt++;
-        }
+        CountRound();
         NextKick();
+    }
+
+    private void CountRound()
+    {
+        if (!Score.BothHadPenaltyAttempt) return;
+        if (CurrentPenaltyAttempt % PenaltyAttempts.Regular == 0) Score.ClearPenaltyAttempts();
+        CurrentPenaltyAttempt++;
     }
 
     private void NextKick()

@@ -35,7 +35,6 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
         {
             Screens.Score.SetPenaltyMode(true);
             Screens.ToggleGameUi(true);
-            Game.Score.ClearPenaltyAttempts();
         }
         foreach (Team team in BothTeams)
         {

@@ -6,6 +6,8 @@ namespace Corvane.Dravolin.Match.Rules;
 /// </summary>
 public sealed class MatchClock
 {
+    /// <summary>From this minute on nothing else is left.</summary>
+    public const int Penalties = 120;
     private const int BaseTimeLength = 2;
 
     /// <summary>Minutes: where a period begins, how far the clock shows it, when it is over.</summary>
@@ -75,7 +77,7 @@ public sealed class MatchClock
 
     public void SetGameTime(int minutes, int seconds)
     {
-        period = minutes >= 120 ? 4 : minutes >= 105 ? 3 : minutes >= 90 ? 2 : minutes >= 45 ? 1 : 0;
+        period = minutes >= Penalties ? 4 : minutes >= 105 ? 3 : minutes >= 90 ? 2 : minutes >= 45 ? 1 : 0;
         (GameMinutes, GameSeconds) = (minutes, seconds);
     }
 
