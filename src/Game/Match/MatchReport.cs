@@ -42,7 +42,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- before the end
 
-    private bool IsAwaited => Competitions.Next(GameInfo.Instance.GameType) != null;
+    private bool IsAwaited => !Competition.IsForFun && Competitions.Next(GameInfo.Instance.GameType) != null;
 
     /// <summary>So it goes on the next time. Of a match that has just begun nothing is kept.</summary>
     public void Keep()
@@ -75,7 +75,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     public void HandIn()
     {
-        UnfinishedMatch.Forget(GameInfo.Instance.GameType);
+        if (IsAwaited) UnfinishedMatch.Forget(GameInfo.Instance.GameType);
         MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         Game.PenaltyArrow.Hide();

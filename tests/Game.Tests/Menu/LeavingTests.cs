@@ -228,6 +228,43 @@ public class LeavingTests : OpenedMenu
         }
     }
 
+    /// <summary>Meanwhile he plays a match of the group that he has won before, for fun and to its end.</summary>
+    [Fact]
+    public void A_match_played_again_leaves_the_one_that_waits_as_it_was()
+    {
+        OpenMenu("cup-running");
+        CopaProgress copa = Get<CopaProgress>();
+        Game match = Enter(copa.Next!);
+        match.Clock.SetGameTime(60, 0);
+        match.Score.SetScore(0, 2);
+        LeaveInPause(byPad: false);
+        Click("answer0");
+        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+
+        match = Enter(copa.FixtureOf(copa.Save!.Matches.First()));
+        Assert.Equal(0, match.Clock.GameMinutes);
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        match.Clock.SetGameTime(93, 59);
+        for (int i = 0; i < 60 && !match.IsOver; i++) world.Strike(Key.Space, after: 1);
+        Assert.True(match.IsOver);
+        match.QuitClicked(true);
+        Until("the menu at last", () => MainMenu.Instance is { IsReady: true }, 10);
+
+        match = Enter(copa.Next!);
+        Assert.Equal((60, 0, 2), (match.Clock.GameMinutes, match.Score.HomeScore, match.Score.AwayScore));
+
+        Game Enter(Fixture fixture)
+        {
+            Menu.GoTo(new Spot(GameModeType.Copa));
+            Run(2.5f);
+            Menu.ShowMatchPreview(fixture);
+            Run(1.5f);
+            Click("play");
+            Until("the match", () => Game.Instance is { IsReady: true }, 6);
+            return Game.Instance!;
+        }
+    }
+
     /// <summary>A table without its fixtures, or the other way round, is no season: he chooses a team, and nobody is declared champion.</summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running", "seasonSchedule*"), InlineData(GameModeType.Season, "season-running", "seasonProgress*")]

@@ -24,6 +24,8 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
 
     public bool MustBeWon => match is { Stage: CupMatchStage.Group };
 
+    public bool IsForFun => match is { Completed: true };
+
     /// <summary>First legs are done whatever happened in them; everything else has to be won, and is played again until it is.</summary>
     private bool IsDone(MatchResult result)
     {

@@ -27,6 +27,9 @@ public interface ICompetition
     /// <summary>Only a win leads on; any other match is played again.</summary>
     bool MustBeWon => false;
 
+    /// <summary>Won before, it is played again: the competition waits for another one.</summary>
+    bool IsForFun => false;
+
     /// <summary>
     /// The match is over. Told once; everything that it changes, pay included, is saved here. What comes back is only shown.
     /// </summary>
