@@ -64,6 +64,14 @@ internal static class Flesh
         return (depth, what);
     }
 
+    /// <summary>The same for a ball that flies from there to there.</summary>
+    public static (float Depth, string What) InBall(Animator man, Vector3 from, Vector3 to, float radius)
+    {
+        const float fine = 0.2f; // units
+        int steps = 1 + (int)(Vector3.Distance(from, to) / fine);
+        return Enumerable.Range(1, steps).Select(i => InBall(man, Vector3.Lerp(from, to, (float)i / steps), radius)).MaxBy(d => d.Depth);
+    }
+
     /// <summary>The limb through which one would have to look to see that point, if any.</summary>
     /// <param name="nearer">So far the man is drawn from where he stands.</param>
     /// <param name="wide">So far beside it a limb counts too.</param>

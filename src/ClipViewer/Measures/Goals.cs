@@ -7,11 +7,15 @@ internal sealed class Goals(MatchWatch match)
 {
     /// <summary>Metres from the middle of the ball to a bone: what passes nearer he could have had.</summary>
     private const float InReach = 0.5f;
+    /// <summary>Centimetres that the ball is in the flesh.</summary>
+    private const float Deep = 3;
 
-    private static readonly List<(float Gap, bool Crosses, string When)> All = [];
+    private static readonly List<(float Gap, bool Crosses, string Through, string When)> All = [];
 
     private float gap = float.MaxValue;
     private bool crosses, isIn;
+    private string through = "";
+    private Vector3 before;
     private Man? keeper;
     private double passes;
 
@@ -22,19 +26,22 @@ internal sealed class Goals(MatchWatch match)
         bool wasIn = isIn;
         isIn = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength + PitchMeasures.BallRadius
             && MathF.Abs(ball.Position.Z) < PitchMeasures.GoalHalfWidth && ball.Position.Y < PitchMeasures.GoalHeight;
-        if (isIn && !wasIn && keeper != null && !ball.HasOwner) All.Add((gap, crosses, $"{keeper.Name}@{passes:0.00}"));
+        if (isIn && !wasIn && keeper != null && !ball.HasOwner) All.Add((gap, crosses, through, $"{keeper.Name}@{passes:0.00}"));
+        (Vector3 from, before) = (before, ball.SeenAt);
         if (isIn) return;
-        if (ball.HasOwner || !game.IsPlaying) (gap, crosses, keeper) = (float.MaxValue, false, null);
+        if (ball.HasOwner || !game.IsPlaying) (gap, crosses, through, keeper) = (float.MaxValue, false, "", null);
         else if (match.Men.Where(m => m.Player.Type == FieldObjectType.Goalkeeper)
-            .MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position)) is { } man) Follow(man, ball, game.Camera.Object.Position, now);
+            .MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position)) is { } man) Follow(man, ball, from, game.Camera.Object.Position, now);
     }
 
-    private void Follow(Man man, Ball ball, Vector3 eye, double now)
+    private void Follow(Man man, Ball ball, Vector3 from, Vector3 eye, double now)
     {
         const float near = 12; // units
         if (Vector3.Distance(man.Player.Position, ball.Position) > near) return;
         float here = Flesh.ToBall(man.Animator, ball.SeenAt, withHands: true).Length();
         if (here < gap) (gap, keeper, passes) = (here, man, now);
+        if (Vector3.Distance(from, ball.SeenAt) < near && Flesh.InBall(man.Animator, from, ball.SeenAt, Stage.BallRadius) is { Depth: > Deep } limb)
+            through = limb.What;
         Vector3 line = ball.SeenAt - eye;
         crosses |= Flesh.Between(man.Animator, default, eye, eye + line * (1 + near / line.Length())) != null;
     }
@@ -45,8 +52,8 @@ internal sealed class Goals(MatchWatch match)
         All.Sort((a, b) => a.Gap.CompareTo(b.Gap));
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{All.Count} goals past a goalkeeper: "
             + $"{All.Count(g => g.Gap < InReach) * 100 / All.Count} % nearer than {InReach} m, median {All[All.Count / 2].Gap:0.00} m, "
-            + $"{All.Count(g => g.Crosses) * 100 / All.Count} % cross his body in the picture"));
-        foreach ((float gap, bool crosses, string when) in All.Take(12))
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{gap,6:0.00} m  {when}{(crosses ? "  crosses him" : "")}"));
+            + $"{All.Count(g => g.Crosses) * 100 / All.Count} % cross his body in the picture, {All.Count(g => g.Through != "")} go through him"));
+        foreach ((float gap, bool crosses, string through, string when) in All.Take(12))
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{gap,6:0.00} m  {when}{(crosses ? "  crosses him" : "")}{(through != "" ? $"  through his {through}" : "")}"));
     }
 }

@@ -6,8 +6,8 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// </summary>
 internal sealed class Throughs(MatchWatch match)
 {
-    /// <summary>Centimetres that the ball is in the flesh; steps of its way between two frames, in units.</summary>
-    private const float Deep = 5, Fine = 0.2f;
+    /// <summary>Centimetres that the ball is in the flesh.</summary>
+    private const float Deep = 5;
     /// <summary>Units around a man; seconds until one can tell whether it was turned aside, and in which the kicker's leg may follow it.</summary>
     private const float Near = 4, Aftermath = 0.1f, FollowThrough = 0.3f;
     private const float Turned = 12, Slowed = 0.8f; // degrees; part of the pace that is left
@@ -50,7 +50,7 @@ internal sealed class Throughs(MatchWatch match)
         {
             if (Vector3.DistanceSquared(man.Player.Position, at) > Near * Near) continue;
             if (ReferenceEquals(ball.PreviousOwner, man.Player) && now - kickedAt < FollowThrough) continue;
-            (float depth, string limb) = Deepest(man, from, at);
+            (float depth, string limb) = Flesh.InBall(man.Animator, from, at, Stage.BallRadius);
             if (depth < Deep) continue;
             isInside = true;
             if (open.Find(p => p.Man == man) is { } known) known.Last = now;
@@ -61,13 +61,6 @@ internal sealed class Throughs(MatchWatch match)
             }
         }
         if (isInside) inside += dt;
-    }
-
-    private static (float Depth, string Limb) Deepest(Man man, Vector3 from, Vector3 to)
-    {
-        int steps = 1 + (int)(Vector3.Distance(from, to) / Fine);
-        return Enumerable.Range(1, steps)
-            .Select(i => Flesh.InBall(man.Animator, Vector3.Lerp(from, to, (float)i / steps), Stage.BallRadius)).MaxBy(d => d.Depth);
     }
 
     public static void Tell()

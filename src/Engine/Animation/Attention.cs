@@ -87,32 +87,44 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     }
 
     private float inVain;
-    private Vector3 passes;
+    /// <summary>From his shoulders to his hands, in metres.</summary>
+    private readonly Vector3[] arms = new Vector3[2];
 
-    /// <summary>Both arms go for a ball that passes him, the far one a little behind the other; but no hand is ever in its way.</summary>
+    /// <summary>
+    /// Both arms go for a ball that passes him, and on past it as he flies. They are thrown there from the shoulder and stay straight: hands that
+    /// took the shortest way would pass his face.
+    /// </summary>
     public void ReachInVain(float dt)
     {
-        const float throws = 4, letsGo = 5, beyond = 0.32f, behind = 0.16f, arm = 0.62f; // 1/s, metres from the ball to his palms
-        if (Body.Misses is { } ball) passes = Local(ball);
-        (float wish, float pace) = Body.Misses != null ? (1, throws * Animator.Speed) : (0, letsGo);
-        inVain = dt < BodyPose.Forgotten ? Mathx.MoveTowards(inVain, wish, dt * pace) : 0;
+        const float letsGo = 5, turns = 900, stretches = 3, beyond = 0.32f, arm = 0.62f; // 1/s, degrees and metres a second, metres
+        bool begins = inVain == 0 || dt >= BodyPose.Forgotten;
+        inVain = Body.Misses != null ? 1 : begins ? 0 : Mathx.MoveTowards(inVain, 0, dt * letsGo);
         if (inVain <= 0) return;
-        int near = passes.X > Frames[(int)Bone.Chest].M41 ? 0 : 1;
-        Vector3 spine = Frames[(int)Bone.Chest].Translation - Frames[(int)Bone.Pelvis].Translation;
-        Vector3 flies = Vector3.Transform(spine, Mathx.Turn(-Balance.Lag)).Normalized();
+        // Of the last picture, which was turned at its end.
+        Quaternion back = Mathx.Turn(-Balance.Lag);
+        Vector3 flies = Vector3.Transform(Frames[(int)Bone.Chest].Translation - Frames[(int)Bone.Pelvis].Translation, back).Normalized();
         for (int side = 0; side < 2; side++)
         {
-            // Of the last picture, which was turned at its end.
-            Vector3 shoulder = Vector3.Transform(Frames[(int)(side == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation, Mathx.Turn(-Balance.Lag));
-            float free = side == near ? beyond : beyond + behind, away = Vector3.Distance(passes, shoulder);
-            // Where it is nearer than his arms are long they do not bend: they go on past it, as he flies.
-            Vector3 way = Vector3.Lerp((passes - shoulder).Normalized(), flies, Mathx.InverseLerp(arm + free, arm, away)).Normalized();
-            Vector3 place = (shoulder + way * MathF.Max(arm, away - free)) * OfHisBuild;
-            Toward(HandX + side, side == 0 ? place.X : -place.X, inVain);
-            Toward(HandY + side, place.Y, inVain);
-            Toward(HandZ + side, place.Z, inVain);
-            Values[HandReach + side] = MathF.Max(Values[HandReach + side], inVain);
+            Vector3 shoulder = Vector3.Transform(Frames[(int)(side == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation, back), way = flies;
+            if (begins) arms[side] = Vector3.Transform(Frames[(int)(side == 0 ? Bone.HandL : Bone.HandR)].Translation, back) - shoulder;
+            if (Body.Misses is { } ball)
+            {
+                Vector3 there = Local(ball) - shoulder;
+                way = Vector3.Lerp(flies, there.Normalized(), Mathx.InverseLerp(arm, arm + beyond, there.Length())).Normalized();
+            }
+            float length = Mathx.MoveTowards(arms[side].Length(), arm, stretches * dt);
+            arms[side] = Swing(arms[side].Normalized(), way, turns * Animator.Speed * dt) * length;
+            Vector3 place = (shoulder + arms[side]) * OfHisBuild;
+            (Values[HandX + side], Values[HandY + side], Values[HandZ + side]) = (side == 0 ? place.X : -place.X, place.Y, place.Z);
+            Values[HandReach + side] = inVain;
         }
+    }
+
+    private static Vector3 Swing(Vector3 from, Vector3 to, float most)
+    {
+        float angle = Mathx.Angle(from, to);
+        Vector3 axis = Vector3.Cross(from, to);
+        return angle < most || axis.LengthSquared() < 1e-6f ? to : Vector3.Transform(from, Mathx.Turn(axis.Normalized(), most));
     }
 
     /// <summary>Poses count in centimetres of a usual man: in so many of them a metre is for who is taller or smaller.</summary>

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 public sealed partial class NewBrankarController
 {
     /// <summary>Part of a dive in vain: from there on his arms only follow him to the grass.</summary>
-    private const float IsStretched = 0.43f;
+    private const float ComesDown = 0.6f;
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f, HandThrows = 9, Holds = 0.45f;
     /// <summary>Over the grass, and from him to a ball for which he bends down.</summary>
     private const float Hips = 1.7f, FromTheGrass = 3.5f;
@@ -75,7 +75,7 @@ public sealed partial class NewBrankarController
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < IsStretched
+        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < ComesDown && !BallLeavesHim
             ? focusPoint with { Y = FocusPointRaw.Y } : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
