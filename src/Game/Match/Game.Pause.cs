@@ -88,6 +88,12 @@ public sealed partial class Game
         base.QuitClicked(finished);
     }
 
+    /// <summary>The window is closed in the middle of it.</summary>
+    protected override void OnQuit()
+    {
+        if (IsReady) Report.Keep();
+    }
+
     protected override void BeforeLoadingMenu(bool finished)
     {
         Screens.TapToPlay.Hide();

@@ -91,7 +91,11 @@ internal sealed class Whistle(Game game) : MatchPart(game)
 
         IsOver = isShootout || (!needsWinner && (endOfRegularTime || endOfExtraTime));
         if (IsOver) Game.Report.HandIn();
-        else if (extraTimeDue) Clock.SetFullTime();
+        else if (extraTimeDue)
+        {
+            Clock.SetFullTime();
+            Game.Score.OriginalMatchResult = (Game.Score.HomeScore, Game.Score.AwayScore);
+        }
         else if (Clock.IsFirstOverTimeEnd) Clock.SetFirstOverTimeEnd();
         else if (!shootoutDue)
         {

@@ -228,6 +228,39 @@ public class LeavingTests : OpenedMenu
         }
     }
 
+    /// <summary>Whoever closes the window has left the match, too: neither a lead is lost by it nor a defeat undone.</summary>
+    /// <param name="minute">At 90 extra time is due, and has not begun.</param>
+    [Theory, InlineData(70), InlineData(90)]
+    public void A_match_goes_on_after_the_window_was_closed(int minute)
+    {
+        OpenMenu("cup-final");
+        Game match = Enter();
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        match.Clock.SetGameTime(70, 0);
+        match.Score.SetScore(2, 2);
+        if (minute == 90) match.Clock.Finish();
+        Until("it has come so far", () => match.Clock.GameMinutes == minute, 20);
+        string folder = world.Platform.DataFolder;
+        world.Close();
+
+        world = Worlds.New(folder: folder);
+        OpenMenu();
+        match = Enter();
+        Assert.Equal((minute, 2, 2), (match.Clock.GameMinutes, match.Score.HomeScore, match.Score.AwayScore));
+        if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
+
+        Game Enter()
+        {
+            Menu.GoTo(new Spot(GameModeType.Euro));
+            Run(2.5f);
+            Click("play");
+            Run(1.5f);
+            Click("play");
+            Until("the match", () => Game.Instance is { IsReady: true }, 6);
+            return Game.Instance!;
+        }
+    }
+
     /// <summary>Meanwhile he plays a match of the group that he has won before, for fun and to its end.</summary>
     [Fact]
     public void A_match_played_again_leaves_the_one_that_waits_as_it_was()

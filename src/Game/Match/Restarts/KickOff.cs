@@ -162,7 +162,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         // Forced: he may be the one whom the whistle released.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintOverPitch();
-        if (Game.Clock.IsFirstOverTime) Game.Score.OriginalMatchResult = (Game.Score.HomeScore, Game.Score.AwayScore);
         Game.SwitchState(GameState.Kickoff);
         yield return Wait.Seconds(Theme.Standard); // the board leaves first
         Screens.Verdict.Say("game_ends", Theme.Azure);
