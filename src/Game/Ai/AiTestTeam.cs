@@ -187,7 +187,7 @@ public sealed class AiTestTeam : TeamAIBase
     /// <summary>They have just lost the ball, and the others are not in order yet.</summary>
     public bool Hunts => Time.Now - lostAt < Style.Hunts;
 
-    /// <summary>So many passes they have played before the eyes of somebody who came for the ball, since they have it.</summary>
+    /// <summary>So many passes they have played before the eyes of the user when he came for the ball, since they have it.</summary>
     internal int Escapes { get; set; }
 
     private const int Supporters = 2;

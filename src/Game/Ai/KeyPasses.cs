@@ -16,7 +16,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Nobody lays it off who is before the goal himself, or has yet to come near it.</summary>
     private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 
-    private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 5, LongestThroughBall = 65;
+    private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 8, LongestThroughBall = 65;
     /// <summary>So much surer a pass must be that would leave them all out of place if it is lost: from his own half.</summary>
     private const float FromOwnHalf = 4;
     /// <summary>Any nearer to the touch line he would run out with it.</summary>

@@ -203,7 +203,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     public bool Play(Vector3 point, AiTestPlayer? receiver = null, bool high = false)
     {
         receiver?.SetIsPasee();
-        if (Outlook.IsHurried) AiTeam!.Escapes++;
+        if (Outlook.IsHurried && AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true }) AiTeam.Escapes++;
         AiTeam!.ActionCooldown(PauseAfterAction);
         if (receiver != null && !high && AiTeam is { Ball: { } ball, Opponents: { } opponents })
         {

@@ -12,7 +12,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>
     /// Units to the goal: between the first two they shoot, one sooner, another later. With free grass before him everybody goes as near as the third.
     /// </summary>
-    public const float LongestShot = 66, NearerShot = 58;
+    public const float LongestShot = 70, NearerShot = 62;
     private const float AllTheWay = 30, FromAfar = 32;
 
     // ---------------------------------------------------------------- when

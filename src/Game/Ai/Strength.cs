@@ -72,7 +72,7 @@ public sealed record Strength
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
     /// the ball. The last one is for matches without a user.
     /// </summary>
-    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.01f, DawdlingWithoutUser = 0.2f;
+    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.01f, DawdlingWithoutUser = 0.1f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 0.9f, SpareHim = 0.55f;
 

@@ -11,11 +11,11 @@ public sealed record Style(float Onwards, float WorthwhileGain, float Hunts, flo
     public const float UsualGain = 12;
 
     /// <summary>Wants the ball back at once, and straight to the goal with it.</summary>
-    public static readonly Style Storms = new(Onwards: 1, WorthwhileGain: UsualGain, Hunts: 5, Deep: -4);
+    public static readonly Style Storms = new(Onwards: 1, WorthwhileGain: 0, Hunts: 5, Deep: -4);
     /// <summary>Lets the ball run until somebody is free.</summary>
-    public static readonly Style Combines = new(Onwards: 0.7f, WorthwhileGain: 0, Hunts: 0, Deep: 0);
+    public static readonly Style Combines = new(Onwards: 0.7f, WorthwhileGain: -10, Hunts: 0, Deep: 0);
     /// <summary>Waits before its own goal, and is gone when it has won the ball.</summary>
-    public static readonly Style Counters = new(Onwards: 1.1f, WorthwhileGain: UsualGain, Hunts: 0, Deep: 7);
+    public static readonly Style Counters = new(Onwards: 1.1f, WorthwhileGain: 0, Hunts: 0, Deep: 7);
 
     public static Style Of(TeamAttributes ratings) =>
         ratings.Midfield >= Math.Max(ratings.Attack, ratings.Defense) ? Combines : ratings.Attack > ratings.Defense ? Storms : Counters;
