@@ -26,9 +26,9 @@ public static class PresentedGraph
         body.State("Idle", "presentIdle").StartsAnywhere = true;
         body.GoFromAny("Idle", 0.2f).When("idle");
         body.State("Juggle", "presentJuggle");
-        body.GoFromAny("Juggle", 0.2f).When("juggle");
+        body.GoFromAny("Juggle", 0).When("juggle");
         body.State("Keep", "presentKeeper");
-        body.GoFromAny("Keep", 0.2f).When("keep");
+        body.GoFromAny("Keep", 0).When("keep");
         for (int i = 0; i < Cheers.Length; i++)
         {
             string name = $"cheer{i}";

@@ -18,7 +18,7 @@ public sealed class Splash : Component
         Core.ResetConstants();
         sounds = Object.Add<AudioManager>();
         screen = Object.Add(new SplashScreen());
-        // The very first picture is already the night of the title, not a bare stadium.
+        // The very first picture is already that of the title, not a bare stadium.
         screen.Show();
         World.Ui.Layout();
     }
