@@ -37,7 +37,8 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         yield return Wait.Seconds(alone);
         while (unlucky == man && !GoalParty.Goes(friend, man.Position + GoalParty.Beside(eye, Beside))) yield return Wait.Frame;
         if (unlucky != man) yield break;
-        man.Controller.Grieve(Sorrow.HangsHead);
+        man.Controller.Grieve(Sorrow.Consoled);
+        friend.Controller.Grieve(Sorrow.HangsHead); // he has run here with the face that he was born with: a smile
         friend.SetAngle(Mathx.YawOf(eye));
         yield return Wait.Seconds(rises);
         if (unlucky != man) yield break;

@@ -26,7 +26,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
         ("alone", [new(new(2.7f, -0.9f), -16, Sorrow.HandsOnHead), new(new(-4, 4), 105, Sorrow.KicksGrass),
             new(new(-6.9f, 8), 120, Sorrow.HangsHead), new(new(6.8f, 7), 170, Sorrow.HangsHead)]),
         // Friends: one has an arm round the other.
-        ("friends", [new(new(-3.3f, 0.4f), 0, Sorrow.HangsHead), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
+        ("friends", [new(new(-3.3f, 0.4f), 0, Sorrow.Consoled), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
             new(new(3.2f, 0.6f), -34, Sorrow.Sinks), new(new(5.8f, 6), -60, Sorrow.KicksGrass)]),
         // Only when all is over: they thank those who have sung for them.
         ("thanks", [new(new(-2.9f, -0.2f), 14, Sorrow.Thanks), new(new(2.8f, 0.5f), -12, Sorrow.Thanks),

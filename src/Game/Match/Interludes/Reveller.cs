@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Match.Interludes;
 internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Clings = false)
 {
     /// <summary>On somebody who <see cref="Joy.Carries"/> him.</summary>
-    public static readonly Reveller OnBack = new(new(0, 0.58f), 0, Joy.OnBack, Clings: true);
+    public static readonly Reveller OnBack = new(new(0, 0.46f), 0, Joy.OnBack, Clings: true);
 
     /// <summary>His arms are round others.</summary>
     public bool IsInRing => How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;

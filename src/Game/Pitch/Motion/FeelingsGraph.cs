@@ -7,7 +7,8 @@ public static class FeelingsGraph
 {
     private static readonly string[] Feelings =
     [
-        "sadHandsOnHead", "sadHips", "sadSit", "sadKick", "sadConsoles", "joyFists", "keeperPats", "keeperOrders", "wellTried",
+        "sadHandsOnHead", "sadHips", "sadSit", "sadKick", "sadConsoles", "sadConsoled", "joyFists", "keeperPats", "keeperOrders",
+        "wellTried",
     ];
 
     internal static AnimationGraph Build(Dictionary<string, Clip> clips)

@@ -111,7 +111,7 @@ internal static class OutfieldGraph
         [
             (0, "stretchArms"), (1, "stretchQuad"), (2, "stretchHops"), (3, goalkeeper ? "sadKeeper" : "sadHandsOnHead"),
             (4, goalkeeper ? "sadKneel" : "sadCrouch"), (5, "trophy"), (10, "sadHips"), (11, "sadKick"),
-            (12, "sadConsoles"), (13, "sadClap"),
+            (12, "sadConsoles"), (13, "sadClap"), (14, "sadConsoled"),
         ])
         {
             AnimationState state = clip == "sadCrouch"

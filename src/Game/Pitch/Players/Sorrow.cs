@@ -12,4 +12,6 @@ public enum Sorrow
     Consoles = 12,
     /// <summary>Those on the stand, who have come all the same.</summary>
     Thanks = 13,
+    /// <summary>Somebody <see cref="Consoles"/> him.</summary>
+    Consoled = 14,
 }
