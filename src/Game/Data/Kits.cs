@@ -50,10 +50,12 @@ public static class Kits
         float Found((KitType Home, KitType Away) kits)
         {
             const float worthIt = 0.3f; // else they would wear other kits than on the screen before only to have the other team in white
+            const float onWhite = 1.8f, clearer = 0.04f; // two dark kits, such as red and blue, differ enough there
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
-            if (kits != usual && (Apart(hosts, visitors) < Clear || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
+            float apart = MathF.Min(Clear, Apart(hosts, visitors));
+            if (kits != usual && (apart < onWhite || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
             return Seen(hosts, isUsers.Home && usual.Home == KitType.Away) + Seen(visitors, isUsers.Away && usual.Away == KitType.Away)
-                + (kits == usual ? worthIt : 0);
+                + (kits == usual ? worthIt : 0) + clearer * apart;
         }
 
         // Then rather the others are in white: his own men are those whom he has to find at once.

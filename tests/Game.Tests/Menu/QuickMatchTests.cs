@@ -220,7 +220,7 @@ public sealed class QuickMatchTests
         var onSnow = pairs.Select(pair => (pair, Kits: Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits)))
             .Select(x => (Hosts: x.pair.home.Own(x.Kits.Home).Kit, Visitors: x.pair.away.Own(x.Kits.Away).Kit)).ToArray();
         Assert.All(onSnow, kits => Assert.True(kits.Hosts.Contrast(kits.Visitors) > seenAtOnce));
-        Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length / 2);
+        Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length * 2 / 5);
         // Nor does anybody change into blue against teal.
         Assert.InRange(onSnow.Count(kits => kits.Hosts.IsAsBlue(kits.Visitors)), 0, pairs.Length / 200);
         // The screen before has shown other kits: nobody changes only to have the other team in white.
