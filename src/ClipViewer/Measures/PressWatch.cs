@@ -22,6 +22,8 @@ internal sealed class PressWatch(MatchWatch match)
     private const float LongestTrick = 0.7f;
     /// <summary>So long a leg is held out for the ball: longer only if it goes out once more.</summary>
     private const float LegOut = 0.45f;
+    /// <summary>Units: a mouse that leads stays so far before him, and off his body.</summary>
+    private const float Ahead = 20;
     /// <summary>Cosine and units a second: he runs where he shall.</summary>
     private const float ThatWay = 0.75f, Step = 2.5f;
     private const string Nothing = "nothing", TheyHaveIt = "they have it", RingAgain = "ring again", WrongMan = "ring to a wrong man";
@@ -122,12 +124,13 @@ internal sealed class PressWatch(MatchWatch match)
             if (device == Device.Finger && press is not (Press.Pass or Press.Shoot)) device = Device.Keys; // the rest is for thumbs
             if (device == Device.Mouse && (press == Press.Sprint || (press == Press.Trick && !man.HasBall))) device = Device.Keys;
             now = (press, device, moment);
-            if (press == Press.Turn) PushAside(man); else GoDown(game, man);
+            if (press == Press.Turn) PushAside(game, man); else GoDown(game, man);
             return;
         }
         if (whims.NextDouble() > Often(moment)) return;
         match.LetUserPlay(false);
-        foreach (Key key in (Key[])[Key.J, Key.K, Key.L]) Input.SetKey(key, false);
+        foreach (Key key in (Key[])[Key.J, Key.K, Key.L, Key.MouseRight]) Input.SetKey(key, false);
+        Input.SetMouse(Input.Pointer, false);
         (isReady, next) = (true, time + LetsGo);
         if (moment != "ball, runs" || whims.NextDouble() < 0.4) return;
         tricksAt = next; // nobody plays tricks for long enough to meet one by chance
@@ -160,19 +163,17 @@ internal sealed class PressWatch(MatchWatch match)
     }
 
     /// <summary>A quarter or half a turn off where he looks, but not off the pitch.</summary>
-    private void PushAside(SoccerPlayer man)
+    private void PushAside(Game game, SoccerPlayer man)
     {
         const float room = 14;
         wayThere = Vector3.Transform(man.Object.Forward, Mathx.Turn(whims.Next(2) == 0 ? 90 : 180));
         if (MathF.Abs(man.Position.Z) > PitchMeasures.HalfWidth - room && wayThere.Z * man.Position.Z > 0) wayThere.Z *= -1;
         if (MathF.Abs(man.Position.X) > PitchMeasures.HalfLength - room && wayThere.X * man.Position.X > 0) wayThere.X *= -1;
         push = StickView.Towards(match.World, wayThere);
+        if (now.Device == Device.Mouse && !game.Camera.Sees(man.Position + wayThere * Ahead)) now.Device = Device.Keys; // nobody points out of the window
         if (now.Device != Device.Keys) Bot.PressArrows(Input, default);
         if (now.Device == Device.Gamepad) Input.SetStick(push);
-        else if (now.Device == Device.Mouse)
-        {
-            Input.SetKey(Key.MouseRight, true);
-        }
+        else if (now.Device == Device.Mouse) Input.SetKey(Key.MouseRight, true);
         else
         {
             push = new Vector2(MathF.Round(push.X), MathF.Round(push.Y)); // the nearest of the eight ways
@@ -198,10 +199,7 @@ internal sealed class PressWatch(MatchWatch match)
         bool isHeld = press is Press.Sprint or Press.Turn;
         if (device >= Device.Mouse && press is Press.Pass or Press.Shoot) Point(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
         else if (device == Device.Mouse && press == Press.Turn)
-        {
-            const float ahead = 20; // a hand that leads stays before him, and off his body
-            Input.SetMouse(Pixel(man.Position + wayThere * ahead), false);
-        }
+            Input.SetMouse(Pixel(man.Position + wayThere * Ahead), false);
         else if (press == Press.Turn) wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
         else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
 

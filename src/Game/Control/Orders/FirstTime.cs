@@ -12,8 +12,10 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 
     private Pass? pass;
     private bool shoots, isSwipe;
-    /// <summary>When he asked for a shot or a place, which are soon the wrong ones; and when for anything.</summary>
-    private double aimed, pressed;
+    /// <summary>When he asked for a shot or a place, which are soon the wrong ones.</summary>
+    private double aimed;
+    /// <summary>And when for anything.</summary>
+    public double Pressed { get; private set; }
     /// <summary>One of them has touched the ball since: what comes of that is another ball.</summary>
     private bool isAfterARival;
     /// <summary>Until then he still wants the pass.</summary>
@@ -26,14 +28,14 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The last press counts: a shot that he wanted before it must not stand in the way of the pass.</summary>
     public void WantPass(Pass wanted)
     {
-        (pass, shoots, pressed, isAfterARival) = (wanted, false, Time.Now, false);
+        (pass, shoots, Pressed, isAfterARival) = (wanted, false, Time.Now, false);
         if (wanted.Point != null) aimed = Time.Now; // a place is soon the wrong one
         bool isOnItsWay = wanted.Point != null || wanted.To != null || HandingOver.To != null || Kicks.IsPassing || LooseBall.IsPassedToHim;
         passIsMeantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
     public void WantShot(bool bySwipe) =>
-        (pass, shoots, isSwipe, aimed, pressed, isAfterARival) = (null, true, bySwipe, Time.Now, Time.Now, false);
+        (pass, shoots, isSwipe, aimed, Pressed, isAfterARival) = (null, true, bySwipe, Time.Now, Time.Now, false);
 
     /// <summary>Something else is pressed: the last press counts, though it may be held until long after the ball has come.</summary>
     public void Forget() => (pass, shoots) = (null, false);
@@ -42,7 +44,7 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     public void Play(BallOwner owner)
     {
         // In a scramble the ball touches a rival's foot, and is his again at once: he still wants the same.
-        bool isStillMeant = Game is { IsMatch: true } && Time.Now - pressed < MeantInAScramble;
+        bool isStillMeant = Game is { IsMatch: true } && Time.Now - Pressed < MeantInAScramble;
         bool isTheirs = owner.ParentTeam is { IsPlayerControlled: false };
         isAfterARival |= isTheirs;
         if (isTheirs && isStillMeant) return;
@@ -62,7 +64,7 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 
     private void PlayPass(Pass wanted, BallOwner owner)
     {
-        bool isForgotten = Time.Now > passIsMeantUntil && !(LooseBall.HasJustCome && Time.Now - pressed < Timeout);
+        bool isForgotten = Time.Now > passIsMeantUntil && !(LooseBall.HasJustCome && Time.Now - Pressed < Timeout);
         if (wanted.To == owner || isForgotten) return; // he has got it without that, or there was something else meanwhile
         if (wanted.Point == null || wanted.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Kicks.Play(wanted);
     }

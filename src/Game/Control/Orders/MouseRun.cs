@@ -46,8 +46,8 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         bool canRun = Situation.Task == SetPieceTask.None && Player != null && Eyes != null;
         // Held to win the ball, he finds the way by himself, until the pointer follows the carrier or is drawn to where he shall go instead.
         bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && (MeansFreeBall(Input.Pointer) || (!IsDrawn && !IsOnCarrier));
-        // With a ball on its way the pointer has just shown where that shall go next, and not where he shall run.
-        bool hasAimed = FirstTime.IsMeant && LooseBall.StillArrives;
+        // With a ball on its way the pointer has just shown where that shall go next, and not where he shall run, unless he presses for that now.
+        bool hasAimed = FirstTime.IsMeant && LooseBall.StillArrives && !(isHeld && since > FirstTime.Pressed);
         if (!canRun || findsHisWay || hasAimed || !(isHeld || LeftOneLeads)) Rest();
         else if (winsBall || !Gestures.TouchingScreen) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
