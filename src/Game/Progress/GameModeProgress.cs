@@ -77,7 +77,9 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
 
         GameInfo info = GameInfo.Instance;
         info.WasQualified = CanQualify && !OpenButCantQualify;
-        (info.NewStars, info.OldStars) = (stars, firstTime ? 0 : node.NumStars);
+        // Whoever has tried again at once sees on the map all that he has won there.
+        if (!info.CareerAnim && !info.NodeUpdate) info.OldStars = node.NumStars;
+        info.NewStars = stars;
         node.Completed = true;
         node.SetStars(stars);
         if (firstTime)

@@ -94,6 +94,20 @@ public class CupTests
         Assert.Equal(rivals, string.Concat("BCEF".Select(RivalOf)));
     }
 
+    /// <summary>He wins a star and tries again at once for the others: back on the map all of them land.</summary>
+    [Fact]
+    public void The_map_tells_every_star_that_was_won_since_it_was_left()
+    {
+        Worlds.New();
+        CupProgress cup = Cup("Copa");
+        CupDefinition level = cup.Rules.Levels.First(l => l.LevelType == CupNodeType.NormalMode);
+        cup.GetProgressById(level.Id, out CupProgressNode? node);
+        node!.Open = true;
+        GameInfo.Instance.SetCupGame(cup.Rules.Type, level.Id);
+        foreach (int points in (ReadOnlySpan<int>)[80, 160, 240]) cup.CompleteProgress(level, 0, win: true, points, out _);
+        Assert.Equal((0, 3), (GameInfo.Instance.OldStars, GameInfo.Instance.NewStars));
+    }
+
     [Fact]
     public void A_second_leg_is_decided_by_both()
     {
