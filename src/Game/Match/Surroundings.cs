@@ -80,10 +80,11 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>Supporters stand behind the goal that their team attacks and change ends with it: who scores runs to his own.</summary>
     public void SeatSupporters()
     {
-        if (crowd.Alive() is not { } people) return;
         bool homeAttacksRight = Game.TeamA.FieldSide == FieldSide.Left;
-        people.OwnAreLeft = !homeAttacksRight;
         (Team left, Team right) = homeAttacksRight ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
+        Scenery?.Screens.ShowBenches(left: Game.LogoOf(right), right: Game.LogoOf(left)); // before the half that they defend
+        if (crowd.Alive() is not { } people) return;
+        people.OwnAreLeft = !homeAttacksRight;
         people.SetupParticles(ClubColour(left), ClubColour(right));
     }
 
@@ -118,8 +119,11 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>That of the shirts, as far as it is one: scarves are never plain white.</summary>
     private static Colour ClubColour(Team team)
     {
-        const float colourful = 0.3f;
+        const float colourful = 0.4f;
         if (team.Jersey?.Kit is not { } kit) return Colour.White;
-        return kit.First.Fullness >= MathF.Min(colourful, kit.Second.Fullness) ? kit.First : kit.Second;
+        return Pure(kit.First) >= MathF.Min(colourful, Pure(kit.Second)) ? kit.First : kit.Second;
+
+        // A dark purple is a colour, too; what is nearly black is none.
+        static float Pure(Colour c) => c.Fullness / MathF.Max(0.2f, MathF.Max(c.R, MathF.Max(c.G, c.B)));
     }
 }

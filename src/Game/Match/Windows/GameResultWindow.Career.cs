@@ -154,10 +154,11 @@ public sealed partial class GameResultWindow
             });
         }
 
-        /// <param name="rating">It says why he is the one.</param>
+        /// <param name="rating">It says why he is the one; a low one would read like a failure.</param>
         public void Show(TeamPlayerDefinition? player, float rating, SoccerPlayer? onPitch)
         {
-            honour.Value = rating > 0 ? string.Create(CultureInfo.CurrentCulture, $"{Loc.Get("stat_motm")}   {rating:0.0}") : Loc.Get("stat_motm");
+            const float good = 6;
+            honour.Value = rating >= good ? string.Create(CultureInfo.CurrentCulture, $"{Loc.Get("stat_motm")}   {rating:0.0}") : Loc.Get("stat_motm");
             (portrait.Texture, name.Value, ground) = (null, "", DarkPanel);
             if (player == null) return;
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);

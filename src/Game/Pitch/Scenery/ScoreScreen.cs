@@ -7,7 +7,7 @@ public sealed class ScoreScreen(StadiumLook look)
 {
     private const float Half = 13, High = 10.5f;
 
-    private readonly Material[] pictures = [Picture(), Picture(), Picture(), Picture()];
+    private readonly Material[] pictures = [Picture(), Picture(), Picture(), Picture()], benches = [Picture(), Picture()];
 
     private readonly List<SceneObject> places = [];
 
@@ -69,17 +69,24 @@ public sealed class ScoreScreen(StadiumLook look)
         }
     }
 
-    /// <summary>Both crests elsewhere, turned to the near side.</summary>
+    /// <summary>Both crests between the benches, turned to the near side; each beside its own.</summary>
     public void PutCrests(SceneObject parent, Vector3 middle, float aside, float size)
     {
         for (int side = -1; side <= 1; side += 2)
             parent.AddChild("crest", middle + new Vector3(side * aside, 0, 0))
-                .Add(new SpriteRenderer(pictures[side < 0 ? 0 : ^1], new Vector2(size)));
+                .Add(new SpriteRenderer(benches[side < 0 ? 0 : 1], new Vector2(size)));
     }
 
     public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away)
     {
         ReadOnlySpan<Texture> shown = [home, homeGoals, awayGoals, away];
         for (int i = 0; i < pictures.Length; i++) (pictures[i].Texture, pictures[i].Colour) = (shown[i], Colour.White);
+    }
+
+    /// <summary>Whose benches are where: they change with the ends.</summary>
+    public void ShowBenches(Texture left, Texture right)
+    {
+        (benches[0].Texture, benches[0].Colour) = (left, Colour.White);
+        (benches[1].Texture, benches[1].Colour) = (right, Colour.White);
     }
 }

@@ -23,9 +23,12 @@ internal sealed class Touchline : Component
 
     private static Texture PictureOf(string name) => new("Posters/aside/" + name);
 
-    /// <summary>What is green in the picture gets the colour of the club whose bench it is: that of the supporters behind it.</summary>
+    /// <summary>
+    /// What is green in the picture gets the colour of the club whose bench it is. It is in the half that they defend, and their supporters stand
+    /// behind the other goal.
+    /// </summary>
     private static readonly Surface InClubColours = new("substitutes", "uniform vec4 _LeftColour, _RightColour;",
-        "own = place.x < 0.0 ? _LeftColour : _RightColour;", """
+        "own = place.x < 0.0 ? _RightColour : _LeftColour;", """
         vec4 t = texture(picture, uv);
         float shirt = max(t.g - max(t.r, t.b), 0.0);
         result = vec4((t.rgb - vec3(0.0, shirt, 0.0) + own.rgb * shirt) * shade.rgb, t.a * shade.a);
@@ -229,7 +232,7 @@ internal sealed class Touchline : Component
         {
             Person one = people[i];
             if (one.Calm.Joyful == null) continue;
-            float share = one.IsLeft ? cheer.Y : cheer.Z, own = i * 0.618f % 1;
+            float share = one.IsLeft ? cheer.Z : cheer.Y, own = i * 0.618f % 1;
             bool wants = share > joy - (one.Up > 0 ? calmer * own : 0);
             if (!wants && one.Up == 0) continue;
             one.Up = Mathx.MoveTowards(one.Up, wants ? 1 : 0, perSecond * Time.DeltaTime);
