@@ -45,6 +45,7 @@ internal sealed class ReplayCamera(SceneObject place)
         }
         Vector3 middle = film.Around(ball, at, Calm);
         bool isBehind = View == ReplayView.BehindGoal;
+        if (!isBehind) middle.Z -= ToThoseWhoWait(middle, goal);
         float size = MathF.Max(isBehind ? GoalSize : NearSize, (film.Crest(ball, at, Calm) + OverBall) / AboveGrass);
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
         const float inGoal = 2; // it never looks straight down into the net, and yet the ball lies there above the timeline
@@ -52,13 +53,23 @@ internal sealed class ReplayCamera(SceneObject place)
         if (isBehind && scorer.Share > 0)
         {
             middle = Vector3.Lerp(middle, film.Around(scorer.Man, at, Calm).Flat() + Vector3.UnitY * Breast, scorer.Share);
-            size = Mathx.Lerp(size, ScorerSize, scorer.Share);
+            const float wider = 2.4f; // on the way there: else one sees only lawn, and legs at its upper edge
+            size = Mathx.Lerp(size, ScorerSize, scorer.Share) * (1 + wider * scorer.Share * (1 - scorer.Share));
         }
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
         float half = MathF.Atan(size / way.Length());
         if (isBehind) ShowKeeper(ref way, ref half, goal * middle.X, 1 - scorer.Share);
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * half));
+    }
+
+    /// <summary>A corner from the far side flies to men who stand much nearer: over the timeline they are seen, too, and less of the crowd.</summary>
+    /// <returns>Units towards the camera.</returns>
+    private static float ToThoseWhoWait(Vector3 play, float goal)
+    {
+        const float nearer = 0.6f, far = 34, near = 16; // part of its way to the middle; units from the goal line
+        return nearer * play.Z * Mathx.InverseLerp(PitchMeasures.GoalAreaHalfWidth, PitchMeasures.HalfWidth, play.Z)
+            * Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - goal * play.X);
     }
 
     /// <summary>The ball comes near, and the keeper dives: the picture turns down to him and grows, until he is above the timeline.</summary>
