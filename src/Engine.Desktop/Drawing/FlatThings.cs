@@ -124,13 +124,15 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
     private void AddParticles(ParticleSystem system)
     {
         const float TooNear = 7, Clear = 18; // a flake before the lens would hide the game
+        const float Widest = 0.005f; // of half the window's height: near the lens a drop would be a pole
         foreach (ref readonly Particle p in system.Particles)
         {
             float t = system.Fills ? 0 : p.Age / p.Life;
             var (start, middle, end) = system.OverLife;
             Colour over = t < 0.5f ? start.Mix(middle, t * 2) : middle.Mix(end, t * 2 - 1);
             float alpha = p.Colour.A * over.A;
-            if (system.Fills) alpha *= Mathx.InverseLerp(TooNear, Clear, Vector3.Dot(p.Position - view.Eye, view.Forward));
+            float deep = Vector3.Dot(p.Position - view.Eye, view.Forward);
+            if (system.Fills) alpha *= Mathx.InverseLerp(TooNear, Clear, deep);
             if (alpha <= 0) continue;
             // PERF: of rain and snow one sees less than half.
             if (!view.Reaches(p.Position, p.Size * MathF.Max(1, system.Growth) + p.Velocity.Length() * system.Stretch)) continue;
@@ -139,6 +141,7 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
             Vector3 x = view.Right * half, y = view.Up * half;
             if (system.Stretch > 0)
             {
+                if (system.Fills) half = MathF.Min(half, deep * Widest / view.Lens.Y);
                 y = p.Velocity * (system.Stretch / -2);
                 x = Vector3.Cross(p.Velocity, p.Position - view.Eye).Normalized() * half;
             }
