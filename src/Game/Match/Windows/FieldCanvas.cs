@@ -26,10 +26,10 @@ public sealed class FieldCanvas : Component
     /// <summary>It comes and goes on its spot, from a little smaller.</summary>
     private const float FadeSpeed = 2.5f, Grows = 0.12f;
     /// <summary>
-    /// Below the board of the user's team, as in the score at the top: beside the other team's it would seem to be its own. Who may have changed
-    /// sides and shirts reads there which one is his.
+    /// On the board of the user's team: beside the other team's it would seem to be its own, and below it to be the name of whoever stands there. Who
+    /// may have changed sides and shirts reads there which one is his.
     /// </summary>
-    private const float ArrowBelow = 3.6f, ArrowSize = 3.4f, ArrowAside = 2.2f, TabWide = 9.4f, TabHigh = 3.2f, YouAside = -2.3f, YouHigh = 1.9f;
+    private const float ArrowAbove = 3.6f, ArrowSize = 3.4f, ArrowAside = 2.2f, TabWide = 9.4f, TabHigh = 3.2f, YouAside = -2.3f, YouHigh = 1.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -140,10 +140,10 @@ public sealed class FieldCanvas : Component
     public void SetAttack(float direction)
     {
         (showsArrow, attack) = (direction != 0, direction);
-        var below = new Vector3(-BoardAside * direction, -ArrowBelow, 0);
-        tab.Object.LocalPosition = below;
-        you.Object.LocalPosition = below + new Vector3(YouAside, 0, 0);
-        arrow.Object.LocalPosition = below + new Vector3(ArrowAside, 0, 0);
+        var above = new Vector3(-BoardAside * direction, ArrowAbove, 0);
+        tab.Object.LocalPosition = above;
+        you.Object.LocalPosition = above + new Vector3(YouAside, 0, 0);
+        arrow.Object.LocalPosition = above + new Vector3(ArrowAside, 0, 0);
     }
 
     /// <summary>Three letters of each, and the colour of its shirt.</summary>
