@@ -60,11 +60,13 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Stoop(Hips);
             return;
         }
-        // Hands do not grow: they go for a ball that comes near where they are anyway.
-        Vector3 p = Local(Body.HandsAt);
+        // Hands do not grow: they go for a ball that comes near where they are anyway, or as near to his breast as arms are long.
+        const float arms = 0.65f, tooFar = 0.9f; // metres
+        Vector3 p = Local(Body.HandsAt), breast = (Frames[(int)Bone.UpperArmL].Translation + Frames[(int)Bone.UpperArmR].Translation) / 2;
         Vector3 palms = (Palm(Frames, Bone.HandL) + Palm(Frames, Bone.HandR)) / 2;
-        float gap = (palms - p).Length();
-        float wish = grip += Math.Clamp(Body.Reach * Math.Clamp(2.2f - gap / 0.7f, 0, 1) - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
+        float gap = (palms - p).Length(), surely = Mathx.InverseLerp(tooFar, arms, Vector3.Distance(breast, p));
+        float can = MathF.Max(surely, Math.Clamp(2.2f - gap / 0.7f, 0, 1));
+        float wish = grip += Math.Clamp(Body.Reach * can - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
         Stoop(p.Y);
         const float arm = 0.5f, ahead = 0.1f; // metres; a ball that has gone would keep them stretched to the last, or lead them behind his head
@@ -73,7 +75,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             CarryInRightHand(p);
             return;
         }
-        p = (gap > arm ? Vector3.Lerp(palms, p, arm / gap) : p) * OfHisBuild;
+        p = (gap > arm ? Vector3.Lerp(palms, p, MathF.Max(surely, arm / gap)) : p) * OfHisBuild;
         p.Z = MathF.Max(p.Z, ahead * OfHisBuild);
         for (int side = 0; side < 2; side++)
         {
