@@ -11,6 +11,8 @@ public partial class Ball
     /// <summary>The hardest he only holds if they come straight at him.</summary>
     private const float HardSpeed = 48, Straight = 1.5f;
     private const float AfterParry = 0.5f;
+    /// <summary>Seconds: whoever gets the ball that he has turned aside shoots again from near. That one he holds.</summary>
+    private const float Follows = 2.5f;
     /// <summary>
     /// The pace that his hands leave to the ball, and the most they can give it sideways or upwards. Far before his line a shot glances
     /// off with more, up to a part of its own: else it would lie there for him to pick up.
@@ -55,7 +57,8 @@ public partial class Ball
     {
         float speed = body.Velocity.Length();
         bool isOnTheLine = MathF.Abs(Position.X) > PitchMeasures.HalfLength - PitchMeasures.BallRadius; // turned aside there it would be in
-        if (IsPassed || speed <= HoldableSpeed || isOnTheLine) return false;
+        bool isWarned = Time.Now - parriedAt < Follows;
+        if (IsPassed || speed <= HoldableSpeed || isOnTheLine || isWarned) return false;
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
         return reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight)
