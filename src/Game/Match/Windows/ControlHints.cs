@@ -19,6 +19,8 @@ internal sealed partial class ControlHints : Widget
     private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
     /// <summary>So long lessons stand firm, whoever runs under them: he has never played with these keys.</summary>
     private const float AtFirst = 8;
+    /// <summary>Whoever lets the match wait so long does not know what to do.</summary>
+    private const float Hesitates = 15;
     /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
     private const double MouseRests = 20;
     /// <summary>Seconds for which the words are those of one hand, whatever the other does.</summary>
@@ -88,7 +90,8 @@ internal sealed partial class ControlHints : Widget
             isInPlay: setPiece is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         foreach (ControlHint hint in hints) hint.Follow(hands);
         toldFor = advice == told && !comes ? toldFor + world.Time.DeltaTime : 0;
-        MakeWay(world, shown.Seen.Grow(Room), isNew: advice != told, isAwaited: setPiece != SetPieceTask.None && toldFor < AtFirst);
+        bool isAwaited = setPiece != SetPieceTask.None && toldFor is < AtFirst or > Hesitates;
+        MakeWay(world, shown.Seen.Grow(Room), isNew: advice != told, isAwaited);
         told = advice;
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);
     }
@@ -173,7 +176,7 @@ internal sealed partial class ControlHints : Widget
     }
 
     /// <param name="isNew">Something else is to be done now: they are needed.</param>
-    /// <param name="isAwaited">The match has just stopped for him: he reads them, whoever stands there.</param>
+    /// <param name="isAwaited">The match has stopped for him, just now or long ago: he reads them, whoever stands there.</param>
     private void MakeWay(World world, Rect ground, bool isNew, bool isAwaited)
     {
         if (isNew) freeFor = ComesBack;
