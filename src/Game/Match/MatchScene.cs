@@ -16,12 +16,14 @@ public static class MatchScene
         cast ??= Cast.Usual;
         var play = new PlayScene(world, "match");
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
+        ReceiverMarks? receivers = null;
         var director = world.Create("cameras").Add(new VirtualCameraDirector
         {
             MainCamera = play.Camera, ShowMarks = shown =>
             {
                 play.PlayerSelector.Show(shown);
                 names.NamesEnabled = shown;
+                if (receivers != null) receivers.IsWanted = shown;
             },
         });
         var game = new Game
@@ -45,13 +47,14 @@ public static class MatchScene
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
-        game.SignUnder = world.Create("receivers").Add(new ReceiverMarks
+        receivers = world.Create("receivers").Add(new ReceiverMarks
         {
             Likely = director.LikelyReceiver,
             IsPressed = () => game.Controls is { ChargesPass: true } or { Task: SetPieceTask.Corner, LoadsShot: true },
             IsLifted = () => game.Controls is { LiftsPass: true },
             NumberOf = names.NumberOf,
-        }).SignUnder;
+        });
+        game.SignUnder = receivers.SignUnder;
         play.Root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new SolidBodies { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });

@@ -33,6 +33,9 @@ public sealed class ReceiverMarks : Component
     /// <summary>On his shirt.</summary>
     public Func<SoccerPlayer, string> NumberOf { get; init; } = static _ => "";
 
+    /// <summary>Off while they celebrate: whoever has scored with a pass to him needs no ring any more.</summary>
+    public bool IsWanted { get; set; } = true;
+
     /// <summary>Whom a click on a number at the edge of the picture means.</summary>
     public SoccerPlayer? SignUnder(Vector2 pixel) => sign.ManAt(World, pixel);
 
@@ -47,9 +50,9 @@ public sealed class ReceiverMarks : Component
 
     protected override void LateUpdate()
     {
-        SoccerPlayer? chosen = Chosen();
+        SoccerPlayer? chosen = IsWanted ? Chosen() : null;
         SoccerPlayer? before = possible;
-        possible = chosen is null ? Likely() : null;
+        possible = chosen is null && IsWanted ? Likely() : null;
         since = possible == before ? since + Time.DeltaTime : 0;
         SoccerPlayer? calm = since < Calm && !IsPressed() ? null : possible;
         Place(possibleRing, calm);
