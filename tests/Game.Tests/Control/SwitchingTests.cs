@@ -190,6 +190,25 @@ public class SwitchingTests
         Assert.Equal(isHis ? before : after, pitch.ControlledPlayer);
     }
 
+    /// <summary>A rebound: the ring has just come to whoever is at it, and the shot is his.</summary>
+    [Fact]
+    public void A_shot_pressed_as_the_ring_jumps_to_a_free_ball_is_for_the_man_who_is_there()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer before = pitch.ControlledPlayer!, after = pitch.Home.Players[3]!, rival = pitch.Away.Players[1]!;
+        float goal = PitchMeasures.HalfLength * pitch.Home.FieldSide.Attack();
+        foreach ((SoccerPlayer man, float off) in new[] { (before, 20.5f), (pitch.Home.Players[2]!, 90), (after, 19), (rival, 13) })
+            man.SetPosition(new Vector3(goal * (1 - off / PitchMeasures.HalfLength), 0, man == before ? 3 : 0), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        rival.SetPosition(Vector3.Zero, true);
+        pitch.SwitchControlledPlayer(after, false, false);
+        pitch.Run(0.05f);
+        pitch.World.Strike(Key.L, after: 0.05f);
+        Assert.Equal(after, pitch.ControlledPlayer);
+    }
+
     /// <summary>
     /// First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.
     /// </summary>

@@ -222,6 +222,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (!IsMatchPlay || !isTheirs || chosen == Player || Time.Now - changed > Reaction) return;
         if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him }
             || !IsInTheDuel(him)) return;
+        if (!Ball.HasOwner && BallsWay.After(Player) <= BallsWay.After(him)) return; // free, it is for whoever is there first
         SwitchTo(him);
         HeldStick.End();
     }
