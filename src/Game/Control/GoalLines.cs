@@ -14,6 +14,9 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
 
     private bool PlaysOn => !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true };
     private int OverOwnLine => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
+    /// <summary>The line over which no swing carries him with the ball: his own, and for the user's man whom nobody leads also theirs beside the goal.</summary>
+    private int OverBarredLine => Player.IsPlayerControlled && !Strides.IsSteered && MathF.Abs(Position.Z) > PitchMeasures.GoalHalfWidth
+        ? MathF.Sign(Position.X) : OverOwnLine;
 
     /// <summary>The user's man, whom nobody told where to go; the others find out by themselves.</summary>
     public void Leave()
@@ -54,7 +57,7 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     {
         if (!Player.HasBall)
             return PlaysOn && MathF.Abs(place.X) > MathF.Abs(Position.X) ? place with { X = Mathx.Lerp(Position.X, place.X, RoomBehind) } : place;
-        int over = OverOwnLine;
+        int over = OverBarredLine;
         float last = MathF.Max(PitchMeasures.HalfLength - TurnsAt, Position.X * over);
         return place.X * over > last && PlaysOn ? place with { X = last * over } : place;
     }

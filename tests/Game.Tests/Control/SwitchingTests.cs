@@ -190,6 +190,25 @@ public class SwitchingTests
         Assert.Equal(isHis ? before : after, pitch.ControlledPlayer);
     }
 
+    /// <summary>A parried ball lies right before their line: nobody has pressed anything, and no goal kick comes of it.</summary>
+    [Fact]
+    public void Who_takes_a_ball_by_himself_does_not_carry_it_over_their_line()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer me = pitch.ControlledPlayer!;
+        float line = PitchMeasures.HalfLength;
+        pitch.Away.Players.LineUpAt(-60);
+        pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        pitch.Away.Players[1]!.GiveBall(null);
+        me.SetPosition(new Vector3(line - 30, 0, 16), true);
+        pitch.Ball.LieAt(new Vector3(line - 0.5f, 0, 16));
+        me.RunToBall(pitch.Ball.Position, allowSprint: true);
+        Assert.True(pitch.RunUntil(() => me.HasBall, 4));
+        pitch.Run(1.5f);
+        Assert.InRange(pitch.Ball.Position.X, 0, line);
+    }
+
     /// <summary>A rebound: the ring has just come to whoever is at it, and the shot is his.</summary>
     [Fact]
     public void A_shot_pressed_as_the_ring_jumps_to_a_free_ball_is_for_the_man_who_is_there()
