@@ -223,6 +223,28 @@ public sealed class PracticeTests
         Assert.Equal(keepsBall, game.Ball.HasOwner && game.Ball.Owner == game.ControlledPlayer);
     }
 
+    /// <summary>But who draws has aimed at the goal, and at no button.</summary>
+    [Fact]
+    public void A_stroke_right_after_an_attempt_has_begun_by_itself_is_the_kick()
+    {
+        PratciseGame game = world.OpenLevel("drill-free-kick", 3);
+        Tap();
+        world.Strike(Key.MouseRight, after: 0.1f);
+        game.Data!.Fail();
+        Assert.True(world.RunUntil(() => game is { ActualAttempts: 2, WaitForTap: false }, 8));
+        Run(0.1f);
+        Vector2 from = Seen(game.Ball.Position), to = Seen(new Vector3(PitchMeasures.HalfLength, 5, 0));
+        for (float way = 0; way <= 1; way += 0.1f)
+        {
+            world.Input.SetMouse(Vector2.Lerp(from, to, way), true);
+            Run(0.02f);
+        }
+        world.Input.SetMouse(to, false);
+        Assert.True(world.RunUntil(() => game.Mode == PratciseGameMode.Normal, 2));
+
+        Vector2 Seen(Vector3 place) => world.Stage.Camera!.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
+    }
+
     /// <summary>He has looked for whoever has the ball.</summary>
     [Fact]
     public void A_click_on_the_own_man_kicks_no_ball_away()

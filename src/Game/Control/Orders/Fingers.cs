@@ -229,11 +229,18 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (joystickFingerId == None && fingerId == None && !isUsedUp) Steer(touch, from, double.NegativeInfinity);
     }
 
-    /// <summary>He holds on what he has pressed to begin.</summary>
+    /// <summary>He holds on what he has pressed to begin; or he draws, and was in a hurry to take the next kick.</summary>
     private void GoesOnHolding(Touch touch)
     {
         bool chases = OpenPlay && Situation.CanFocusBall && !HasBall;
         bool steers = Stick.IsInTouchZone(touch.Position);
+        bool aims = Game is { IsMatch: false } && Situation.IsSetKick && answered is { } first && !Pointing.IsStill(touch.Position, first.Point);
+        if (aims)
+        {
+            isUsedUp = false;
+            Draw(touch, goesOn: true);
+            return;
+        }
         if (Time.Now - usedUpAt < Gestures.HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return;
         isUsedUp = false;
         if (!steers) Began(touch);
