@@ -72,7 +72,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should: as long as the leg is out.</summary>
     public void TouchBallInTackle()
     {
-        if (!Legs.IsTackling) return;
+        if (!Legs.IsTackling && !BarsTheWay) return;
         BlockKick();
         if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         if (Slides && Player.Tackling.SlidesAtBackOf(carrier)) return;
@@ -83,7 +83,10 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Player.FinishTackling(Slides);
     }
 
-    private bool Slides => Legs.NoBallState == NewPlayerController.Slide;
+    private bool Slides => Legs.NoBallState == NewPlayerController.Slide || BarsTheWay;
+
+    /// <summary>A learner who has slid too soon sits before the carrier, and no ball runs through him.</summary>
+    private bool BarsTheWay => Game is not { IsMatch: true } && Player is { IsPlayerControlled: true, HasJustSlid: true } && Legs.IsGettingUp;
 
     /// <summary>Over the grass to the ball.</summary>
     private float FromFoot(Ball ball)

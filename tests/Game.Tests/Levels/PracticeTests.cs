@@ -785,6 +785,19 @@ public sealed class PracticeTests
         Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
+    /// <summary>He sits there before the ball arrives, and it runs into him.</summary>
+    [Theory, InlineData(13), InlineData(20)]
+    public void A_slide_a_moment_too_soon_still_wins_a_learner_the_ball(float away)
+    {
+        PratciseGame game = world.OpenLevel("drill-tackle", 3);
+        Tap();
+        SoccerPlayer me = game.ControlledPlayer!, rival = game.Data!.TeamB.Players[0]!;
+        rival.SetPosition(rival.Position with { Z = me.Position.Z }, true);
+        Assert.True(world.RunUntil(() => Vector3.Distance(game.Ball.Position.Flat(), me.Position.Flat()) < away, 8));
+        world.Strike(Key.J);
+        Assert.True(world.RunUntil(() => !rival.HasBall, 2));
+    }
+
     /// <summary>He still has a foot in the field where he has sprinted.</summary>
     [Fact]
     public void A_trick_a_step_too_soon_after_the_sprint_costs_nothing()
