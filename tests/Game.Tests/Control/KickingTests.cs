@@ -502,9 +502,9 @@ public class KickingTests
 
     /// <summary>
     /// Two arrows lead slantwise over the grass to the one, and in the flat picture rather to the other: once he has turned there the line lies on the
-    /// first. Who taps before that means whom he sees.
+    /// first, and who presses while it still turns means him already. Who taps before that means whom he sees.
     /// </summary>
-    [Theory, InlineData(2.5f, true), InlineData(0.02f, false)]
+    [Theory, InlineData(2.5f, true), InlineData(0.3f, true), InlineData(0.02f, false)]
     public void In_a_lesson_the_pass_goes_to_whom_the_line_leads(float pushed, bool isSlantwise)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);

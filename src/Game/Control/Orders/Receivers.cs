@@ -87,12 +87,16 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return meant ?? Freest(team, passer, direction, length);
     }
 
-    /// <summary>Who stands and turns sees a line over the grass: unless he has only just pushed, it means the man on whom it lies.</summary>
+    /// <summary>
+    /// Who stands and turns sees a line over the grass: unless he has only just pushed, it means the man on whom it lies, or will when it has
+    /// turned to where he pushes, and nobody whom it passes on the way.
+    /// </summary>
     private SoccerPlayer? OnHisLine(Team team, SoccerPlayer passer, float length)
     {
         const float onIt = 0.997f, seesIt = 0.25f; // cosine, seconds
         bool isSeen = CurrentController!.LockedMovement && Steering.PushedFor > seesIt;
-        return isSeen ? MeantReceiver(team, passer, passer.Object.Forward, length, onIt) : null;
+        Vector3 line = Steering.IsPushed ? Steering.Pointed.Normalized() : passer.Object.Forward;
+        return isSeen ? MeantReceiver(team, passer, line, length, onIt) : null;
     }
 
     /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>
