@@ -14,6 +14,8 @@ internal sealed class DribblingPratcise : LevelFrame
     /// Who tricks so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.
     /// </summary>
     private const float OneStep = 8;
+    /// <summary>Seconds: who comes out of a sprint is there as soon from farther off.</summary>
+    private const float StepTakes = 1;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.6f;
     /// <summary>Seconds: the turn of his own trick carries him over the edge of its field; so soon he may go back in.</summary>
@@ -34,7 +36,7 @@ internal sealed class DribblingPratcise : LevelFrame
     /// <summary>Whoever has done it all may sprint home.</summary>
     private bool IsAstray => counter < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
     private bool IsSprintDue => counter == SprintTask - 1;
-    private bool IsBeforeTrick => !IsSprintDue && tasks[counter].Depth(Me.Position) > -OneStep;
+    private bool IsBeforeTrick => !IsSprintDue && tasks[counter].Depth(Me.Position) > -MathF.Max(OneStep, Me.Controller.RealAvgSpeed * StepTakes);
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
