@@ -32,7 +32,7 @@ internal sealed class AttackingPratcise : LevelFrame
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
         if (beginsAnew) return;
-        if (Ball.Owner?.ParentTeam == TeamB) Fail(Why.Robbed);
+        if (Ball.Owner?.ParentTeam == TeamB) Fail(Game.ControlledPlayer == Me ? Why.Robbed : Why.Lost); // he has passed
         // Round the outside of the cones nobody would have to get past anybody.
         else if (Ball.Owner is SoccerPlayer { IsPlayerControlled: true } carrier && Zone("bounds").Depth(carrier.Position) < -BehindCones) Fail(Why.Left);
     }
