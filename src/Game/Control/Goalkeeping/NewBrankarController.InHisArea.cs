@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>What comes into his area: he runs to it, awaits it in his goal, or throws himself at the carrier's feet.</summary>
 public sealed partial class NewBrankarController
 {
-    private const float RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f, AtHands = 2.8f;
+    private const float RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f, AtHands = 2.8f, Stands = 4;
 
     public void AddTarget()
     {
@@ -91,8 +91,8 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Throws himself at the carrier's feet, unless his place between the posts is worth more. But nobody looks on while somebody plays the ball
-    /// before his hands.
+    /// Throws himself at the carrier's feet, unless his place between the posts is worth more. But nobody looks on while somebody stands before
+    /// his hands with the ball.
     /// </summary>
     private void Intervene(BallOwner carrier)
     {
@@ -101,7 +101,8 @@ public sealed partial class NewBrankarController
         bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
         Vector3 ahead = Transform.Forward.Flat().Normalized();
         float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
-        bool isAtHisHands = Game is { IsMatch: true } && (Ball!.Position - Position).Flat().Length() < AtHands;
+        bool isAtHisHands = Game is { IsMatch: true } && carrier.Controller.RealAvgSpeed < Stands
+            && (Ball!.Position - Position).Flat().Length() < AtHands;
         if (!isAtHisHands && (behindHome || toHomeLine is > 0 and < RunOutReach))
         {
             turnBeforeZakrok = Vector3.Dot(ahead, (carrier.Position - Position).Flat()) < 0;
