@@ -18,10 +18,10 @@ public sealed partial class NewBrankarController
         {
             turnToFocus = false;
             Vector3 aside = (focusPoint - Position).Flat(), toBall = Ball == null ? default : (Ball.Position - Position).Flat();
-            // The clip dives to his side: turn that side to the ball. But nobody turns his back on it.
+            // The clip dives to his side: turn that side to the ball. But nobody turns his back on a ball that he catches.
             if (!IsPenaltyMode && aside.LengthSquared() > 1)
                 Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
-            if (!IsPenaltyMode && Vector3.Dot(Transform.Forward, toBall) < 0) Transform.Rotation = Mathx.LookRotation(toBall);
+            if (!IsPenaltyMode && !beaten && Vector3.Dot(Transform.Forward, toBall) < 0) Transform.Rotation = Mathx.LookRotation(toBall);
         }
         bool stepsToBall = procedural != null && (actionState == easyCatch || actionState == pickUp);
         if (!IsInJumpFull && !stepsToBall)
