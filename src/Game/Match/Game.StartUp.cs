@@ -62,7 +62,7 @@ public sealed partial class Game
         Score.SetScore(opening.HomeGoals, opening.AwayGoals);
         Score.FirstLeg = Report.Competition.FirstLeg;
         bool goesOn = Report.GoesOn();
-        beganInSecondOfTwo = Clock.IsSecondOfTwo;
+        beganInSecondOfTwo = Clock.IsSecondOfTwo && !goesOn; // one that was left goes on towards the same goals
         if (goesOn) return;
         for (int goal = 0; goal < opening.HomeGoals + opening.AwayGoals; goal++)
         {

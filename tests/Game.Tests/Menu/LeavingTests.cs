@@ -134,6 +134,7 @@ public class LeavingTests : OpenedMenu
         Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition has nothing to do with it
         match = Enter(told: $"{score.Home} : {score.Away}");
         Assert.True(match.Clock.IsSecondHalf);
+        Assert.Equal(FieldSide.Right, match.HomeTeam.FieldSide); // the ends are changed, as if he had stayed
         Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));
         Assert.Equal(scorers, match.MatchStats.Scorers);
         Assert.Contains(goal, scorers);
