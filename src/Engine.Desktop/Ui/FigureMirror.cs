@@ -58,7 +58,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         // PERF: a processor that has to paint takes turns, and leaves out who stands still.
         if (Display.HasGraphicsCard || portrait.IsOfAnother || portrait.LacksRows || IsDue(portrait, frame + number))
         {
-            bool isReady = thing is not FigureRenderer figure || scene.Figures.IsReady(figure) || figure.IsWaitedFor;
+            bool isReady = thing is not FigureRenderer figure || scene.Figures.IsReady(figure);
             if (isReady || portrait.IsOfAnother) portrait.Remember(frame, isReady); // else he is still seen in his old clothes
         }
         return -1 - number;

@@ -28,8 +28,6 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// <summary>Its texture holds face, skin and hair.</summary>
     public Material Skin { get; set; } = new("figure");
     public Colour Boots { get; set; } = Colour.White;
-    /// <summary>The window waits with its picture until his clothes are painted; without this he appears a moment later.</summary>
-    public bool IsWaitedFor { get; init; }
     /// <summary>Set only while the body is to look otherwise than it stands; null gives it back its own.</summary>
     public IBodyPose? Pose { get => field ??= Object.Get<IBodyPose>(); set; }
 

@@ -32,7 +32,7 @@ internal static class SplashStage
             SceneObject man = world.Create("man of the title");
             (man.Position, man.Yaw) = (eye.Position.Flat() + new Vector3(Ahead, 0, aside), facesUs + turn);
             man.Add(FootballerAnimation.Presented(world)).SetTrigger(does);
-            var figure = new FigureRenderer(body) { Boots = Theme.Sun, IsWaitedFor = true };
+            var figure = new FigureRenderer(body) { Boots = Theme.Sun };
             (figure.Cloth.Texture, figure.Skin.Texture) = (new Texture(kit), new Texture(skin));
             man.Add(figure);
             return man;
