@@ -28,8 +28,11 @@ public sealed partial class NewBrankarController
     /// </summary>
     private Vector3 SeenFromTheSide(Vector3 place)
     {
-        const float turned = 0.29f, much = 0.6f; // the stand's camera looks towards the goal
-        Vector3 way = (place - Position).Flat(), across = Vector3.Normalize(new Vector3(1, 0, Side == FieldSide.Left ? turned : -turned));
+        const float much = 0.6f;
+        Vector3 way = (place - Position).Flat(), across = AcrossThePicture;
         return Position + (way.Normalized() + across * (MathF.Sign(Vector3.Dot(way, across)) * much)).Normalized() * way.Length();
     }
+
+    /// <summary>The stand's camera looks towards the goal.</summary>
+    private Vector3 AcrossThePicture => Vector3.Normalize(new Vector3(1, 0, Side == FieldSide.Left ? 0.29f : -0.29f));
 }

@@ -27,6 +27,7 @@ public sealed partial class NewBrankarController
     private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
         bool inMatch = Game is { IsMatch: true };
+        if (inMatch && In(dive.StateHash, sideways)) (aside, timeToImpact) = MeetItWhereOneSeesHim(aside, timeToImpact, dive.EventTime / FastestDive);
         float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
         float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
@@ -41,6 +42,22 @@ public sealed partial class NewBrankarController
         Hurry(pace);
         if (inMatch && wait > 0 && !IsGettingUp) StepTowards(focusPoint, aside - longest);
         JumpAfter(wait, dive, timeToImpact);
+    }
+
+    /// <summary>
+    /// He takes the ball a little sooner or later on its way, so that he does not fly straight at the lens, or away from it: see
+    /// <see cref="SeenFromTheSide"/>.
+    /// </summary>
+    private (float Aside, float Time) MeetItWhereOneSeesHim(float aside, float time, float soonest)
+    {
+        const float much = 0.3f;
+        Vector3 pace = Ball!.Movement.Body.Velocity.Flat(), across = AcrossThePicture;
+        float farther = much * aside * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
+        Vector3 there = focusPoint + pace.Normalized() * farther;
+        float then = time + farther / MathF.Max(pace.Length(), 1);
+        if (then < soonest || MathF.Abs(there.X) > DiversLine) return (aside, time);
+        focusPoint = there;
+        return ((there - Position).Flat().Length(), then);
     }
 
     private void JumpAfter(float wait, ProceduralAnimation dive, float timeToImpact)
