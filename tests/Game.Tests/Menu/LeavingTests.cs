@@ -66,20 +66,34 @@ public class LeavingTests : OpenedMenu
         Assert.False(ball.IsAlive);
     }
 
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    private WeakReference PlayAWhile()
+    /// <param name="chosen">Where it is not the next one.</param>
+    /// <param name="told">He reads that before it.</param>
+    private Game Enter(GameModeType mode, Fixture? chosen = null, string told = "")
     {
-        Menu.GoTo(new Spot(GameModeType.Season));
+        Menu.GoTo(new Spot(mode));
         Run(2.5f);
-        Click("play");
+        if (chosen != null) Menu.ShowMatchPreview(chosen); else Click("play");
         Run(1.5f);
+        Assert.Contains(world.Words(), word => word.Contains(told));
         Click("play");
         Until("the match", () => Game.Instance is { IsReady: true }, 6);
-        Run(1);
-        var ball = new WeakReference(Game.Instance!.Ball);
+        return Game.Instance!;
+    }
+
+    private void Leave()
+    {
         LeaveInPause(byPad: false);
         Click("answer0");
         Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference PlayAWhile()
+    {
+        Enter(GameModeType.Season);
+        Run(1);
+        var ball = new WeakReference(Game.Instance!.Ball);
+        Leave();
         return ball;
     }
 
@@ -112,7 +126,7 @@ public class LeavingTests : OpenedMenu
     public void A_match_that_was_cut_off_goes_on_with_its_second_half(GameModeType mode, string profile)
     {
         OpenMenu(profile);
-        Game match = Enter();
+        Game match = Enter(mode);
         TeamSide mine = GameInfo.Instance.HomeTeamIsPc ? TeamSide.Home : TeamSide.Away;
         match.Score.AddGoal(mine);
         var goal = new MatchStats.Goal(match.UsersTeam.Players[7]!.ID, OwnGoal: false, 12, mine);
@@ -132,7 +146,7 @@ public class LeavingTests : OpenedMenu
         world = Worlds.New(folder: folder);
         OpenMenu();
         Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition has nothing to do with it
-        match = Enter(told: $"{score.Home} : {score.Away}");
+        match = Enter(mode, told: $"{score.Home} : {score.Away}");
         Assert.True(match.Clock.IsSecondHalf);
         Assert.Equal(FieldSide.Right, match.HomeTeam.FieldSide); // the ends are changed, as if he had stayed
         Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));
@@ -149,22 +163,8 @@ public class LeavingTests : OpenedMenu
         }
         GameData.SetString(key, kept);
 
-        LeaveInPause(byPad: false);
-        Click("answer0");
-        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
-        Assert.Equal(score, (Enter().Score.HomeScore, Game.Instance!.Score.AwayScore)); // who trails gets no new match by leaving this one
-
-        Game Enter(string told = "")
-        {
-            Menu.GoTo(new Spot(mode));
-            Run(2.5f);
-            Click("play");
-            Run(1.5f);
-            Assert.Contains(world.Words(), word => word.Contains(told));
-            Click("play");
-            Until("the match", () => Game.Instance is { IsReady: true }, 6);
-            return Game.Instance!;
-        }
+        Leave();
+        Assert.Equal(score, (Enter(mode).Score.HomeScore, Game.Instance!.Score.AwayScore)); // who trails gets no new match by leaving this one
     }
 
     /// <summary>He leaves after each kick, and in extra time before: nothing is kicked twice, and in the end it counts.</summary>
@@ -172,13 +172,13 @@ public class LeavingTests : OpenedMenu
     public void Who_leaves_a_shootout_gets_no_new_one()
     {
         OpenMenu("cup-final");
-        Game match = Enter();
+        Game match = Enter(GameModeType.Euro);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
         match.Clock.SetGameTime(100, 0);
         match.Score.SetScore(2, 2);
         match.Score.OriginalMatchResult = (1, 1);
         Leave();
-        match = Enter();
+        match = Enter(GameModeType.Euro);
         Assert.True(match.Clock.IsFirstOverTime);
         Assert.Equal((1, 1), match.Score.OriginalMatchResult);
         match.Clock.SetGameTime(119, 59);
@@ -199,7 +199,7 @@ public class LeavingTests : OpenedMenu
             Until("it flies", () => !match.Ball.HasOwner, 10);
             Leave();
             (int, int) before = match.Score.Kicks;
-            match = Enter();
+            match = Enter(GameModeType.Euro);
             Assert.Equal(before, match.Score.Kicks);
         }
         Assert.InRange(kicks, 5, 10);
@@ -209,24 +209,6 @@ public class LeavingTests : OpenedMenu
         Run(1);
         Click("continue");
         Until("the menu", () => MainMenu.Instance is { IsReady: true }, 10);
-
-        void Leave()
-        {
-            LeaveInPause(byPad: false);
-            Click("answer0");
-            Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
-        }
-
-        Game Enter()
-        {
-            Menu.GoTo(new Spot(GameModeType.Euro));
-            Run(2.5f);
-            Click("play");
-            Run(1.5f);
-            Click("play");
-            Until("the match", () => Game.Instance is { IsReady: true }, 6);
-            return Game.Instance!;
-        }
     }
 
     /// <summary>Whoever closes the window has left the match, too: neither a lead is lost by it nor a defeat undone.</summary>
@@ -235,7 +217,7 @@ public class LeavingTests : OpenedMenu
     public void A_match_goes_on_after_the_window_was_closed(int minute)
     {
         OpenMenu("cup-final");
-        Game match = Enter();
+        Game match = Enter(GameModeType.Euro);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
         match.Clock.SetGameTime(70, 0);
         match.Score.SetScore(2, 2);
@@ -246,20 +228,9 @@ public class LeavingTests : OpenedMenu
 
         world = Worlds.New(folder: folder);
         OpenMenu();
-        match = Enter();
+        match = Enter(GameModeType.Euro);
         Assert.Equal((minute, 2, 2), (match.Clock.GameMinutes, match.Score.HomeScore, match.Score.AwayScore));
         if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
-
-        Game Enter()
-        {
-            Menu.GoTo(new Spot(GameModeType.Euro));
-            Run(2.5f);
-            Click("play");
-            Run(1.5f);
-            Click("play");
-            Until("the match", () => Game.Instance is { IsReady: true }, 6);
-            return Game.Instance!;
-        }
     }
 
     /// <summary>Meanwhile he plays a match of the group that he has won before, for fun and to its end.</summary>
@@ -268,14 +239,12 @@ public class LeavingTests : OpenedMenu
     {
         OpenMenu("cup-running");
         CopaProgress copa = Get<CopaProgress>();
-        Game match = Enter(copa.Next!);
+        Game match = Enter(GameModeType.Copa);
         match.Clock.SetGameTime(60, 0);
         match.Score.SetScore(0, 2);
-        LeaveInPause(byPad: false);
-        Click("answer0");
-        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        Leave();
 
-        match = Enter(copa.FixtureOf(copa.Save!.Matches.First()));
+        match = Enter(GameModeType.Copa, copa.FixtureOf(copa.Save!.Matches.First()));
         Assert.Equal(0, match.Clock.GameMinutes);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
         match.Clock.SetGameTime(93, 59);
@@ -284,19 +253,8 @@ public class LeavingTests : OpenedMenu
         match.QuitClicked(true);
         Until("the menu at last", () => MainMenu.Instance is { IsReady: true }, 10);
 
-        match = Enter(copa.Next!);
+        match = Enter(GameModeType.Copa);
         Assert.Equal((60, 0, 2), (match.Clock.GameMinutes, match.Score.HomeScore, match.Score.AwayScore));
-
-        Game Enter(Fixture fixture)
-        {
-            Menu.GoTo(new Spot(GameModeType.Copa));
-            Run(2.5f);
-            Menu.ShowMatchPreview(fixture);
-            Run(1.5f);
-            Click("play");
-            Until("the match", () => Game.Instance is { IsReady: true }, 6);
-            return Game.Instance!;
-        }
     }
 
     /// <summary>A table without its fixtures, or the other way round, is no season: he chooses a team, and nobody is declared champion.</summary>
