@@ -5,13 +5,6 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>A whole stadium: what plays comes from the <see cref="PitchBuilder"/>, this adds what one sees.</summary>
 public static class StadiumBuilder
 {
-    public static Stadium Build(World world, StadiumLook look)
-    {
-        Stadium stadium = PitchBuilder.Build(world);
-        Dress(stadium, look);
-        return stadium;
-    }
-
     public static StadiumScenery Dress(Stadium stadium, StadiumLook look)
     {
         StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
