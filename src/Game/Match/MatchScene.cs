@@ -16,16 +16,7 @@ public static class MatchScene
         cast ??= Cast.Usual;
         var play = new PlayScene(world, "match");
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
-        ReceiverMarks? receivers = null;
-        var director = world.Create("cameras").Add(new VirtualCameraDirector
-        {
-            MainCamera = play.Camera, ShowMarks = shown =>
-            {
-                play.PlayerSelector.Show(shown);
-                names.NamesEnabled = shown;
-                if (receivers != null) receivers.IsWanted = shown;
-            },
-        });
+        var director = world.Create("cameras").Add(new VirtualCameraDirector { MainCamera = play.Camera });
         var game = new Game
         {
             Scene = play,
@@ -47,7 +38,7 @@ public static class MatchScene
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
-        receivers = world.Create("receivers").Add(new ReceiverMarks
+        ReceiverMarks receivers = world.Create("receivers").Add(new ReceiverMarks
         {
             Likely = director.LikelyReceiver,
             IsPressed = () => game.Controls is { ChargesPass: true } or { Task: SetPieceTask.Corner, LoadsShot: true },
@@ -55,6 +46,11 @@ public static class MatchScene
             NumberOf = names.NumberOf,
         });
         game.SignUnder = receivers.SignUnder;
+        director.ShowMarks = shown =>
+        {
+            play.PlayerSelector.Show(shown);
+            names.NamesEnabled = receivers.IsWanted = shown;
+        };
         play.Root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new SolidBodies { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });

@@ -24,8 +24,8 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>The main camera, which carries blender and follow camera.</summary>
     public required Camera MainCamera { get; init; }
-    /// <summary>The marker of the user's man and the names come and go with the cameras.</summary>
-    public Action<bool>? ShowMarks { get; init; }
+    /// <summary>The marker of the user's man, the names and the rings come and go with the cameras.</summary>
+    public Action<bool>? ShowMarks { get; set; }
     public Team[] Teams { set => television.Teams = kickOff.Teams = farThrow.Teams = value; }
     /// <summary>Whom the user steers.</summary>
     public Func<SoccerPlayer?> ControlledPlayer { get; set; } = static () => null;
