@@ -9,6 +9,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const int LeastPassWeight = 25;
     public const float PauseAfterAction = 0.3f, ShortestPass = 12;
     private const float LongestPass = 50, HeadStart = 8, RunUp = 0.8f, LastThird = 66;
+    /// <summary>A pass that brings less is none that attacks.</summary>
+    private const float Attacks = 12;
     /// <summary>
     /// He takes the ball before he passes it on, but hardly with an opponent at his heels, unless he sees that too late; shots need no
     /// second touch.
@@ -82,7 +84,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (NearestMate(point) + HeadStart >= Outlook.Room(point) || Outlook.Openness(Spot, point) < Outlook.OpenEnough) return false;
         bool isWinger = Outlook.IsOnWing && Outlook.ToGoalLine < LastThird;
-        return (point.X - Spot.X) * Ahead > Style.UsualGain
+        return (point.X - Spot.X) * Ahead > Attacks
             || (isWinger ? Outlook.IsInNeed : Outlook.Room(Spot) < Outlook.CloseQuarters);
     }
 

@@ -7,9 +7,6 @@ namespace Corvane.Dravolin.Ai;
 /// <param name="Deep">So far behind its usual places it waits for the others.</param>
 public sealed record Style(float Onwards, float WorthwhileGain, float Hunts, float Deep)
 {
-    /// <summary>A pass that brings less is none that attacks.</summary>
-    public const float UsualGain = 12;
-
     /// <summary>Wants the ball back at once, and straight to the goal with it.</summary>
     public static readonly Style Storms = new(Onwards: 1, WorthwhileGain: 0, Hunts: 5, Deep: -4);
     /// <summary>Lets the ball run until somebody is free.</summary>
