@@ -61,10 +61,10 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             return;
         }
         // Hands do not grow: they go for a ball that comes near where they are anyway, or as near to his breast as arms are long.
-        const float arms = 0.65f, tooFar = 0.9f; // metres
+        const float inReach = 0.65f, tooFar = 0.9f; // metres
         Vector3 p = Local(Body.HandsAt), breast = (Frames[(int)Bone.UpperArmL].Translation + Frames[(int)Bone.UpperArmR].Translation) / 2;
         Vector3 palms = (Palm(Frames, Bone.HandL) + Palm(Frames, Bone.HandR)) / 2;
-        float gap = (palms - p).Length(), surely = Mathx.InverseLerp(tooFar, arms, Vector3.Distance(breast, p));
+        float gap = (palms - p).Length(), surely = Mathx.InverseLerp(tooFar, inReach, Vector3.Distance(breast, p));
         float can = MathF.Max(surely, Math.Clamp(2.2f - gap / 0.7f, 0, 1));
         float wish = grip += Math.Clamp(Body.Reach * can - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
