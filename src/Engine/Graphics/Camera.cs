@@ -21,6 +21,9 @@ public sealed class Camera : Component
 
     private Vector2 Window => World.Input.ScreenSize;
 
+    /// <summary>It shows so many times as much as through that lens; with less than 1 all comes nearer.</summary>
+    public void Widen(float lens, float times) => FieldOfView = 2 * MathF.Atan(MathF.Tan(lens / 2 * Mathx.Deg2Rad) * times) * Mathx.Rad2Deg;
+
     /// <summary>Place in the window, 0..1 from the lower left; z is the distance along the view, negative behind the camera.</summary>
     public Vector3 WorldToViewport(Vector3 point)
     {

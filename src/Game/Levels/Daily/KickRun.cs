@@ -75,7 +75,7 @@ internal abstract class KickRun : DailyChallengePratcise
         float near = Mathx.Smooth(Mathx.Clamp01(SinceKick / ClosesIn));
         Vector3 at = Camera.Object.Position = Vector3.Lerp(stands, follows, near);
         float nearer = Vector3.Distance(stands, seen) / Vector3.Distance(at, seen) * Mathx.Lerp(1, Closer, near);
-        Game.Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(View.Lens / 2 * Mathx.Deg2Rad) * nearer) * Mathx.Rad2Deg;
+        Game.Camera.Widen(View.Lens, nearer);
         Camera.Object.Rotation = Mathx.Upright(Quaternion.Slerp(look, Mathx.LookRotation(seen - at), near));
     }
 

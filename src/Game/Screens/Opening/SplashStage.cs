@@ -48,11 +48,8 @@ internal static class SplashStage
 
         protected override void Awake() => Object.Add(camera);
 
-        protected override void LateUpdate()
-        {
-            float narrow = MathF.Max(1, Wide * Input.ScreenSize.Y / MathF.Max(1, Input.ScreenSize.X));
-            camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(Lens / 2 * Mathx.Deg2Rad) * narrow) * Mathx.Rad2Deg;
-        }
+        protected override void LateUpdate() =>
+            camera.Widen(Lens, MathF.Max(1, Wide * Input.ScreenSize.Y / MathF.Max(1, Input.ScreenSize.X)));
     }
 
     /// <summary>The ball where the feet of the man to whom it belongs keep it up, and its shadow.</summary>
