@@ -77,16 +77,13 @@ public sealed class ScoreScreen(StadiumLook look)
                 .Add(new SpriteRenderer(benches[side < 0 ? 0 : 1], new Vector2(size)));
     }
 
-    public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away)
-    {
-        ReadOnlySpan<Texture> shown = [home, homeGoals, awayGoals, away];
-        for (int i = 0; i < pictures.Length; i++) (pictures[i].Texture, pictures[i].Colour) = (shown[i], Colour.White);
-    }
+    public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away) => Paint(pictures, home, homeGoals, awayGoals, away);
 
     /// <summary>Whose benches are where: they change with the ends.</summary>
-    public void ShowBenches(Texture left, Texture right)
+    public void ShowBenches(Texture left, Texture right) => Paint(benches, left, right);
+
+    private static void Paint(Material[] frames, params ReadOnlySpan<Texture> shown)
     {
-        (benches[0].Texture, benches[0].Colour) = (left, Colour.White);
-        (benches[1].Texture, benches[1].Colour) = (right, Colour.White);
+        for (int i = 0; i < frames.Length; i++) (frames[i].Texture, frames[i].Colour) = (shown[i], Colour.White);
     }
 }
