@@ -120,8 +120,13 @@ public abstract class DailyChallengePratcise : LevelFrame
     /// <summary>It does not get better than this hit.</summary>
     protected void Marvel(Vector3 at) => marvel.Happen(at);
 
-    /// <summary>A piece was spent for nothing.</summary>
-    protected void Miss(Vector3 at) => Game.CreateScoreText(at, 0, Nothing);
+    /// <summary>A piece was spent for nothing: nobody learns from a nought alone.</summary>
+    protected void Miss(Vector3 at, string why)
+    {
+        const float overFigures = 4;
+        if (ChallengeType == LevelChallengeType.Score) Game.CreateScoreText(at, 0, Nothing);
+        Game.CreateScoreText(at + Vector3.UnitY * overFigures, why, Nothing, size: 72, lasts: 2);
+    }
 
     // ---------------------------------------------------------------- the end, or a piece of it
 

@@ -45,6 +45,21 @@ public class DailyLevelTests
         Assert.Equal(LevelResult.None, game.Result);
     }
 
+    /// <summary>Else one key in a steady rhythm wins the ring of passes.</summary>
+    [Theory, InlineData(true, 100), InlineData(false, 0)]
+    public void The_gate_in_the_ring_opens_only_from_the_front(bool fromFront, int points)
+    {
+        (World world, PratciseGame game) = Begin("daily-passing-ring");
+        Vector3 red = world.All<PratciseCheckpoint>().First(z => z.Name == "red").Position;
+        SoccerPlayer holder = game.Data!.TeamA.Players.MaxBy(p => Vector3.Distance(p!.Position, red) * (fromFront ? 1 : -1))!;
+        holder.GiveBall(game.Ball);
+        game.SwitchControlledPlayer(holder, ignoreTimer: true, force: true);
+        world.Run(0.5f);
+        world.Strike(Key.K, after: 0.1f);
+        world.RunUntil(() => game.ActualObjectives == 1, 4);
+        Assert.Equal((1, points), (game.ActualObjectives, game.ActualScore));
+    }
+
     [Fact]
     public void When_time_is_over_the_rival_fetches_no_more_coins()
     {

@@ -5,7 +5,10 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>A ring of team-mates round a gate. A pass to one of them counts if it goes through; then the gate turns.</summary>
+/// <summary>
+/// A ring of team-mates round a gate. A pass to one of them counts if it goes through; then the gate turns. It opens only from the
+/// front: to anybody else a red field lies before it, and the ball has to wander round the ring first.
+/// </summary>
 internal sealed class BagoCareer : PieceRun
 {
     public static readonly Needs Needs = new(Places: "start:2", Zones: "area", Numbers: "halfWidth wing");
@@ -14,10 +17,14 @@ internal sealed class BagoCareer : PieceRun
     private const int Points = 100, InARow = 10;
     /// <summary>The line is longest for whoever faces the gate, and shortest at a right angle to that.</summary>
     private const float LongLine = 49, Shortens = 0.75f;
+    /// <summary>Half the angle of the gate's front, a hair wider than one step of the ring.</summary>
+    private const float Fov = 46;
+    private const float RedDepth = 6.5f, RedBegins = 0.7f;
 
     private ConeGate gate = null!;
     private Sparkles sparkles = null!;
     private SceneObject wings = null!;
+    private PratciseCheckpoint red = null!;
     private int heading = -1;
     private GateTouch pass;
     private AimLine line = null!;
@@ -31,6 +38,10 @@ internal sealed class BagoCareer : PieceRun
         float from = gate.HalfWidth, to = from + Number("wing");
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
             GroundMarks.Border(wings, new Vector3(side * from, 0, 0), new Vector3(side * to, 0, 0));
+        red = Object.AddChild("red").Add(new PratciseCheckpoint
+        {
+            Parent = this, Name = "red", Size = new Vector2(2 * gate.HalfWidth, RedDepth), Look = ZoneState.Danger,
+        });
         line = AimLine.On(this, Game);
         foreach (SoccerPlayer mate in Mates)
         {
@@ -53,6 +64,7 @@ internal sealed class BagoCareer : PieceRun
     {
         ShortenLine();
         GateTouch touch = gate.Watch(Ball.Position, Number("wing"));
+        if (Ball.Owner is SoccerPlayer holder && pass == GateTouch.None) CheckPosition(holder);
         if (!Ball.HasOwner) Watch(touch);
         else if (pass != GateTouch.None)
         {
@@ -78,13 +90,30 @@ internal sealed class BagoCareer : PieceRun
     /// <summary>A pass that has gone through and then hits a cone was a bad one after all.</summary>
     private void Watch(GateTouch touch)
     {
-        bool bad = touch is GateTouch.Cone or GateTouch.Beside;
-        if (bad && pass != GateTouch.Cone)
-        {
-            pass = GateTouch.Cone;
-            Wasted(gate.Position, Why.Cone);
-        }
+        if (touch == GateTouch.Cone) Spoil(Why.Cone);
+        else if (touch == GateTouch.Beside) Spoil(Why.Gate);
         else if (touch == GateTouch.Through && pass == GateTouch.None) pass = touch;
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone == red && who == Ball.Object && pass != GateTouch.Through) Spoil(Why.Red);
+    }
+
+    private void Spoil(string why)
+    {
+        if (pass == GateTouch.Cone) return;
+        pass = GateTouch.Cone;
+        Wasted(gate.Position, why);
+    }
+
+    /// <summary>Whoever stands before the front of the gate sees it open.</summary>
+    private void CheckPosition(SoccerPlayer holder)
+    {
+        bool isInFront = MathF.Abs(Mathx.DeltaAngle(gate.Yaw, Mathx.YawOf(holder.Position - gate.Position))) < Fov;
+        if (isInFront == !red.IsShown) return;
+        if (isInFront) red.Hide();
+        else red.FadeIn();
     }
 
     /// <summary>A pass that has died away near somebody is his.</summary>
@@ -102,11 +131,15 @@ internal sealed class BagoCareer : PieceRun
         heading = next;
         gate.PutAt(Zone("area").Position, heading * Step - 180);
         (wings.Position, wings.Yaw) = (gate.Position, gate.Yaw);
+        (red.Position, red.Object.Yaw) = (gate.Position - wings.Forward * (RedBegins + RedDepth / 2), gate.Yaw);
         pass = GateTouch.None;
         gate.Show(HasMore);
     }
 
-    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Fail(zone, Why.Out);
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone != red) Fail(zone, Why.Out);
+    }
 
     /// <summary>They stand on their places; only who has the ball turns.</summary>
     protected override void StopPlayers() { }

@@ -62,7 +62,7 @@ internal abstract class PieceRun : DailyChallengePratcise
             return;
         }
         Spent++;
-        Miss(at);
+        Miss(at, why);
         Game.Sound(SoundType.PratciseCheckpointFail);
         if (ChallengeType == LevelChallengeType.Score) Success(HasMore);
     }

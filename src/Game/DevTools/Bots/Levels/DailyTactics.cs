@@ -145,19 +145,27 @@ internal static class DailyTactics
 
     private static void PassThroughGate(LevelBot bot)
     {
+        const float PastRed = 100;
         if (!bot.Me.HasBall || bot.Thing("cone gate") is not { } gate) return;
-        SoccerPlayer? to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Off(p!));
-        bool opens = Off(to!) < 5 && bot.HasGoodIdea;
-        if (!opens) // of two neighbours always the same one, or he would turn to and fro
-            to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position) + p.PlayerNumber);
-        if (bot.Touches || bot.Turns(to!.Position, 4)) bot.PassTo(to!.Position, 0.3f);
+        SoccerPlayer[] mates = [.. bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me)!];
+        SoccerPlayer to = mates.MinBy(Off)!;
+        if (Off(to) > 5)
+        {
+            // Round the ring to the front, of two ways always the same one, or he would turn to and fro; or right across, whatever lies there.
+            to = bot.HasGoodIdea
+                ? mates.Where(p => Apart(p.Position, bot.Me.Position) < PastRed).MinBy(p => Apart(p.Position, gate.Position + gate.Forward) + p.PlayerNumber)!
+                : mates.MaxBy(p => Vector3.Distance(p.Position, bot.Me.Position))!;
+        }
+        if (bot.Touches || bot.Turns(to.Position, 4)) bot.PassTo(to.Position, 0.3f);
 
-        // How far from the middle of the gate such a pass goes through it.
+        // How far from the middle of the gate such a pass goes through it, from the front.
         float Off(SoccerPlayer mate)
         {
             Vector3 a = gate.ToLocal(bot.Me.Position), b = gate.ToLocal(mate.Position);
-            return a.Z * b.Z >= 0 ? 100 : MathF.Abs(a.X + (b.X - a.X) * a.Z / (a.Z - b.Z));
+            return a.Z <= 1 || b.Z >= 0 ? 100 : MathF.Abs(a.X + (b.X - a.X) * a.Z / (a.Z - b.Z));
         }
+
+        float Apart(Vector3 a, Vector3 b) => MathF.Abs(Mathx.DeltaAngle(Mathx.YawOf(a - gate.Position), Mathx.YawOf(b - gate.Position)));
     }
 
     private static void Defend(LevelBot bot)
