@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow
 {
-    private const float Wide = 1640, WordsWidth = 510, DefenceWidth = 220, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 4;
+    private const float Wide = 1700, WordsWidth = 510, DefenceWidth = 220, KeysWidth = 232, PadWidth = 156,
+        MouseWidth = Wide - WordsWidth - DefenceWidth - 2 * KeysWidth - PadWidth;
     private const float LineHeight = 84, Gap = 24;
     /// <summary>In both rows of tips the left one has more to say.</summary>
     private const float Longer = 1.3f;
@@ -19,12 +20,13 @@ public sealed class Help : MenuWindow
     private const string Stick = "stick";
 
     /// <summary>What a footballer does with the ball and without it, and the keys: with arrows, with letters, on a gamepad, on a mouse.</summary>
-    private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad, Texture Mouse, string Does)[] Lines =
+    private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad,
+        (Texture Hand, string Does)[] Mouse)[] Lines =
     [
-        (Icons.Sprint, "help_run", "control_run", "← ↑ ↓ →", "W A S D", Stick, Icons.MouseRight, "help_mouse_hold"),
-        (Icons.Pass, "control_pass", "control_switch", "S", "K", "A", Icons.Click, "help_mouse_click"),
-        (Icons.Shoot, "control_shoot", "control_tackle", "D", "L", "B X", Icons.Drag, "help_mouse_drag"),
-        (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB", Icons.MouseRight, "help_mouse_click"),
+        (Icons.Sprint, "help_run", "control_run", "← ↑ ↓ →", "W A S D", Stick, [(Icons.MouseRight, "help_mouse_hold")]),
+        (Icons.Pass, "control_pass", "control_switch", "S", "K", "A", [(Icons.Click, "help_mouse_click")]),
+        (Icons.Shoot, "control_shoot", "control_tackle", "D", "L", "B X", [(Icons.Drag, "help_mouse_drag"), (Icons.Click, "help_mouse_hold")]),
+        (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB", [(Icons.MouseRight, "help_mouse_click"), (Icons.Drag, "help_mouse_drag")]),
     ];
 
     private static readonly Drawing Keyboard = new("keyboard", 48, 48,
@@ -79,7 +81,7 @@ public sealed class Help : MenuWindow
             Words(WordsWidth, 120, Heading("help_with_ball")),
             Words(DefenceWidth, 0, Heading("help_without_ball")),
             Way(1), Way(2),
-            Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)), Cell(Widgets.Icon(Icons.MouseRight, 44, Theme.Haze)),
+            Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze), PadWidth), Cell(Widgets.Icon(Icons.MouseRight, 44, Theme.Haze), MouseWidth),
         },
     };
 
@@ -88,7 +90,7 @@ public sealed class Help : MenuWindow
 
     private static Plate Line(int index)
     {
-        (Texture sign, string attack, string defence, string arrows, string letters, string pad, Texture mouse, string does) = Lines[index];
+        (Texture sign, string attack, string defence, string arrows, string letters, string pad, (Texture, string)[] mouse) = Lines[index];
         return new Plate(new Face(Colour.White.Fade(index % 2 == 0 ? 0.05f : 0)))
         {
             Height = LineHeight,
@@ -101,11 +103,7 @@ public sealed class Help : MenuWindow
                     {
                         Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 140) } }),
                         Words(DefenceWidth, 0, Says(defence, DefenceWidth - 30)),
-                        Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
-                        Cell(new Row(12)
-                        {
-                            Children = { Widgets.Icon(mouse, 40), new LocalizedUIText(does, Theme.Body(26, 700)) { MaxWidth = KeysWidth - 56 } },
-                        }),
+                        Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad), PadWidth), Cell(Gestures(mouse), MouseWidth),
                     },
                 },
             },
@@ -121,7 +119,20 @@ public sealed class Help : MenuWindow
         return new Group { Width = width, Height = LineHeight, Children = { content } };
     }
 
-    private static Group Cell(Widget content) => new() { Width = KeysWidth, Height = LineHeight, Children = { content } };
+    private static Group Cell(Widget content, float width = KeysWidth) => new() { Width = width, Height = LineHeight, Children = { content } };
+
+    private static Row Gestures((Texture Hand, string Does)[] mouse)
+    {
+        const float icon = 36, gap = 8, between = 20;
+        float words = (MouseWidth - 2 * between) / mouse.Length - icon - gap;
+        var row = new Row(between);
+        foreach ((Texture hand, string does) in mouse)
+            row.Children.Add(new Row(gap)
+            {
+                Children = { Widgets.Icon(hand, icon), new LocalizedUIText(does, Theme.Body(26, 700)) { MaxWidth = words } },
+            });
+        return row;
+    }
 
     private static Row Caps(string keys)
     {
