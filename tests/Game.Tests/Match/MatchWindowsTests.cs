@@ -267,6 +267,13 @@ public class MatchWindowsTests
         Assert.False(score.HomePenalties.IsMaxAttempt);
         Assert.Equal((6, 4), (score.HomePenalties.CurrentAttempt, score.HomePenalties.Scored));
         Assert.Equal((1, 0), score.Final); // a shoot-out is worth one goal
+        Assert.Equal(5, score.MarksDue);
+        score.ClearPenaltyAttempts();
+        Assert.Equal(1, score.MarksDue); // from now on each pair decides
+        score.HomePenalties.AddAttempt(true);
+        score.AwayPenalties.AddAttempt(true);
+        score.HomePenalties.AddAttempt(true);
+        Assert.Equal(2, score.MarksDue);
     }
 
     [Fact]

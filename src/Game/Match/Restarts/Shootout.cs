@@ -16,6 +16,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float LeftByNet = 0.08f;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
+    private const float TimeForRule = 3;
     /// <summary>And so long the goal that has decided it.</summary>
     private const float Savoured = 4;
 
@@ -113,6 +114,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private void Allow()
     {
         outcomeIsSaid = false;
+        if (kicks.Count == 2 * PenaltyAttempts.Regular) Screens.Verdict.Say("game_pair_decides", Theme.Azure, isSmall: true, seconds: TimeForRule);
         Lesson.Explain(() =>
         {
             SetPiece.MayBeTaken = true;

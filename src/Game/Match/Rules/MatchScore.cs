@@ -29,9 +29,14 @@ public sealed class MatchScore
     public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
     public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;
 
+    /// <summary>So many marks each side has: all the regular ones, and after them only those of the pairs that have begun.</summary>
+    public int MarksDue => pairsDecide ? Math.Max(1, Math.Max(HomePenalties.CurrentAttempt, AwayPenalties.CurrentAttempt)) : PenaltyAttempts.Regular;
+    private bool pairsDecide;
+
     /// <summary>A new row of marks; the kicks scored stay counted.</summary>
     public void ClearPenaltyAttempts()
     {
+        pairsDecide = true;
         HomePenalties.ClearAttempts();
         AwayPenalties.ClearAttempts();
     }

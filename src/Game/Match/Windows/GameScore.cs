@@ -96,8 +96,8 @@ public sealed class GameScore : GameWindow
             prevMatchScore.Visible = total != null;
             prevMatchScoreValue.Value = total is var (h, a) ? string.Format(CultureInfo.InvariantCulture, PrevScoreValueFormat, h, a) : "";
         }
-        homeMarks.Show(Score.HomePenalties.Marks);
-        awayMarks.Show(Score.AwayPenalties.Marks);
+        homeMarks.Show(Score.HomePenalties.Marks, Score.MarksDue);
+        awayMarks.Show(Score.AwayPenalties.Marks, Score.MarksDue);
 
         static void Show(Text figure, int goals)
         {

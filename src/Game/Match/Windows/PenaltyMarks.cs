@@ -28,10 +28,11 @@ internal sealed class PenaltyMarks : Plate
         Children.Add(row);
     }
 
-    public void Show(ReadOnlySpan<bool?> marks)
+    public void Show(ReadOnlySpan<bool?> marks, int due)
     {
         for (int i = 0; i < shown.Length; i++)
         {
+            discs[i].Visible = i < due;
             if (shown[i] == marks[i]) continue;
             shown[i] = marks[i];
             discs[i].Face = marks[i] is not { } success ? Open : success ? Scored : Missed;
