@@ -176,12 +176,15 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             beaten.Controller.Grieve(Sorrow.Sinks);
         }
         Goal.ShowGoalInfo();
-        if (Score.IsShootoutDecided(CurrentPenaltyAttempt) && Game.UsersTeam.IsPlayerControlled)
-        {
-            bool won = team.IsPlayerControlled;
-            Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);
-        }
+        if (IsDecided) SayWinner(team);
         Game.NextTap.Await(LeaveScorer);
+    }
+
+    private void SayWinner(Team winners)
+    {
+        if (!Game.UsersTeam.IsPlayerControlled) return;
+        bool won = winners.IsPlayerControlled;
+        Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);
     }
 
     private IEnumerator<Wait> Rejoice(SoccerPlayer scorer)
@@ -208,8 +211,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
         Run(TurnAway(Taker));
         Say("game_kick_saved");
+        Game.HideControls();
         Mark(false);
-        waitForGoalkeeper = true;
+        if (IsDecided) Finish(); else waitForGoalkeeper = true;
     }
 
     /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
@@ -229,6 +233,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     {
         if (outcomeIsSaid || Goal.IsOn) return;
         Say(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
+        Game.HideControls();
         Run(TurnAway(Taker));
         Run(GoOnSoon());
     }
@@ -332,5 +337,15 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (!Lesson.IsOn) (lead > 0 == Game.TeamA.IsPlayerControlled ? Deed.ShootoutWon : Deed.ShootoutLost).Tell();
         Game.Whistle.BeginEnd();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+        if (!kicks[^1] && Taker?.ParentTeam is { } beaten && Game.Opponents(beaten).Brankar is { } keeper) Run(Triumph(keeper));
+    }
+
+    /// <summary>The last kick didn't go in: the goalkeeper is the first to know that they have won, as soon as he is on his feet.</summary>
+    private IEnumerator<Wait> Triumph(SoccerPlayer keeper)
+    {
+        while (!keeper.Controller.IsReady) yield return Wait.Frame;
+        if (!Game.Whistle.IsMatchFinishing) yield break;
+        SayWinner(keeper.ParentTeam!);
+        if (!keeper.IsDummy) keeper.Controller.Celebrate(true);
     }
 }
