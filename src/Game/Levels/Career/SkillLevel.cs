@@ -16,6 +16,8 @@ internal abstract class SkillLevel : LevelFrame
     protected const string Skill = "skill", Then = "next", Out = "out";
     private const float RunsIntoIt = 0.3f;
 
+    /// <summary>He can do it, but has done it beside the field.</summary>
+    private bool wasElsewhere;
     private bool hasBeenTaught, isLed;
 
     /// <summary>The field in which he stands.</summary>
@@ -27,12 +29,12 @@ internal abstract class SkillLevel : LevelFrame
     /// <summary>By which the button is shown: a tap, or a hold.</summary>
     protected abstract HandState Gesture { get; }
 
-    protected string SkillFirst => Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
+    protected string SkillFirst => wasElsewhere ? Why.Outside : Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
 
     protected override void Place(bool first)
     {
         if (first) hasBeenTaught = false;
-        (Inside, IsShown) = (null, false);
+        (Inside, IsShown, wasElsewhere) = (null, false, false);
     }
 
     protected override void Begin()
@@ -44,6 +46,7 @@ internal abstract class SkillLevel : LevelFrame
 
     protected override void Tick(float dt)
     {
+        wasElsewhere |= Inside is not { Name: Skill } && Shows;
         if (Inside is { Name: Skill } && !IsShown && Shows)
         {
             IsShown = true;
