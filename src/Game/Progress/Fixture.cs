@@ -9,6 +9,9 @@ public sealed record Fixture(int Home, int Away, int Mine, string Title, Action<
     /// <summary>A European team is at home in one of the two houses, any other in the other one; away it plays where it is a stranger.</summary>
     public int StadiumId { get; init; } = HouseOf(Mine, isAtHome: Home == Mine);
 
+    /// <summary>Both have met in this round before.</summary>
+    public bool IsSecondLeg { get; init; }
+
     private static int HouseOf(int team, bool isAtHome)
     {
         const int european = 2, other = 1;

@@ -147,7 +147,9 @@ public class CompetitionTests
         GameData.SetInt(Core.SelectedTournamentTeamIDKey, me);
         NewCompetition.BeginTournament(me);
         TournamentProgress cup = Get<TournamentProgress>();
+        Assert.False(cup.Next(me)!.IsSecondLeg);
         Assert.True(cup.ContinueProgress(0, me, my1, their1, false, 0));
+        Assert.True(cup.Next(me)!.IsSecondLeg);
         TournamentProgressMatch tie = cup.GetMatch(0, me, true)!;
         GameInfo.Instance.SetTournamentGame(1, 0);
         GameInfo.Instance.SetHomeTeamId(me, true, KitType.Home, 0);

@@ -182,7 +182,7 @@ public sealed partial class GameResultWindow : GameWindow
         aside.Visible = opponent != null || tellsCoins;
         if (opponent == null) return;
         (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
-        nextRound.Value = $"{Loc.Get("label_next")}: {match!.Title}";
+        nextRound.Value = $"{Loc.Get("label_next")}: {match!.Title}{(match.IsSecondLeg ? $", {Loc.Get("label_second_leg")}" : "")}";
     }
 
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>

@@ -22,7 +22,7 @@ public abstract partial class CupProgress
         return new Fixture(home, away, MyTeam, TitleOf(match),
             info => info.SetCupGame(Rules.Type, match.LevelId, isGroup ? slot + 1 : 0, isGroup ? 0 : slot))
         {
-            StadiumId = Rules.Level(match.LevelId)?.StadiumId ?? 1,
+            StadiumId = Rules.Level(match.LevelId)?.StadiumId ?? 1, IsSecondLeg = Rules.IsSecondLeg(slot),
         };
     }
 
