@@ -63,7 +63,12 @@ internal sealed class DailyQuestReward : Row
             card.Children.Add(new Clip
             {
                 Left = 8, Right = 8, Top = 8, Bottom = 0,
-                Children = { new Image(kit.Kit.Worn) { Top = 8, Width = 230, Height = 260, Tint = new Colour(0.7f, 0.66f, 0.74f) } },
+                // The photograph of its man is taken behind it, so that he is there when the step opens.
+                Children =
+                {
+                    new Image(ManIn(kit)) { Top = 60, Width = 1, Height = 1 },
+                    new Image(kit.Kit.Worn) { Top = 8, Width = 230, Height = 260, Tint = new Colour(0.7f, 0.66f, 0.74f) },
+                },
             });
         else
             card.Children.Add(new Column(8)
@@ -78,13 +83,15 @@ internal sealed class DailyQuestReward : Row
             (arrows[i].Tint, arrows[i].Alpha) = isDone ? (Theme.Aqua, 0.45f + 0.2f * i) : (Theme.White, 0.12f + 0.2f * i);
     }
 
+    private static FigurePhoto ManIn(CosmeticDefinition kit) => Winners.Wearing(kit.Kit.Texture, "pose-arms-crossed");
+
     private void AddGoal()
     {
         if (Step.Type == DailyQuestRewardType.Kit && Database.Shop?.GetKitById(Step.KitId) is { } kit)
             card.Children.Add(new Clip
             {
                 Left = 7, Right = 7, Top = -84, Bottom = FootHeight,
-                Children = { new Image(Winners.Wearing(kit.Kit.Texture, "pose-arms-crossed")) { Top = 0, Width = 400, Height = 600 } },
+                Children = { new Image(ManIn(kit)) { Top = 0, Width = 400, Height = 600 } },
             });
         else
             card.Children.Add(new Column(6)
