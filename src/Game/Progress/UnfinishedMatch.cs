@@ -41,6 +41,8 @@ public sealed record UnfinishedMatch(
             [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))]);
     }
 
+    public string Result => $"{Goals.Home} - {Goals.Away}";
+
     public static void Forget(GameType competition) => GameData.SetString(KeyOf(competition), "");
 
     /// <summary>At once: nothing else may be saved before the end.</summary>

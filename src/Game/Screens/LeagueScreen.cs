@@ -48,6 +48,10 @@ public abstract class LeagueScreen(Texture ground) : GameMode
         if (CupFinished.IsPending(Type)) Run(CupFinished.Present(World, Type));
     }
 
+    /// <summary>On the button that leads to the next match: one that was left goes on from its minute.</summary>
+    protected static string CallTo(UnfinishedMatch? begun, string usual) =>
+        begun == null ? Loc.Get(usual) : $"{Loc.Get("label_continue")} {begun.Minute}'";
+
     protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team, "label_myteam") { Clicked = ShowSquad };
 
     // ---------------------------------------------------------------- the squad

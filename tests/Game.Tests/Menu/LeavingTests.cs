@@ -72,6 +72,8 @@ public class LeavingTests : OpenedMenu
     {
         Menu.GoTo(new Spot(mode));
         Run(2.5f);
+        string turned = string.Concat(told.Reverse()); // so it stands on a board in the second leg
+        Assert.Contains(world.Words(), word => word.Contains(told) || word.Contains(turned));
         if (chosen != null) Menu.ShowMatchPreview(chosen); else Click("play");
         Run(1.5f);
         Assert.Contains(world.Words(), word => word.Contains(told));
@@ -146,7 +148,7 @@ public class LeavingTests : OpenedMenu
         world = Worlds.New(folder: folder);
         OpenMenu();
         Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition has nothing to do with it
-        match = Enter(mode, told: $"{score.Home} : {score.Away}");
+        match = Enter(mode, told: $"{score.Home} - {score.Away}");
         Assert.True(match.Clock.IsSecondHalf);
         Assert.Equal(FieldSide.Right, match.HomeTeam.FieldSide); // the ends are changed, as if he had stayed
         Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));

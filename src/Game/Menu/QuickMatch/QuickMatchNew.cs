@@ -252,7 +252,7 @@ public sealed partial class QuickMatchNew : GameMode
     {
         (play.Visible, toChallenges.Visible) = (!picksTeams && options.IsModeUnlocked, !picksTeams && !options.IsModeUnlocked);
         rule.Value = IsPreview && UnfinishedMatch.Of(GameInfo.Instance) is { } before
-            ? string.Format(Loc.Get("match_goes_on"), before.Minute, $"{before.Goals.Home} : {before.Goals.Away}")
+            ? string.Format(Loc.Get("match_goes_on"), before.Minute, before.Result)
             : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
             : IsPreview && gameType == GameType.RealCareer ? string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength))

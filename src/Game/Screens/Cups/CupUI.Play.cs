@@ -77,7 +77,9 @@ public abstract partial class CupUI
         TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
-        string sentence = isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
+        string sentence = !match.Completed && match.Open && progress.FixtureOf(match).Begun is { } begun
+            ? string.Format(Loc.Get("match_goes_on"), begun.Minute, begun.Result)
+            : isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
             : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : match.Stage == CupMatchStage.Group ? "cup_group_desc" : "copa_match_desc");
         Widget end = !match.Open ? WhatOpens(match)
             : match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);

@@ -63,7 +63,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         table.OldOrder = null;
         if (schedule.NextGame is { } next)
         {
-            stage.Children.Add(NextMatch(next));
+            stage.Children.Add(NextMatch(next, Competitions.Next(GameType.Season)?.Begun));
             AddFixtures(next);
         }
         else stage.Children.Add(Over());
@@ -99,14 +99,15 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 
     private static string TitleOf(SeasonScheduleGame game) => string.Format(Loc.Get("match_num"), game.Round);
 
-    private Widget NextMatch(SeasonScheduleGame game) => new Plate(Ticket)
+    private Widget NextMatch(SeasonScheduleGame game, UnfinishedMatch? begun) => new Plate(Ticket)
     {
         Right = 0, Width = SideWidth, Top = 0, Height = 462, Comes = From.Right,
         Children =
         {
             new Text($"{TitleOf(game)} / {schedule.Save!.NumGames}", Theme.Label(26), Theme.Azure) { Top = 28 },
-            Side(game.HomeTeamId, true), new Text("v", Theme.Display(64), Theme.Ink.Fade(0.35f)) { Top = 150 }, Side(game.AwayTeamId, false),
-            new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 62, Icons.Play)
+            Side(game.HomeTeamId, true), Side(game.AwayTeamId, false),
+            new Text(begun?.Result ?? "v", Theme.Display(64), begun == null ? Theme.Ink.Fade(0.35f) : Theme.Ink) { Top = 150, MaxWidth = 132 },
+            new PlateButton("play", CallTo(begun, "pratcise_play"), Theme.SunButton, 62, Icons.Play)
             {
                 Left = 64, Right = 64, Bottom = 44, Clicked = PlayClicked,
             },

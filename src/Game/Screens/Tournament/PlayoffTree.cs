@@ -147,7 +147,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     private void AddPlay(TournamentProgressMatch tie, Vector2 middle, Vector2 size)
     {
         Vector2 place = tie.Stage < Final ? new(middle.X + size.X / 2 + 30, middle.Y - 56) : new(middle.X - 135, middle.Y + size.Y / 2 + 40);
-        Call(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play)
+        Call(new PlateButton("play", CallTo(tie), Theme.SunButton, 54, Icons.Play)
         {
             Left = place.X, Top = place.Y, Width = 270, Height = 100, Clicked = PlayClicked,
         });
@@ -164,6 +164,14 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             board.Ground.Children.Add(widget);
             calls.Add(widget);
         }
+    }
+
+    /// <summary>The minute from which it goes on, and the goals in the order of the card: in the second leg the other one is at home.</summary>
+    private static string CallTo(TournamentProgressMatch tie)
+    {
+        if (Competitions.Next(GameType.Tournament) is not { Begun: { } begun } next) return Loc.Get("pratcise_play");
+        (int home, int away) = begun.Goals;
+        return next.Home == tie.FirstTeamID ? $"{begun.Minute}' {home} - {away}" : $"{begun.Minute}' {away} - {home}";
     }
 
     /// <summary>Over the final: what all this is about.</summary>
