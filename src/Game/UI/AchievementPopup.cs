@@ -14,15 +14,15 @@ public interface INewsStage
 }
 
 /// <summary>
-/// A stage of an achievement or a quest is finished: a strip comes down for a moment, before a kick-off as in the menu, one after the other. It
-/// stands where no screen has anything, and waits for its turn: until play stands, a window is closed, a level over. A tap sends it
+/// A stage of an achievement or a quest is finished: a strip comes up for a moment, before a kick-off as in the menu, one after the other. It
+/// stands where no screen has anything, over a pitch in the lower left corner, and waits for its turn: until play stands, a window is closed, a level over. A tap sends it
 /// away; the pitch feels that tap all the same, for a match must not depend on what the player has achieved before.
 /// </summary>
 public sealed class AchievementPopup : GameWindow
 {
     private const float Stays = 3, LeastRead = 0.6f;
-    /// <summary>Over a pitch between clock and pause, in the menu beside the title, or over it: nothing can be pressed there.</summary>
-    private const float RightOverPitch = 196, LeftInMenu = 266;
+    /// <summary>Beside the title, or over it: nothing can be pressed there.</summary>
+    private const float LeftInMenu = 266;
     /// <summary>Where the bar is full, it comes down below it.</summary>
     private const float InBar = 34, BelowBar = 138;
     /// <summary>In the bar over the menu: the title, and what stands at its right end.</summary>
@@ -66,7 +66,7 @@ public sealed class AchievementPopup : GameWindow
         {
             (strip = new Plate(OverMenu)
             {
-                Name = "notice", Width = Wide, Top = InBar, Height = 88, Comes = From.Above,
+                Name = "notice", Width = Wide, Top = InBar, Height = 88, Comes = From.Small,
                 Children =
                 {
                     new Plate(Theme.Disc(Theme.Done)) { Left = 20, Width = 66, Height = 66, Children = { Widgets.Icon(Icons.Check, 42) } },
@@ -134,29 +134,28 @@ public sealed class AchievementPopup : GameWindow
     private void FindPlaceInBar()
     {
         const float apart = 24;
-        (float left, float wide, strip.Top) = (LeftInMenu, Wide, InBar);
+        (float left, float wide, float top) = (LeftInMenu, Wide, InBar);
         if (World.Ui.Find(BesideTitle) is { } others)
         {
             float end = others.Seen.X - apart, free = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : end - Wide;
             if (free + Wide <= end) left = free;
             else if (end - left >= Narrowest) wide = MathF.Min(end - left, Wide);
-            else (left, strip.Top) = (Theme.MarginX, BelowBar);
+            else (left, top) = (Theme.MarginX, BelowBar);
         }
-        Place(left, Widget.Auto, wide);
+        Place(left, wide, top);
     }
 
-    private void Place(float left, float right, float wide)
+    private void Place(float left, float wide, float top)
     {
-        (strip.Left, strip.Right, strip.Width) = (left, right, wide);
+        (strip.Left, strip.Width, strip.Top, strip.Bottom) = (left, wide, top, float.IsNaN(top) ? Theme.MarginBottom : Widget.Auto);
         words.MaxWidth = waits.MaxWidth = wide - WordsFrom - CoinsWide;
     }
 
     private void SetPopup(Notice next)
     {
         (news, interrupted) = (next, null);
-        strip.Top = InBar;
-        if (Stage == null) FindPlaceInBar(); else Place(Widget.Auto, RightOverPitch, Wide);
-        // There it looks as the hints whose place it takes; a white one would call louder than the ball.
+        if (Stage == null) FindPlaceInBar(); else Place(Theme.MarginX, Wide, Widget.Auto);
+        // There it looks as the hints do; a white one would call louder than the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;
         (words.Value, waits.Value) = (news.Words, Loc.Get(news.Waits));

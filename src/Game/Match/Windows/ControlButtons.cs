@@ -92,7 +92,7 @@ public sealed class ControlButtons : GameWindow
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             // There is nothing to press yet, but he hears what he can do when it comes.
             if (ControlHints.IsTheirCorner(now) && !isPrompted && Call is not { IsHidden: false })
-                hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen);
+                hints.Follow(now, now.OnlyPoints, isQuiet: false);
             return;
         }
         ShowButtons(now);
@@ -102,7 +102,7 @@ public sealed class ControlButtons : GameWindow
         Thin(stick, stick.Place);
         foreach (ThumbButton button in buttons) Thin(button, button.Frame);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
-        hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen || Time.UnscaledNow - promptSeen < PromptLeaves);
+        hints.Follow(now, now.OnlyPoints, Time.UnscaledNow - promptSeen < PromptLeaves);
     }
 
     /// <summary>
