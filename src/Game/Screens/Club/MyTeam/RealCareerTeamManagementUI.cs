@@ -4,6 +4,7 @@ using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
@@ -32,6 +33,8 @@ internal sealed class RealCareerTeamManagementUI : Group
         (teamNameField.Next, abbreviationField.Next) = (abbreviationField, teamNameField);
         teamNameField.Finished = name => Named(editor!.TeamNameCheck(name));
         abbreviationField.Finished = letters => Named(editor!.AbbreviationCheck(letters));
+        teamNameField.Clicked += TellPad;
+        abbreviationField.Clicked += TellPad;
         teamNameField.Refused = abbreviationField.Refused = _ => refusal.Tell(SquadEditor.LettersRule);
         (sheet.Told, sheet.Shown) = (refusal.Tell, (player, keeps, leads) =>
         {
@@ -70,6 +73,12 @@ internal sealed class RealCareerTeamManagementUI : Group
     }
 
     private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Abbreviation);
+
+    /// <summary>Nobody would guess how a gamepad writes.</summary>
+    private void TellPad()
+    {
+        if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) refusal.Tell("squad_pad");
+    }
 
     private void Named(string? why)
     {
