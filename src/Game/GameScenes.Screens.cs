@@ -46,7 +46,7 @@ public static partial class GameScenes
     [
         MenuPlace.Of<Trophies3>(MenuContext.Trophies, "menu_trophyroom", new("trophies", Icons.Trophy, Theme.SunEdge)
         {
-            Waiting = static () => Trophies3.Waiting,
+            Waiting = static () => Trophies3.Waiting, OnlyShows = true,
         }) with { FirstWord = ("info_trophyroom", Core.MainMenuTutorialTrophyroom) },
         MenuPlace.Of<ShopUI>(MenuContext.Shop, "menu_shop", new("shop", Icons.Shop, Colour.Hex("#E08600"))
         {

@@ -33,9 +33,9 @@ public sealed partial class MainMenu
         else if (PlaceOf(to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
 
-    /// <summary>Behind a door of the shelf, but not in the place where the player is.</summary>
+    /// <summary>To be fetched behind a door of the shelf, but not in the place where the player is.</summary>
     internal bool SomethingWaitsElsewhere =>
-        Array.Exists(Places, p => p.Context != Here.Context && p.Door is { Waiting: { } waiting } && waiting() > 0);
+        Array.Exists(Places, p => p.Context != Here.Context && p.Door is { OnlyShows: false, Waiting: { } waiting } && waiting() > 0);
 
     private MenuPlace? PlaceOf(MenuContext context) => Array.Find(Places, p => p.Context == context);
 
