@@ -32,7 +32,13 @@ public sealed partial class MainMenu
             : (Loc.Get("coins_from"), null, default);
         string[] answers = way != null ? [Loc.Get(way), Loc.Get("label_back")] : [Loc.Get("label_back")];
         yield return ConfirmWindow.Ask(title, words, answers);
-        if (ConfirmWindow.IsConfirmed) Detour(there);
+        if (!ConfirmWindow.IsConfirmed) yield break;
+        if (there.Context != MenuContext.GameMode) Detour(there);
+        else // there he stays and plays: the shop is not behind him any more
+        {
+            Trail.Instance.Forget();
+            GoTo(there);
+        }
     }
 
     /// <summary>The cheapest that he can buy for his club; none: his coins are too few for that, too.</summary>

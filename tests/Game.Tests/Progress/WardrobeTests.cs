@@ -91,6 +91,7 @@ public class WardrobeTests
         AchievementProgress awards = Get<AchievementProgress>();
         foreach (AchievementDefinition award in Database.Achievements!.AllAchievements)
             while (awards.ClaimProgress(award) > 0) { }
+        foreach (PratciseRewardDefinition row in DrillBook.Waiting.ToArray()) DrillBook.Claim(row);
         Currency.Instance.UpdateByValue(200 - Currency.Instance.Coins);
         CosmeticDefinition kit = Database.Shop!.AllCosmetics.First();
         player.Menu.ShopClicked(kit.ID);
@@ -99,6 +100,9 @@ public class WardrobeTests
         Assert.Contains(player.World.Words(), words => words.Contains($"{All(Type.Logos).First(i => !i.UseDefault).Price}", StringComparison.Ordinal));
         Assert.True(player.Press("answer0"));
         Assert.Equal(GameModeType.RealCareer, player.Menu.Here.Mode);
+        Assert.False(player.Menu.SomethingWaitsElsewhere); // a cup that he has not looked at is no reason to go home
+        player.Press("back");
+        Assert.Equal(MenuContext.None, player.Menu.Here.Context); // the room above, and not the shop once more
     }
 
     /// <summary>The hub's door says so once, and again when they are enough for a dearer one.</summary>
