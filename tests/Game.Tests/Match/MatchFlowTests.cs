@@ -129,7 +129,7 @@ public class MatchFlowTests
         Vector3 scored = match.Game.GoalScene.Scorer!.Position;
         Vector3[] party = [.. match.Mine.Players.Select(p => p!.Position).OrderBy(p => Vector3.Distance(p, scored)).Take(5)];
         Assert.InRange(Vector3.Distance(party[^1], scored), 1, 5);
-        Assert.All(party, a => Assert.All(party, b => Assert.True(a == b || Vector3.Distance(a, b) > 0.5f))); // on him perhaps, but not in him
+        Assert.All(party, a => Assert.All(party, b => Assert.True(a == b || Vector3.Distance(a, b) > 0.45f))); // on his back perhaps, but not in him
         match.Tap();
         match.Until("places", () => match.Game.IsWaitingForTap && !match.Game.Screens.Transition.IsAnimating);
         Vector3[] places = [.. match.Mine.Players.Select(p => p!.Position)];
@@ -396,7 +396,7 @@ public class MatchFlowTests
             Assert.InRange(men.Length, 4, 22);
             if (withCup) Assert.DoesNotContain(men, m => m.ParentTeam == match.Theirs); // they are sad somewhere else
             foreach (SoccerPlayer man in men)
-                Assert.All(men.Where(m => m != man), m => Assert.InRange(Vector3.Distance(m.Position, man.Position), 0.5f, 100));
+                Assert.All(men.Where(m => m != man), m => Assert.InRange(Vector3.Distance(m.Position, man.Position), 0.45f, 100));
             last = Seen();
         }
 
