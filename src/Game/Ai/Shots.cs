@@ -58,7 +58,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     public void ShootAtGoal(Regions regions)
     {
         // Nobody aims past the goal, and from so near he sees where the goalkeeper is not.
-        const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 16;
+        const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 30;
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
         if (cell < 0) return;
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
@@ -89,7 +89,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <param name="place">On the goal line; he chooses the height himself.</param>
     private void Strike(Vector3 place)
     {
-        const float more = 3, safely = 0.75f;
+        const float more = 3, safely = 0.9f;
         float high = Random.Value; // mostly along the grass, where a goalkeeper has to get down to it
         AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
         // From afar he is glad to hit the goal at all, and leaves the corners.

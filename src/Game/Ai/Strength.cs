@@ -24,7 +24,7 @@ public sealed record Strength
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </summary>
-    private static readonly ByLength Swing = new(45, 0.47f);
+    private static readonly ByLength Swing = new(45, 0.35f);
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.9f;
     /// <summary>More goals change nothing more.</summary>
@@ -61,7 +61,7 @@ public sealed record Strength
     /// How far the computer's shots stray for each unit of the way. The best miss, too: about one of five shots passes the goal, mostly just so.
     /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
     /// </summary>
-    private const float UsualSpread = 0.085f, SurestShot = 0.8f, WidestSpread = 0.13f;
+    private const float UsualSpread = 0.06f, SurestShot = 0.8f, WidestSpread = 0.13f;
     /// <summary>Computers among themselves have few chances, and luck a large part: so a point counts so much more, and the better team mostly wins.</summary>
     private const float WorthWithoutUser = 1.5f;
     /// <summary>A user takes over whoever has just run: his men keep more of their breath than others.</summary>

@@ -77,7 +77,7 @@ public class StrengthTests
     public void Only_the_users_opponents_have_good_and_bad_days_and_most_in_long_matches()
     {
         Assert.True(Of(75, UserSide.Opponents, 5, form: 1).Speed < Of(75, UserSide.Opponents, 5, form: -1).Speed);
-        Assert.InRange(Day(UserSide.Opponents, 1), 0.1f, Day(UserSide.Opponents, 5) / 2);
+        Assert.InRange(Day(UserSide.Opponents, 1), 0.1f, Day(UserSide.Opponents, 5) / 1.5f);
         Assert.Equal(0, Day(UserSide.Own, 5));
 
         static float Day(UserSide user, int length) => Of(75, user, length, form: -1).Saves - Of(75, user, length, form: 1).Saves;
@@ -87,7 +87,7 @@ public class StrengthTests
     public void The_users_opponents_spare_themselves_when_they_lead_and_most_in_long_matches()
     {
         Assert.True(Spared(UserSide.Opponents, 5, lead: -2) < 0, "who is behind gives more");
-        Assert.InRange(Spared(UserSide.Opponents, 1, lead: 2), 0.1f, Spared(UserSide.Opponents, 5, lead: 2) / 2);
+        Assert.InRange(Spared(UserSide.Opponents, 1, lead: 2), 0.1f, Spared(UserSide.Opponents, 5, lead: 2) / 1.5f);
         Assert.Equal(0, Spared(UserSide.Own, 5, lead: 2));
         Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 

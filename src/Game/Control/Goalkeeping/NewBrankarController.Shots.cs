@@ -101,7 +101,7 @@ public sealed partial class NewBrankarController
     {
         beaten = false;
         (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
-        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
         if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss, wrongWay, Mouth)) is not { } dive) return;
         Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance)); // away from the ball, also from one in the middle
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
@@ -113,7 +113,7 @@ public sealed partial class NewBrankarController
     private void AnswerShot(float aside, float timeToImpact, bool isBeaten)
     {
         beaten = isBeaten;
-        CanOnlyParry = ShotReading.CanOnlyParry(aside, FocusPointRaw.Y, timeToImpact);
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
         if (beaten) DiveInVain(timeToImpact);
         else if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth)) is { } dive)
             Dive(dive, aside, timeToImpact);

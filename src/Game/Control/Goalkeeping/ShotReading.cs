@@ -12,15 +12,15 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float Covers = 0.7f, Gains = 10.6f;
     /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
     private const float IsSure = 0.38f, GainsSurely = 24;
-    /// <summary>The part of all that which he reaches with both hands.</summary>
-    private const float Easily = 0.5f;
+    /// <summary>The part of all that which he reaches with both hands, and the units in which he always gets both of them behind the ball.</summary>
+    private const float Easily = 0.5f, SureHands = 6;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
     private const float Sharp = 0.41f;
     /// <summary>
     /// Seconds of flight, and units: what passes nearer then comes at him, and he has it. Nobody would believe such a goal, the less the longer he
     /// sees it come.
     /// </summary>
-    private static readonly Curve AtHim = new((0.3f, 2.7f), (0.55f, 4));
+    private static readonly Curve AtHim = new((0.3f, 3.6f), (0.55f, 5));
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -57,12 +57,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
         return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
     }
 
-    /// <summary>He only just gets there, or has no time to bend down: he turns it aside or blocks it with a leg, and does not hold it.</summary>
-    public static bool CanOnlyParry(float aside, float height, float flight)
-    {
-        const float bendsIn = 0.2f, knee = 1.4f;
-        return aside > Easily * ReachIn(flight) || (height < knee && flight < bendsIn);
-    }
+    /// <summary>He only just gets there: he turns it aside and does not hold it. Too many of those make one chance into five, by rebounds and corners.</summary>
+    public static bool CanOnlyParry(float aside, float flight) => aside > MathF.Max(SureHands, Easily * ReachIn(flight));
 
     /// <param name="aside">How far from him it passes.</param>
     /// <param name="flight">Seconds from the kick until then.</param>
