@@ -78,7 +78,7 @@ internal abstract class ControlHint : Plate
 /// <summary>What the ring round his man shows: told twice as it runs out, long enough to be read, and then never again.</summary>
 internal sealed class BreathHint : ControlHint
 {
-    private const float Short = 0.35f, Rested = 0.95f;
+    private const float Short = 0.35f, StillShort = 0.5f, Rested = 0.95f;
     /// <summary>Seconds.</summary>
     private const float OneTelling = 5, Glance = 2;
     private bool isTold, hasRested = true;
@@ -103,7 +103,7 @@ internal sealed class BreathHint : ControlHint
             isTold = false;
         }
         if (!isTold && hasRested && left < Short) (isTold, hasRested, readBefore) = (true, false, Read);
-        Visible = isTold && IsDue(hands);
+        Visible = isTold && left < StillShort && IsDue(hands); // the next man has a full ring
     }
 }
 
