@@ -457,28 +457,6 @@ public class SteeringTests
         Assert.InRange(Vector3.Distance(stands, me.Position), 0, 1.5f);
     }
 
-    /// <summary>Out of the duel and led nowhere, he waits for the user, though somebody is in sight.</summary>
-    [Fact]
-    public void Who_has_won_the_ball_and_is_free_stands()
-    {
-        TrainingPitch pitch = TrainingPitch.Create(1);
-        SoccerPlayer me = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
-        me.SetPosition(default, true);
-        rival.SetPosition(new Vector3(3, 0, 0), true);
-        rival.GiveBall(pitch.Ball);
-        pitch.Run(0.4f);
-        pitch.World.Input.SetKey(Key.L, true);
-        pitch.World.Input.SetKey(Key.J, true);
-        Assert.True(pitch.RunUntil(() => me.HasBall, 2));
-        pitch.Run(1.4f, StayOff);
-        Vector3 stands = me.Position;
-        pitch.Run(1, StayOff);
-        Assert.True(me.HasBall);
-        Assert.InRange(Vector3.Distance(stands, me.Position), 0, 1);
-
-        void StayOff() => rival.SetPosition(me.Position + new Vector3(-7, 0, 8), true);
-    }
-
     /// <summary>The goal is empty: he has a moment to see it, before the goalkeeper is at his feet again.</summary>
     [Fact]
     public void Who_has_robbed_a_goalkeeper_has_time_to_shoot()

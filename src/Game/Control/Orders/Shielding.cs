@@ -23,13 +23,14 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
         bool isLed = Steering.IsPushed || PassPress.PassDown || ShootPress.ShootDown;
         double hadIt = Time.Now - Kicks.OwnerSince;
         if (isLed || !IsMatchPlay || !HasBall || hadIt > FindsHim) return;
-        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(mayGoHome: hadIt < AStep); // else he has won it, and runs on
+        if (Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam) StepAway(AtHisSide, mayGoHome: hadIt < AStep); // else he has won it, and runs on
     }
 
-    /// <summary>From all who could come for it, and most from the nearest. Before somebody is at his side he stands.</summary>
+    /// <summary>From all who could come for it, and most from the nearest.</summary>
+    /// <param name="near">Before somebody is so near he stands.</param>
     /// <param name="ahead">He also wants to get that way, and past whoever bars it.</param>
     /// <param name="mayGoHome">For a step: nobody wants to see his man carry the ball towards his own goal by himself.</param>
-    public void StepAway(Vector3 ahead = default, bool mayGoHome = false)
+    public void StepAway(float near = Presses, Vector3 ahead = default, bool mayGoHome = false)
     {
         if (!Situation.CanMove || OtherTeam(Player!.ParentTeam) is not { } rivals) return;
         Vector3 way = ahead;
@@ -38,7 +39,7 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
         {
             if (rival == null || (Player.Position - rival.Position).Flat() is var apart && apart.Length() is var far && far > Presses) continue;
             way += apart.Normalized() * MathF.Min(AtHisSide / MathF.Max(far, 0.1f), MostFear);
-            isPressed |= far < AtHisSide;
+            isPressed |= far < near;
         }
         if (!isPressed) return;
         if (!mayGoHome && way.X * Player.ParentTeam!.FieldSide.Attack() < 0) way.X = ahead.X;
