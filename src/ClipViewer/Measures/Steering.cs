@@ -28,6 +28,10 @@ internal sealed class Steering(string match)
     /// <summary>Seconds for which a high ball of theirs, or of nobody, flies, and for which a mate stands clearly nearer to where it comes down.</summary>
     private static double high, farFromHigh;
     private static int unasked;
+    /// <summary>When the ring went to somebody by itself; twice in so many seconds nobody knows any more whom he steers.</summary>
+    private double jumped = double.NegativeInfinity;
+    private const float Follows = 2;
+    private static readonly List<string> Lost = [];
     /// <summary>Changes nobody asked for to a man farther from the ball: one who is not even between it and his goal, and one who is.</summary>
     private static readonly List<string> Useless = [], Deeper = [];
     /// <summary>Seconds after which one sees whether a change was right.</summary>
@@ -171,6 +175,8 @@ internal sealed class Steering(string match)
         string what = $"{match}@{now:0.0} {Name(from)}>{Name(to)}";
         if (before != null && now - steeredSince < Unrest) Restless.Add(what);
         unasked++;
+        if (now - jumped < Follows) Lost.Add(what);
+        jumped = now;
         judged.Add((from, to, now + Later, $"{what} ({(game.Ball.Owner != null ? "theirs" : game.Ball.Position.Y > 3 ? "high" : "free")}"));
         Vector3 ball = game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
         (float had, float has) = (Vector3.Distance(from.Position, ball), Vector3.Distance(to.Position, ball));
@@ -227,6 +233,8 @@ internal sealed class Steering(string match)
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
         Console.WriteLine($"switches {switches / played * 60:0.0} a minute, {whileTheirsFlies / played * 60:0.0} while their ball flies; "
             + $"hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
+        Console.WriteLine($"{unasked / played * 60:0.0} changes a minute that nobody asked for, in ten minutes {Lost.Count / played * 600:0.0} within {Follows} s "
+            + $"of another: {string.Join(", ", Lost.Take(20))}");
         Console.WriteLine($"in ten minutes {Restless.Count / played * 600:0.0} changes within {Unrest} s of another: "
             + string.Join(", ", Restless.Take(30)));
         Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");

@@ -134,13 +134,13 @@ public class SwitchingTests
         Assert.Equal(near, pitch.ControlledPlayer);
     }
 
-    /// <summary>They pass it round and he holds on to win it: he chases with one man, and the ring does not hop after every pass.</summary>
-    [Fact]
-    public void A_ring_that_chases_does_not_hop_from_man_to_man()
+    /// <summary>They pass it round, and he holds on to win it or just runs somewhere: the ring does not hop after every pass.</summary>
+    [Theory, InlineData("holder"), InlineData("stubborn")]
+    public void The_ring_does_not_hop_from_man_to_man(string style)
     {
         const float aMoment = 2.4f;
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.World.Create("user").Add(Bot.OfStyle("holder"));
+        match.World.Create("user").Add(Bot.OfStyle(style));
         SoccerPlayer? steered = null;
         List<double> changes = [];
         for (int i = 0; i < 90; i++)

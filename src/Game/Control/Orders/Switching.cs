@@ -16,6 +16,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds for which the game leaves him whom he has chosen, or has got to win the ball with.</summary>
     private const float Stays = 1.25f;
     /// <summary>
+    /// And for which it does so with whom he steers while they pass it round, wherever that goes: only for a ball that another one wins the ring is
+    /// sooner there.
+    /// </summary>
+    private const float StaysWhileTheyPass = 2;
+    /// <summary>
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
     /// </summary>
@@ -264,13 +269,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
-        if (laterFor < IsSure || (isSeen && (HasJustLeft || HasJustChanged))) return;
+        if (laterFor < IsSure || (isSeen && (HasJustLeft || HasJustChanged || (HasJustFollowed && !WinsIt(next!))))) return;
         if ((next!.Controller == before && Time.Now - changed < ThereAndBack) || (isSeen && WouldBeFarther(me, next))) return;
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
     private bool HasJustChanged => Time.Now - changed < (chosen == Player || Chase.IsOn ? Stays : Calm);
+
+    /// <summary>Who has got another man by every pass of theirs no longer knows whom he steers.</summary>
+    private bool HasJustFollowed => !Chase.IsOn && chosen != Player && Time.Now - changed < (Steering.IsPushed ? StaysWhileTheyPass : Stays);
+
+    private bool WinsIt(SoccerPlayer man) => Ball is { HasOwner: false } && BallsWay.After(man) < BallsWay.UntilTheirs;
 
     /// <summary>He has asked for another man and kept his own: nobody understands why the ring goes to one who is farther off after all.</summary>
     private bool WouldBeFarther(SoccerPlayer me, SoccerPlayer next) => Time.Now - shown < Stays
