@@ -41,6 +41,7 @@ public sealed class DesktopHost
 
     private FrameStatistics Run()
     {
+        using var end = new EndCall();
         using SoundCard? sound = settings.Sound ? SoundCard.Open(world) : null;
         var picture = new Picture(world);
         var input = new WindowInput(world.Input);
@@ -48,7 +49,7 @@ public sealed class DesktopHost
         long start = Stopwatch.GetTimestamp(), last = start;
         double debt = 0;
 
-        while (!Raylib.WindowShouldClose() && !world.QuitAsked && !Finished(shots))
+        while (!Raylib.WindowShouldClose() && !world.QuitAsked && !end.HasCome && !Finished(shots))
         {
             long now = Stopwatch.GetTimestamp();
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;

@@ -20,7 +20,7 @@ public sealed class Vault
     /// <summary>The files that will count once the work is done.</summary>
     private (string IndexKey, int Slot)[] flips = [];
     private Task<Exception?>? work;
-    private bool asked;
+    private bool asked, askedSoon;
     /// <summary>The journal alone has the last save, for the one before is still being written.</summary>
     private bool waits;
     private int patience;
@@ -63,6 +63,9 @@ public sealed class Vault
     /// <summary>The preferences are to be kept.</summary>
     public void Save() => asked = true;
 
+    /// <summary>The same at the disk's leisure. It costs the frame next to nothing, and whoever is killed within a moment loses it.</summary>
+    public void SaveSoon() => askedSoon = true;
+
     /// <summary>A record has changed. False when its files cannot be opened: then nothing may be written over them.</summary>
     public bool Save(TwinFile record)
     {
@@ -89,11 +92,11 @@ public sealed class Vault
             Finish();
             asked |= waits || HasFailed && --patience <= 0;
         }
-        if (!asked) return;
+        if (!asked && !(askedSoon && isFree)) return;
         if (!isFree) AddToDue(inWork); // the journal has room for one save, so it holds all that is not yet safe
         FrozenSave save = Freeze();
-        journal.Keep(number, save.Files);
-        (asked, waits) = (false, !isFree);
+        if (asked) journal.Keep(number, save.Files);
+        (asked, askedSoon, waits) = (false, false, !isFree);
         if (isFree) work = Task.Run(Begin(save));
     }
 

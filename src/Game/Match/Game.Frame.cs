@@ -17,6 +17,7 @@ public sealed partial class Game
             return;
         }
         if (PausesByKey() || IsPaused) return;
+        Report.KeepNowAndThen();
         if (Whistle.IsMatchFinishing)
         {
             Whistle.UpdateMatchFinishing();

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
@@ -43,7 +42,7 @@ public sealed partial class Game
         ReplayManager?.Init(Camera, Ball, AllPlayers);
         IsReady = true;
         Screens.Loading.Hide();
-        if (Clock.GameMinutes > 0)
+        if (Clock.IsUnderway)
         {
             BeginInTheMiddle();
             yield break;
@@ -86,7 +85,7 @@ public sealed partial class Game
     {
         TrophyHolder?.Clear();
         foreach (Team team in BothTeams) team.ResetAllPlayers();
-        if (Clock.GameMinutes >= MatchClock.Penalties)
+        if (Clock.IsPenaltiesOnly)
         {
             if (Report.Competition.Opening.IsShootout) ShootoutLesson.InventMatchBefore();
             PenaltyShootout();

@@ -8,9 +8,12 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 {
     /// <summary>So many minutes of a match that no competition waits for are soon played again.</summary>
     private const int HardlyBegun = 10;
+    /// <summary>Seconds of play.</summary>
+    private const float MostLost = 5;
 
     private MatchOutcome outcome;
     private bool comforts;
+    private float sinceKept;
 
     /// <summary>Of what the match is a part.</summary>
     public ICompetition Competition { get; private set; } = null!;
@@ -44,21 +47,41 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     private bool IsAwaited => !Competition.IsForFun && Competitions.Next(GameInfo.Instance.GameType) != null;
 
-    /// <summary>So it goes on the next time. Of a match that has just begun nothing is kept.</summary>
+    /// <summary>He leaves, and so it goes on the next time.</summary>
     public void Keep()
     {
+        Keep(Game.Shootout.Leave());
+        Game.World.Vault.Save();
+    }
+
+    /// <summary>To be called in every frame: whatever ends the game, some seconds are lost and no more.</summary>
+    public void KeepNowAndThen()
+    {
+        sinceKept += Time.UnscaledDeltaTime;
+        if (sinceKept <= MostLost) return;
+        Keep(Game.Shootout.Kicks);
+        Game.World.Vault.SaveSoon();
+    }
+
+    /// <summary>Of a match that has just begun nothing is kept.</summary>
+    private void Keep(IReadOnlyList<bool> kicks)
+    {
+        sinceKept = 0;
         (int Home, int Away) goals = (Game.Score.HomeScore, Game.Score.AwayScore);
         if (!IsAwaited || Game.IsOver || (Game.Clock.GameMinutes, goals) == (0, (0, 0))) return;
         bool onlyPenalties = Game.IsPenaltyShootout || (Game.Clock.IsSecondOverTimeEnd && NeedsWinner);
-        new UnfinishedMatch(onlyPenalties ? MatchClock.Penalties : Game.Clock.MinuteToGoOn, goals, Game.Score.OriginalMatchResult,
-            [.. Game.Shootout.Leave()], [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds]).Keep(GameInfo.Instance);
+        GameInfo info = GameInfo.Instance;
+        var setting = (info.StadiumID, (int)Game.Surroundings.Sky, info.MatchLength);
+        new UnfinishedMatch(onlyPenalties ? MatchClock.Penalties : Game.Clock.Shown.Minutes, goals, Game.Score.OriginalMatchResult,
+            [.. kicks], [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds],
+            onlyPenalties ? MatchClock.PenaltiesOnly : Game.Clock.Moment, setting).Keep(info);
     }
 
     /// <summary>False: nothing of it has been played.</summary>
     public bool GoesOn()
     {
         if (!IsAwaited || UnfinishedMatch.Of(GameInfo.Instance) is not { } before) return false;
-        Game.Clock.SetGameTime(before.Minute, 0);
+        if (before.Moment is { } moment) Game.Clock.Moment = moment; else Game.Clock.SetGameTime(before.Minute, 0);
         Game.Score.SetScore(before.Goals.Home, before.Goals.Away);
         Game.Score.OriginalMatchResult = before.Regular;
         Game.Shootout.GoOnAfter(before.Kicks);

@@ -22,20 +22,10 @@ public sealed partial class MainMenu
     /// </summary>
     private void LookAtSky(GameInfo info)
     {
-        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(SkyOver(info), info.GameType);
+        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(Random.Apart(), info.GameType);
         if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
             && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
             TeamLooks.DressForSnow(info, home, away);
-    }
-
-    /// <summary>A match of a competition has its own: whoever leaves it in the rain comes back to rain.</summary>
-    private RandomSource SkyOver(GameInfo match)
-    {
-        if (match.GameType == GameType.QuickMatch) return Random.Apart();
-        ulong its = 0;
-        foreach (int number in (ReadOnlySpan<int>)[(int)match.GameType, match.Round, match.Stage, match.HomeTeamId, match.AwayTeamId])
-            its = its * 1024 + (ulong)number;
-        return new RandomSource(its);
     }
 
     /// <param name="isPratciseMatch">A match of the career; otherwise a level.</param>

@@ -3,24 +3,28 @@ using System.Globalization;
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>
-/// How a match stands that a competition waits for, written down at the break and when the player leaves it. It goes on from there when it
-/// is opened again, whatever he plays meanwhile: nobody loses a lead because he has to go, and nobody gets rid of a defeat.
+/// How a match stands that a competition waits for, written down again and again while it is played. It goes on from there when it is
+/// opened again, whatever he plays meanwhile: nobody loses a lead because he has to go, and nobody gets rid of a defeat.
 /// </summary>
+/// <param name="Minute">As the clock shows it.</param>
 /// <param name="Goals">Home, away.</param>
 /// <param name="Regular">The goals before extra time.</param>
 /// <param name="Kicks">Of a shoot-out, in their order: scored or not.</param>
 /// <param name="Figures">What was counted for both sides, home first.</param>
 /// <param name="Deeds">Who scored, hit the own net or gave the last pass, in this order, and when.</param>
+/// <param name="Moment">The clock. Earlier releases wrote down only the minute.</param>
+/// <param name="Setting">Where, in what weather and how long it is played; length 0: nobody knows.</param>
 public sealed record UnfinishedMatch(
     int Minute, (int Home, int Away) Goals, (int Home, int Away) Regular, bool[] Kicks, float[][] Figures,
-    (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds)
+    (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds,
+    (int Period, int Minute, int Second)? Moment, (int Stadium, int Weather, int Length) Setting)
 {
     public enum Deed { Goal, OwnGoal, Assist }
 
     /// <summary>Earlier releases wrote down nothing but the break.</summary>
     private const int Break = 45;
-    /// <summary>Numbers that are kept for each side, and for each deed.</summary>
-    private const int Counters = 9, OfADeed = 3;
+    /// <summary>Numbers that are kept for each side, for each deed, and of clock and setting.</summary>
+    private const int Counters = 9, OfADeed = 3, OfNow = 6;
 
     /// <summary>Each competition has its own: what is played in another one does not touch it.</summary>
     private static string KeyOf(GameType competition) => "halfTime" + competition;
@@ -32,25 +36,30 @@ public sealed record UnfinishedMatch(
         string[] parts = text.Split('|');
         if (parts[0] != Name(match)) return null;
         float[][] numbers = [.. parts[1..].Select(Numbers)];
-        bool isWhole = numbers is [{ Length: 2 or 3 or >= 5 }, { Length: Counters }, { Length: Counters }, var all] && all.Length % OfADeed == 0
-            && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
+        bool isWhole = numbers is [{ Length: 2 or 3 or >= 5 }, { Length: Counters }, { Length: Counters }, var all, .. var rest]
+            && all.Length % OfADeed == 0 && rest is [] or [{ Length: OfNow }] && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
         if (!isWhole) return null;
-        int[] state = [.. numbers[0].Select(number => (int)number)];
+        int[] state = Whole(numbers[0]), now = numbers.Length > 4 ? Whole(numbers[4]) : [];
         return new(state.Length > 2 ? state[2] : Break, (state[0], state[1]), state.Length > 3 ? (state[3], state[4]) : default,
             [.. state.Skip(5).Select(kick => kick > 0)], numbers[1..3],
-            [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))]);
+            [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))],
+            now.Length > 0 ? (now[0], now[1], now[2]) : null, now.Length > 0 ? (now[3], now[4], now[5]) : default);
     }
 
+    private static int[] Whole(float[] numbers) => [.. numbers.Select(number => (int)number)];
+
     public string Result => $"{Goals.Home} - {Goals.Away}";
+    public string Standing => $"{Minute}'  {Result}";
 
     public static void Forget(GameType competition) => GameData.SetString(KeyOf(competition), "");
 
-    /// <summary>At once: nothing else may be saved before the end.</summary>
+    /// <summary>Goes to the disk with the next save.</summary>
     public void Keep(GameInfo match)
     {
+        (int period, int minute, int second) = Moment ?? default;
         GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away, Minute, Regular.Home, Regular.Away, .. Kicks.Select(kick => kick ? 1f : 0)]),
-            Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])])));
-        GameData.ApplyChanges();
+            Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])]),
+            Words([period, minute, second, Setting.Stadium, Setting.Weather, Setting.Length])));
     }
 
     private static string Name(GameInfo match) =>

@@ -119,6 +119,7 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(0, MainMenu.SelectedTeamID(GameModeType.Season));
         Run(0.5f);
         Press(Key.Enter);
+        Press(Key.Enter);
         Run(1);
         Assert.Equal(0, Row().NumMatches);
     }
@@ -157,7 +158,7 @@ public class LeavingTests : OpenedMenu
         Assert.Equal((1, corners), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
         string kept = world.Preferences.GetString(key);
-        string[] all = ["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]];
+        string[] all = ["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), string.Join('|', kept.Split('|')[..^2])];
         foreach (string damaged in all)
         {
             GameData.SetString(key, damaged);
@@ -214,24 +215,28 @@ public class LeavingTests : OpenedMenu
     }
 
     /// <summary>Whoever closes the window has left the match, too: neither a lead is lost by it nor a defeat undone.</summary>
-    /// <param name="minute">At 90 extra time is due, and has not begun.</param>
-    [Theory, InlineData(70), InlineData(90)]
-    public void A_match_goes_on_after_the_window_was_closed(int minute)
+    /// <param name="minute">In the 46th the first half has a minute left; at 90 extra time is due, and has not begun.</param>
+    /// <param name="isKilled">Nobody has told the game that it ends.</param>
+    [Theory, InlineData(70, true), InlineData(46, false), InlineData(90, false)]
+    public void A_match_goes_on_after_the_window_was_closed(int minute, bool isKilled)
     {
         OpenMenu("cup-final");
         Game match = Enter(GameModeType.Euro);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
-        match.Clock.SetGameTime(70, 0);
+        match.Clock.Moment = minute == 46 ? (0, 46, 0) : (1, 70, 0);
         match.Score.SetScore(2, 2);
         if (minute == 90) match.Clock.Finish();
         Until("it has come so far", () => match.Clock.GameMinutes == minute, 20);
+        (bool isFirstHalf, var sky) = (match.Clock.IsFirstHalf, match.Surroundings.Sky);
         string folder = world.Platform.DataFolder;
-        world.Close();
+        if (isKilled) Run(5.5f); else world.Close();
+        int most = match.Clock.GameMinutes;
 
         world = Worlds.New(folder: folder);
         OpenMenu();
         match = Enter(GameModeType.Euro);
-        Assert.Equal((minute, 2, 2), (match.Clock.GameMinutes, match.Score.HomeScore, match.Score.AwayScore));
+        Assert.InRange(match.Clock.GameMinutes, minute, most);
+        Assert.Equal((isFirstHalf, sky, 2, 2), (match.Clock.IsFirstHalf, match.Surroundings.Sky, match.Score.HomeScore, match.Score.AwayScore));
         if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
     }
 

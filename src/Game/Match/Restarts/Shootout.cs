@@ -32,6 +32,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     public int CurrentPenaltyAttempt { get; private set; }
 
     /// <summary>All that have counted, home first: scored or not.</summary>
+    public IReadOnlyList<bool> Kicks => kicks;
     private readonly List<bool> kicks = [];
 
     private readonly ShootoutStage stage = new(game);

@@ -67,8 +67,18 @@ public sealed class MatchClock
     /// <summary>Of real time, until the period is over.</summary>
     public float SecondsLeft => ((Periods[period].Stop - GameMinutes) * 60 - GameSeconds) / scaledSecondLengthInv;
 
-    /// <summary>Where a match that is left now goes on: within the same period, and not at its very end.</summary>
-    public int MinuteToGoOn => Math.Clamp(GameMinutes, 1, Periods[period].Nominal - 1);
+    /// <summary>Where a match that is left now goes on. The 46th minute may be in either half, so the period stands beside it.</summary>
+    public (int Period, int Minute, int Second) Moment
+    {
+        get => (period, GameMinutes, GameSeconds);
+        set => (period, GameMinutes, GameSeconds) = (Math.Min(value.Period, Periods.Length - 1), value.Minute, value.Second);
+    }
+
+    /// <summary>Of a match of which nothing else is left.</summary>
+    public static (int Period, int Minute, int Second) PenaltiesOnly => (Periods.Length - 1, Penalties, 0);
+    public bool IsPenaltiesOnly => period == Periods.Length - 1;
+    /// <summary>Nobody walks out any more.</summary>
+    public bool IsUnderway => period > 0 || GameMinutes > 0 || GameSeconds > 0;
 
     // ---------------------------------------------------------------- setting it
 

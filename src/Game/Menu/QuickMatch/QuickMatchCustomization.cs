@@ -91,6 +91,14 @@ public sealed class QuickMatchCustomization
         isFixed[(int)MatchOption.MatchLength] = true;
     }
 
+    /// <summary>A match that was left goes on as it was: no arrow is left.</summary>
+    public void LockAsBegun((int Stadium, int Weather, int Length) setting)
+    {
+        SetPlace(setting.Stadium, setting.Weather);
+        LockMatchLength(setting.Length - 1);
+        isFixed[(int)MatchOption.Location] = isFixed[(int)MatchOption.Weather] = true;
+    }
+
     public void Step(MatchOption option, int by)
     {
         if (IsFixed(option)) return;

@@ -35,6 +35,7 @@ public sealed partial class QuickMatchNew
         options.SetLocation(stadiumId);
         options.LockGameMode(type == GameType.DailyChallenge ? info.SpecialMode : SpecialMode.None);
         if (type == GameType.RealCareer) options.LockMatchLength(info.MatchLength - 1);
+        if (UnfinishedMatch.Of(info) is { Setting: { Length: > 0 } setting }) options.LockAsBegun(setting);
 
         if (TeamsAreGiven) TakeTeams(homeId, awayId, kit);
         else
