@@ -18,7 +18,13 @@ public readonly record struct EventNews(
 
     private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
 
-    public static EventNews Of(GameModeType mode) => ModeInfo.Of(mode).News();
+    /// <summary>A match that he has left comes before all else.</summary>
+    public static EventNews Of(GameModeType mode)
+    {
+        ModeInfo info = ModeInfo.Of(mode);
+        EventNews news = info.News();
+        return news.IsUnderway && Competitions.Next(info.Game)?.Begun is { } begun ? news with { Line = begun.Standing } : news;
+    }
 
     /// <summary>Any of those that he has begun; the mark on the hub's door. What is only new says so on its own tile.</summary>
     public static bool AnyWaits =>
