@@ -371,6 +371,7 @@ public sealed class QuickMatchTests
         Run(0.2f);
         Assert.True(wanted.IsChosen);
         Strike(Key.Enter);
+        Strike(Key.Enter); // on the button that chooses
         Run(1);
         Assert.Equal(wanted.Team.ID, MainMenu.SelectedTeamID(GameModeType.Season));
     }

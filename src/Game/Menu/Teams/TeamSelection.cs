@@ -29,7 +29,7 @@ public sealed class TeamSelection : TeamWindow
         {
             Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = AcceptClicked,
         });
-        Picker.Confirmed = PressedOnceMore;
+        Picker.Confirmed = LeadOn;
         return canvas;
     }
 
@@ -71,12 +71,11 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>One press chooses, unless it was meant for the last window. With a club for years it only leads to the button that does.</summary>
-    private void PressedOnceMore()
+    /// <summary>A press leads to the button that chooses, as a click on the team would; unless it was meant for the last window.</summary>
+    private void LeadOn()
     {
         const double looksAround = 0.7;
-        if (Time.UnscaledNow - shownAt < looksAround) return;
-        if (Model.IsRealCareer) World.Ui.Focus = accept; else AcceptClicked();
+        if (Time.UnscaledNow - shownAt >= looksAround) World.Ui.Focus = accept;
     }
 
     private void AcceptClicked()
