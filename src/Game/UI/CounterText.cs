@@ -10,12 +10,12 @@ namespace Corvane.Dravolin.UI;
 /// </summary>
 public abstract class CounterText : Component
 {
-    private const float CountsPerSecond = 4;
+    private const float CountsPerSecond = 4, Rests = 0.3f;
     private static readonly Colour Gain = Colour.Hex("#8CC63F"), Loss = Colour.Hex("#FF1D25");
 
     private readonly Text popup = new("", Theme.Figures(30)) { Alpha = 0, Top = 80 };
-    private int from, to;
-    private float progress = 1;
+    private int from;
+    private double countsAt = double.PositiveInfinity;
 
     protected Text Number { get; } = new("", Theme.Figures(36));
     public Widget Root { get; private set; } = null!;
@@ -50,26 +50,19 @@ public abstract class CounterText : Component
     protected void Animate(int change)
     {
         if (change == 0) return;
-        (from, to, progress) = (Value - change, Value, 1);
-        Show(from);
+        (from, countsAt) = (Shown, Time.Now + Rests); // also in the middle of the last count: no coin comes twice
         popup.Value = (change < 0 ? "-" : "+") + Math.Abs((long)change).ToString("n0", CultureInfo.InvariantCulture);
         popup.Colour = change < 0 ? Loss : Gain;
         popup.Animate(Change.Alpha, 1, 0, 0.9f);
         popup.Animate(Change.Y, 0, change < 0 ? 30 : -30, 0.9f);
-        Run(CountSoon());
-    }
-
-    private IEnumerator<Wait> CountSoon()
-    {
-        yield return Wait.Seconds(0.3f);
-        progress = 0;
     }
 
     protected override void Update()
     {
-        if (progress >= 1) return;
-        progress = MathF.Min(1, progress + Time.DeltaTime * CountsPerSecond);
-        Show((int)Math.Round(from + ((double)to - from) * progress, MidpointRounding.ToEven));
+        if (Time.Now < countsAt) return;
+        double way = Math.Min(1, (Time.Now - countsAt) * CountsPerSecond);
+        Show((int)Math.Round(from + ((double)Value - from) * way, MidpointRounding.ToEven));
+        if (way >= 1) countsAt = double.PositiveInfinity;
     }
 }
 

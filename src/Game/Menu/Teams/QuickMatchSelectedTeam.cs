@@ -53,7 +53,7 @@ public sealed class QuickMatchSelectedTeam : Row
     /// <summary>A number that runs to its next value.</summary>
     private sealed class Counting() : Text("", Theme.Figures(34), Theme.Aqua)
     {
-        private int from, to;
+        private int from, to, told;
         private double began;
 
         public void SetScoreAnimation(int value)
@@ -63,11 +63,11 @@ public sealed class QuickMatchSelectedTeam : Row
         }
 
         private int Shown => from + (int)((to - from) * Math.Clamp((Now - began) / CountsFor, 0, 1));
-        private void Show() => Value = $"{Shown}";
+        private void Show() => Value = $"{told = Shown}";
 
         protected override void Draw(Brush brush)
         {
-            if (Now - began < 2 * CountsFor) Show();
+            if (told != to) Show();
             base.Draw(brush);
         }
     }
