@@ -52,6 +52,14 @@ public class Carousel : ScrollView
         else GlideTo(CentreOf(Items[index]));
     }
 
+    /// <summary>As the arrows of its foot do.</summary>
+    protected override bool OnTurn(int way)
+    {
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Choose(Chosen + way * Page);
+        return true;
+    }
+
     protected override void Wheel(float steps) => Choose(Chosen - Math.Sign(steps));
 
     protected override void Reveal(Widget inside)
