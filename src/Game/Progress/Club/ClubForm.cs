@@ -15,8 +15,11 @@ public static class ClubForm
     /// missing while his opponents are hardly easier yet: a beginner shall not stay at the bottom for years.
     /// </summary>
     private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2, HardlyEasier = 20;
-    /// <summary>Against the first opponents of a career a beginner wins most matches: so many points more for each that is left of so many.</summary>
-    private const int Welcome = 11, Welcomes = 3;
+    /// <summary>
+    /// Against the first opponents of a career a beginner wins most matches: so many points more for each that is left of so many. Whoever is no
+    /// beginner wins by more than a goal a match: for each one beyond it so many are gone, and after a walk comes a match.
+    /// </summary>
+    private const int Welcome = 11, Welcomes = 3, NoBeginner = 6;
     private const int OfAMatchInVain = 4, MostInVain = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
@@ -25,7 +28,7 @@ public static class ClubForm
     /// <param name="isLowest">Of the leagues: there a career begins.</param>
     /// <param name="mine">The user's club, before this match.</param>
     internal static int EaseOf(int round, bool isLowest, RealCareerProgressTeam mine) => OpponentsEase
-        + (isLowest && OpponentsEase == AtFirst ? Welcome * Math.Max(0, Welcomes + 1 - round) : 0)
+        + (isLowest && OpponentsEase == AtFirst ? Math.Max(0, Welcome * (Welcomes + 1 - round) - NoBeginner * Math.Max(0, mine.GoalDiff - mine.NumMatches)) : 0)
         + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != Ending.Won).Count();
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
