@@ -216,7 +216,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
                 Vector3 a = Vector3.Lerp(left, right, gap), b = Vector3.Lerp(right, left, gap);
                 Vector3 up = At(way[i], head) - left, upThere = At(way[i + 1], head) - right;
                 float first = i * 80, last = first + MathF.Round((wide - 2 * HalfStairs) / Seat); // no two people have one number
-                people.Quad(a, a + up, b + upThere, b, new(first, 1), new(first, 0), new(last, 0), new(last, 1));
+                people.Quad(b, b + upThere, a + up, a, new(last, 1), new(last, 0), new(first, 0), new(first, 1)); // faces out, as the slope does
             }
         }
         return people.Build();
