@@ -2,6 +2,7 @@ using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
@@ -402,8 +403,8 @@ internal sealed class Filming
 
     private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man)
     {
-        Vector3 feet = man.Position.Flat();
-        return (game.Camera.WorldToViewport(feet), game.Camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }));
+        Vector3 feet = man.Position.Flat() - new Vector3(0, man.Get<FigureRenderer>()?.Lower ?? 0, 0);
+        return (game.Camera.WorldToViewport(feet), game.Camera.WorldToViewport(feet + new Vector3(0, PitchMeasures.SeenHeight, 0)));
     }
 
     private static bool Beyond(Vector3 seen, float x, float y) => seen.Z < 0 || seen.X < x || seen.X > 1 - x || seen.Y < y || seen.Y > 1 - y;

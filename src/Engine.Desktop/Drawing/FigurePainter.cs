@@ -118,7 +118,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
             Matrix4x4 place = f.Object.Matrix;
             Vector3 nearer = f.Nearer > 0 ? FigureRenderer.Towards(eye, place.Translation, f.Nearer) : default;
-            place.Translation += nearer;
+            place.Translation += nearer - f.Lower * Vector3.UnitY;
             BodyPainter.Part? part = null;
             if (painted != null)
             {

@@ -43,6 +43,9 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// <summary>What <see cref="Nearer"/> must be to bring something there so many units nearer.</summary>
     public static float NearerBy(float units, Vector3 eye, Vector3 from) => units * (Afar / MathF.Min(Afar, Vector3.Distance(eye, from)));
 
+    /// <summary>So many units lower it is drawn; its shadow stays.</summary>
+    public float Lower { get; set; }
+
     /// <summary>On the level of its object, below the hips that one sees: a body may be drawn beside its object.</summary>
     public Vector3 Feet => Pose == null ? Object.Position : Object.ToWorld(Pose.Joint(Bone.Pelvis)) with { Y = Object.Position.Y };
 }

@@ -83,8 +83,8 @@ public class ReplayTests
         {
             foreach (SoccerPlayer man in men)
             {
-                Vector3 feet = eye.WorldToViewport(man.Position),
-                    head = eye.WorldToViewport(man.Position + new Vector3(0, PitchMeasures.SeenHeight, 0));
+                Vector3 drawn = man.Position - new Vector3(0, man.Get<FigureRenderer>()!.Lower, 0);
+                Vector3 feet = eye.WorldToViewport(drawn), head = eye.WorldToViewport(drawn + new Vector3(0, PitchMeasures.SeenHeight, 0));
                 if (feet.Z <= 0 || head.Y < 0 || feet.Y > 1 || head.X is < 0 or > 1) continue;
                 seen++;
                 if (-feet.Y > (head.Y - feet.Y) * 0.4f) busts++;

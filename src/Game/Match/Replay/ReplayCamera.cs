@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
@@ -112,9 +113,7 @@ internal sealed class ReplayCamera(SceneObject place)
     public float Lowers(Vector3 man)
     {
         const float begins = 0.2f, gone = 0.25f; // parts of him below the picture
-        if (View == ReplayView.AsItWas) return 0;
-        Vector3 feet = camera.WorldToViewport(man), head = camera.WorldToViewport(man + new Vector3(0, PitchMeasures.SeenHeight, 0));
-        return feet.Z <= 0 ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, -feet.Y / (head.Y - feet.Y));
+        return View == ReplayView.AsItWas ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man));
     }
 
     private void Take(View view) => (place.Position, place.Rotation, camera.FieldOfView) = (view.Position, view.Rotation, view.FieldOfView);

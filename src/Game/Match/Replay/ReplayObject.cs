@@ -65,7 +65,7 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
         pose.Read(from[Place..]);
     }
 
-    public void ClearTheView(ReplayCamera eye) => figure.Object.Position -= new Vector3(0, eye.Lowers(figure.Object.Position), 0);
+    public void ClearTheView(ReplayCamera eye) => figure.Lower = eye.Lowers(figure.Object.Position);
 
     public override void ToggleReplayMode(bool replayActive)
     {

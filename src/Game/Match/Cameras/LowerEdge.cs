@@ -1,0 +1,39 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>
+/// Who runs between play and the stand would be a lone head at the picture's lower edge. So he ducks out of it as soon as he is cut, and comes
+/// back when there is room for him: nobody sees his feet. The ball's man and the user's stay.
+/// </summary>
+public sealed class LowerEdge(CameraBlender blender) : Component
+{
+    /// <summary>Parts of him below the picture, and seconds.</summary>
+    private const float Goes = 0.3f, Returns = 0.18f, Takes = 0.12f;
+
+    public Team[] Teams { get; set; } = [];
+
+    protected override void FollowPicture()
+    {
+        if (World.Stage.Camera is not { } camera) return;
+        bool isPlay = blender is { Running: true, Current: TelevisionCamera or KickOffCamera };
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+                if (man.Alive() is { } seen && seen.Get<FigureRenderer>() is { } body) body.Lower = isPlay ? Lowered(body, seen, camera) : 0;
+    }
+
+    private float Lowered(FigureRenderer body, SoccerPlayer man, Camera camera)
+    {
+        bool goes = !man.HasBall && !man.IsPlayerControlled && Below(camera, man.Position.Flat()) > (body.Lower > 0 ? Returns : Goes);
+        return Mathx.MoveTowards(body.Lower, goes ? PitchMeasures.SeenHeight : 0, PitchMeasures.SeenHeight / Takes * Time.DeltaTime);
+    }
+
+    /// <summary>Which part of a man, who stands there, is below the picture: less than 0 or more than 1 if he is all in it or all below.</summary>
+    public static float Below(Camera camera, Vector3 feet)
+    {
+        Vector3 seen = camera.WorldToViewport(feet), head = camera.WorldToViewport(feet + new Vector3(0, PitchMeasures.SeenHeight, 0));
+        return seen.Z <= 0 ? 0 : -seen.Y / (head.Y - seen.Y);
+    }
+}
