@@ -8,17 +8,18 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// Who runs between play and the stand would be a lone head at the picture's lower edge. So he ducks out of it as soon as he is cut, and comes
 /// back when there is room for him: nobody sees his feet. The ball's man and the user's stay.
 /// </summary>
-public sealed class LowerEdge(CameraBlender blender) : Component
+/// <param name="controlled">The user's man.</param>
+public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> controlled) : Component
 {
     /// <summary>Parts of him below the picture, and seconds.</summary>
-    private const float Goes = 0.3f, Returns = 0.18f, Takes = 0.12f;
+    private const float Goes = 0.45f, Returns = 0.2f, Takes = 0.12f;
 
     public Team[] Teams { get; set; } = [];
 
     protected override void FollowPicture()
     {
         if (World.Stage.Camera is not { } camera) return;
-        bool isPlay = blender is { Running: true, Current: TelevisionCamera or KickOffCamera };
+        bool isPlay = blender is { Running: true, Current: TelevisionCamera or KickOffCamera or ThrowInCamera or CornerCamera };
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
                 if (man.Alive() is { } seen && seen.Get<FigureRenderer>() is { } body) body.Lower = isPlay ? Lowered(body, seen, camera) : 0;
@@ -26,7 +27,7 @@ public sealed class LowerEdge(CameraBlender blender) : Component
 
     private float Lowered(FigureRenderer body, SoccerPlayer man, Camera camera)
     {
-        bool goes = !man.HasBall && !man.IsPlayerControlled && Below(camera, man.Position.Flat()) > (body.Lower > 0 ? Returns : Goes);
+        bool goes = !man.HasBall && man != controlled() && Below(camera, man.Position.Flat()) > (body.Lower > 0 ? Returns : Goes);
         return Mathx.MoveTowards(body.Lower, goes ? PitchMeasures.SeenHeight : 0, PitchMeasures.SeenHeight / Takes * Time.DeltaTime);
     }
 

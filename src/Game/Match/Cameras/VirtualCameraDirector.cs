@@ -57,7 +57,7 @@ public sealed class VirtualCameraDirector : Component
         cFollow = MainCamera.Get<CameraFollowTarget>();
         for (int i = 0; i < GroupSize; i++) MatchCamTargetGroup.Members[i].Weight = i == 0 ? BallWeight : PlayerWeight;
         television = new TelevisionPicture(MatchCamTargetGroup, () => ControlledPlayer(), WhoCounts);
-        lowerEdge = Object.Add(new LowerEdge(camBrain));
+        lowerEdge = Object.Add(new LowerEdge(camBrain, () => ControlledPlayer()));
         vCameras = new CameraRig(Object, camBrain, television, kickOff, farThrow).Build();
     }
 
