@@ -62,6 +62,18 @@ public class ReplayTests
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
     }
 
+    [Fact]
+    public void The_key_that_shows_a_goal_again_shows_play_from_the_pause()
+    {
+        PlayedMatch match = Filmed();
+        match.Run(9);
+        match.Press(Key.Escape);
+        match.Press(Key.R);
+        Assert.True(match.Game.ReplayManager!.ReplayActive);
+        match.Press(Key.R);
+        Assert.Equal((false, true), (match.Game.ReplayManager.ReplayActive, match.Game.IsPaused));
+    }
+
     /// <summary>They run between play and the camera at the touchline, and hide it there.</summary>
     [Fact]
     public void Nobody_is_a_head_and_shoulders_before_the_lens()

@@ -32,9 +32,10 @@ public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> control
     }
 
     /// <summary>Which part of a man, who stands there, is below the picture: less than 0 or more than 1 if he is all in it or all below.</summary>
-    public static float Below(Camera camera, Vector3 feet)
+    /// <param name="edge">Where the picture ends for him: a part of its height.</param>
+    public static float Below(Camera camera, Vector3 feet, float edge = 0)
     {
         Vector3 seen = camera.WorldToViewport(feet), head = camera.WorldToViewport(feet + new Vector3(0, PitchMeasures.SeenHeight, 0));
-        return seen.Z <= 0 ? 0 : -seen.Y / (head.Y - seen.Y);
+        return seen.Z <= 0 ? 0 : (edge - seen.Y) / (head.Y - seen.Y);
     }
 }

@@ -25,8 +25,8 @@ internal sealed class ReplayCamera(SceneObject place)
     /// </summary>
     private const float AboveGrass = 1.6f, OverBall = 1.5f;
 
-    /// <summary>The eye behind a goal.</summary>
-    private const float Behind = 14, Height = 14;
+    /// <summary>The eye behind a goal; and beside it, where it stands before the stand, or one would see where that ends.</summary>
+    private const float Behind = 14, BehindWing = 9, Height = 14;
 
     /// <summary>In front of whatever films the match.</summary>
     private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
@@ -93,7 +93,8 @@ internal sealed class ReplayCamera(SceneObject place)
     private static Vector3 BehindGoal(Vector3 play, float goal)
     {
         const float follows = 0.5f;
-        return new Vector3(goal * (PitchMeasures.HalfLength + Behind), Height, play.Z * follows);
+        float aside = Mathx.InverseLerp(PitchMeasures.GoalAreaHalfWidth, PitchMeasures.PenaltyAreaHalfWidth, MathF.Abs(play.Z));
+        return new Vector3(goal * (PitchMeasures.HalfLength + Mathx.Lerp(Behind, BehindWing, aside)), Height, play.Z * follows);
     }
 
     /// <summary>Men are seen from in front, but a ball in the net is seen from the pitch.</summary>
@@ -112,8 +113,8 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <returns>Units.</returns>
     public float Lowers(Vector3 man)
     {
-        const float begins = 0.2f, gone = 0.25f; // parts of him below the picture
-        return View == ReplayView.AsItWas ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man));
+        const float timeline = 0.14f, begins = 0.34f, gone = 0.4f; // parts of the picture, and of him below the upper edge of the timeline
+        return View == ReplayView.AsItWas ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man, timeline));
     }
 
     private void Take(View view) => (place.Position, place.Rotation, camera.FieldOfView) = (view.Position, view.Rotation, view.FieldOfView);

@@ -29,8 +29,9 @@ public sealed class ReplayManager : GameWindow
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
-    private readonly Text key = KeyName(), leaveKey = KeyName(), playKey = KeyName(), paceKey = KeyName(), viewKey = KeyName();
-    private Widget cap = null!, leaveCap = null!, playCap = null!, paceCap = null!, viewCap = null!;
+    private readonly Text leaveKey = KeyName(), playKey = KeyName(), paceKey = KeyName(), viewKey = KeyName();
+    private WatchButton watch = null!;
+    private Widget leaveCap = null!, playCap = null!, paceCap = null!, viewCap = null!;
     private Canvas replayCanvas = null!;
     private Timeline replayKeySlider = null!;
     private PlateButton autoPlayImg = null!, speedButton = null!;
@@ -79,21 +80,10 @@ public sealed class ReplayManager : GameWindow
                 Right = HudReach.FromRight, Top = 0, Clicked = ToggleReplay,
                 Children =
                 {
-                    new PlateButton("replay", Theme.DarkButton)
+                    (watch = new WatchButton("replay", Theme.DarkButton)
                     {
                         Left = 50, Right = 14, Top = Theme.MarginTop, Bottom = 50, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
-                        Children =
-                        {
-                            new Row(20)
-                            {
-                                Padding = new(36, 0),
-                                Children =
-                                {
-                                    (cap = Signs.KeyCap(key, 46)), new Text(Loc.Get("button_watch"), Theme.Display(36)), Widgets.Icon(Icons.Eye, 40),
-                                },
-                            },
-                        },
-                    },
+                    }),
                 },
             },
         },
@@ -188,16 +178,16 @@ public sealed class ReplayManager : GameWindow
 
     protected override void Update()
     {
-        if (!IsHidden) ShowKey(cap, key);
+        if (!IsHidden) watch.Follow(World.Input);
     }
 
     private static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
 
     /// <summary>The same one leads into the film and out of it, unless said otherwise.</summary>
-    private void ShowKey(Widget cap, Text key, string onPad = "Y", string onKeyboard = "R")
+    internal static void ShowKey(InputState hands, Widget cap, Text key, string onPad = "Y", string onKeyboard = "R")
     {
-        cap.Visible = !PlayerSettings.OnlyPoints(World.Input);
-        key.Value = World.Input.LastSource == InputSource.Gamepad ? onPad : onKeyboard;
+        cap.Visible = !PlayerSettings.OnlyPoints(hands);
+        key.Value = hands.LastSource == InputSource.Gamepad ? onPad : onKeyboard;
     }
 
     /// <summary>Last of all, when everybody stands as he is painted.</summary>
@@ -262,17 +252,20 @@ public sealed class ReplayManager : GameWindow
 
     // ---------------------------------------------------------------- running it
 
+    /// <summary>The key that leads into the film and out of it has been pressed.</summary>
+    public bool IsWished => World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY);
+
     private void FrameBegins(float dt)
     {
-        if (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))
+        if (IsWished)
         {
             if (IsHidden && !ReplayActive) isAsked = true; else ToggleReplay();
         }
         if (!ReplayActive) return;
-        ShowKey(leaveCap, leaveKey);
-        ShowKey(playCap, playKey, "A", "Enter");
-        ShowKey(paceCap, paceKey, "↑", "↑");
-        ShowKey(viewCap, viewKey, "RB", "E");
+        ShowKey(World.Input, leaveCap, leaveKey);
+        ShowKey(World.Input, playCap, playKey, "A", "Enter");
+        ShowKey(World.Input, paceCap, paceKey, "↑", "↑");
+        ShowKey(World.Input, viewCap, viewKey, "RB", "E");
         bool runs = autoPlay && !replayKeySlider.IsDragged;
         if (runs)
         {

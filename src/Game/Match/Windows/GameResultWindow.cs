@@ -51,7 +51,8 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
-    private Widget pauseButtons = null!, normalResults = null!, replay = null!;
+    private Widget pauseButtons = null!, normalResults = null!;
+    private WatchButton replay = null!;
     private PlateButton continueButton = null!;
     private Widget nextMatch = null!, aside = null!;
     private readonly Image nextCrest = new() { Width = 72, Height = 72 };
@@ -101,9 +102,9 @@ public sealed partial class GameResultWindow : GameWindow
                         },
                         board, matchBefore, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
-                        (replay = new PlateButton("see again", Loc.Get("button_watch"), Theme.WhiteButton, 40, Icons.Eye)
+                        (replay = new WatchButton("see again", Theme.WhiteButton)
                         {
-                            Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
+                            Left = 0, Bottom = 0, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
                         (aside = new Plate(Beside)
                         {
@@ -158,6 +159,13 @@ public sealed partial class GameResultWindow : GameWindow
     {
         base.Start();
         game = World.First<IMatchFlow>();
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden || !replay.Visible || World.First<ReplayManager>() is not { } film) return;
+        replay.Follow(World.Input);
+        if (film.IsWished) film.ToggleReplay();
     }
 
     // ---------------------------------------------------------------- content

@@ -1,0 +1,24 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Replay;
+
+/// <summary>"Watch replay", with the key that does it.</summary>
+public sealed class WatchButton : PlateButton
+{
+    private readonly Text key = new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
+    private readonly Widget cap;
+
+    public WatchButton(string name, ButtonLook look) : base(name, look)
+    {
+        const float widest = 250;
+        cap = Signs.KeyCap(key, 46);
+        var words = new Text(Loc.Get("button_watch"), Theme.Display(36), look.Ink) { MaxWidth = widest };
+        Children.Add(new Row(20) { Padding = new(36, 0), Children = { cap, words, Widgets.Icon(Icons.Eye, 40, look.Ink) } });
+    }
+
+    /// <summary>Names the key of the hand that plays now.</summary>
+    public void Follow(InputState hands) => ReplayManager.ShowKey(hands, cap, key);
+}
