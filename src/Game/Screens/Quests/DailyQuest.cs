@@ -19,6 +19,8 @@ internal sealed class DailyQuest : Widget
         Full = Theme.Plate(Theme.Success, 9), Part = Theme.Filling(9);
 
     private Widget? stamp;
+    /// <summary>Where the keys stop on it: at its coins, else at all of it.</summary>
+    public Widget? Stop { get; private set; }
 
     public required Action<DailyQuest> Claim { get; init; }
     public DailyQuestProgressItem Quest { get; private set; } = null!;
@@ -56,6 +58,7 @@ internal sealed class DailyQuest : Widget
                 },
             },
         };
+        Stop = card;
         if (isPaid)
             card.Children.Add(stamp = new Plate(Theme.Disc(Theme.White) with { EdgeDepth = 10, Edge = Colour.Hex("#0A6E43") })
             {
@@ -78,7 +81,7 @@ internal sealed class DailyQuest : Widget
             Children = { Widgets.Icon(Signs.Coin, 58), new Text($"{DailyQuestsProgress.CoinsFor(quest)}", Theme.Figures(46), ink) },
         });
         card.Children.Add(waits
-            ? new PlateButton($"claim{quest.Difficulty}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 50)
+            ? Stop = new PlateButton($"claim{quest.Difficulty}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 50)
             {
                 Right = 36, Bottom = 42, Width = 300, Height = 92, Clicked = () => Claim(this),
             }

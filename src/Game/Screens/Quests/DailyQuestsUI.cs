@@ -127,6 +127,8 @@ public sealed class DailyQuestsUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.UpdateQuest(card.Quest);
         card.ShowPaid();
+        // A press too many claims the next one, or nothing; it does not begin a match.
+        World.Ui.Focus = (quests.Children.OfType<DailyQuest>().FirstOrDefault(other => other.Quest.IsClaimable) ?? card).Stop;
         untilTick = SeesItPaid;
         if (claim.Step != null) Run(RewardCompleted(claim));
         else Active?.Show(isActive: true, isDone: false);
