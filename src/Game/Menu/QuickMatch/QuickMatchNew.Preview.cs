@@ -54,6 +54,7 @@ public sealed partial class QuickMatchNew
         (TeamHalf user, TeamHalf opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
         user.Model.SetKits();
         opponent.Model.SetKits();
+        if (user.Team is { } own && opponent.Team != null) opponent.TellOdds(own.Stats.Overall);
         followsByItself = true;
         user.Model.SetCurrentKit(kit.Type, kit.Id);
         home.Model.Receive(away.Model, isMine: user == home);
