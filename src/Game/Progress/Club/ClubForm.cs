@@ -16,10 +16,11 @@ public static class ClubForm
     /// </summary>
     private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2, HardlyEasier = 20;
     /// <summary>
-    /// Against the first opponents of a career a beginner wins most matches: so many points more for each that is left of so many. Whoever is no
-    /// beginner wins by more than a goal a match: for each one beyond it so many are gone, and after a walk comes a match.
+    /// Against the first opponents of a career a beginner wins most matches: so many points more for each that is left of so many. Whoever has won
+    /// elsewhere needs less of it, so much for each point that his opponents have gained there; and whoever wins by more than a goal a match
+    /// less for each one beyond it: after a walk comes a match.
     /// </summary>
-    private const int Welcome = 11, Welcomes = 3, NoBeginner = 6;
+    private const int Welcome = 11, Welcomes = 3, OfOtherMatches = 3, OfAWalkover = 6;
     private const int OfAMatchInVain = 4, MostInVain = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
@@ -28,8 +29,11 @@ public static class ClubForm
     /// <param name="isLowest">Of the leagues: there a career begins.</param>
     /// <param name="mine">The user's club, before this match.</param>
     internal static int EaseOf(int round, bool isLowest, RealCareerProgressTeam mine) => OpponentsEase
-        + (isLowest && OpponentsEase == AtFirst ? Math.Max(0, Welcome * (Welcomes + 1 - round) - NoBeginner * Math.Max(0, mine.GoalDiff - mine.NumMatches)) : 0)
+        + (isLowest && OpponentsEase == AtFirst ? Math.Max(0, Welcome * (Welcomes + 1 - round) - Known(mine)) : 0)
         + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != Ending.Won).Count();
+
+    private static int Known(RealCareerProgressTeam mine) =>
+        OfOtherMatches * Form.Grown + OfAWalkover * Math.Max(0, mine.GoalDiff - mine.NumMatches);
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 
