@@ -73,8 +73,10 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
             player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball.Position), player.ShotPower);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
-            player.ShootAtGoal(Straying.Hurried(Straying.Of(aim, player.ShotPower, player.AimFault), aim, player),
-                PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+        {
+            Vector3 goes = Straying.PassesNear(Straying.Of(aim, player.ShotPower, player.AimFault), aim); // nobody has meant the corner flag
+            player.ShootAtGoal(Straying.Hurried(goes, aim, player), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+        }
         else if (CanThrowIn && SetPieceReceivers.OfThrow(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
