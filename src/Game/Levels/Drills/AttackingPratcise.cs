@@ -13,6 +13,8 @@ internal sealed class AttackingPratcise : LevelFrame
     private const float GoalIsSeen = 1.2f;
 
     private bool beginsAnew;
+    /// <summary>Where he stood who had the ball last: he may well run on into the field while it flies.</summary>
+    private bool isFromField;
 
     protected override void Place(bool first)
     {
@@ -32,6 +34,7 @@ internal sealed class AttackingPratcise : LevelFrame
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
         if (beginsAnew) return;
+        if (Ball.Owner is SoccerPlayer shooter) isFromField = Zone("from").Holds(shooter);
         if (Ball.Owner?.ParentTeam == TeamB) Fail(Game.ControlledPlayer == Me ? Why.Robbed : Why.Lost); // he has passed
         // Round the outside of the cones nobody would have to get past anybody.
         else if (Ball.Owner is SoccerPlayer { IsPlayerControlled: true } carrier && Zone("bounds").Depth(carrier.Position) < -BehindCones) Fail(Why.Left);
@@ -65,7 +68,7 @@ internal sealed class AttackingPratcise : LevelFrame
     {
         if (beginsAnew) return;
         if (!goal) Fail(behindGoal ? Why.Wide : Why.Out);
-        else if (Ball.PreviousOwner is SoccerPlayer scorer && scorer.ParentTeam == TeamA && Zone("from").Holds(scorer)) Success();
+        else if (isFromField && Ball.PreviousOwner?.ParentTeam == TeamA) Success();
         else
         {
             Game.Screens.FailBlock.Show(Why.Outside);
