@@ -405,7 +405,7 @@ public sealed class PracticeTests
         Assert.Equal(isGreen, ((LevelFrame)game.Data!).HasWon);
     }
 
-    /// <summary>He need not aim, or may lift the arrow as far as it goes: only let go a moment after he has seen it, wherever the ball lies.</summary>
+    /// <summary>He aims at the goal, and may lift the arrow as far as it goes: then he need only let go a moment after he has seen it, wherever the ball lies.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(-1)]
     public void Who_lets_go_when_the_ring_turns_green_scores(float lifts)
     {
@@ -416,6 +416,7 @@ public sealed class PracticeTests
         while (game.Result == LevelResult.None)
         {
             Run(0.5f);
+            game.SetShootingArrow(0, game.PenaltyArrow.Angle.Y);
             world.Input.SetKey(Key.L, true);
             Assert.True(world.RunUntil(() => game.Screens.PowerBooster.ShotPower > 0 && world.First<CrossingMark>()!.GoesIn, 1));
             Run(notices);
@@ -729,7 +730,7 @@ public sealed class PracticeTests
         PlayerSettings.SetSwipe(true);
         PlayerSettings.Hands = Foundation.Hands.OnLetters;
         PratciseGame game = world.OpenLevel(level);
-        for (int i = 0; i < 8; i++)
+        for (int i = 0; i < 8 && !game.IsPlaying; i++)
         {
             world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.3f, 0.6f), i % 2 == 0);
             world.Run(0.3f);
@@ -740,6 +741,26 @@ public sealed class PracticeTests
         world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.9f, 0.6f), byLeft);
         world.Run(1);
         Assert.True(Vector3.Distance(before, game.ControlledPlayer.Position) > 5);
+    }
+
+    /// <summary>The button to begin stands aside of him: he does not turn to it.</summary>
+    [Fact]
+    public void The_click_that_begins_a_run_leads_nobody()
+    {
+        PlayerSettings.SetSwipe(true);
+        PratciseGame game = world.OpenLevel("drill-dribbling");
+        Vector3 before = game.ControlledPlayer!.Position, looks = game.ControlledPlayer.Transform.Forward;
+        for (int i = 0; i < 8 && !game.IsPlaying; i++)
+        {
+            Run(0.5f);
+            world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.9f, 0.6f), true);
+            Run(0.1f);
+            world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.9f, 0.6f), false);
+        }
+        Run(0.3f);
+        Assert.True(game.IsPlaying);
+        Assert.InRange(Vector3.Distance(before, game.ControlledPlayer.Position), 0, 0.1f);
+        Assert.InRange(Vector3.Dot(looks, game.ControlledPlayer.Transform.Forward), 0.99f, 1.01f);
     }
 
     /// <summary>Nobody lifts his hand only because the press that he is told to hold has also closed the words.</summary>

@@ -33,7 +33,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>What is down now has answered a window: as a tap it does no more, but who goes on holding wants to run or to chase.</summary>
     private bool isUsedUp;
-    private double usedUpAt;
+    private double usedUpAt = double.NegativeInfinity;
+    /// <summary>A click that has just put away the words is no way on which he shall run.</summary>
+    public bool HasJustAnswered => Time.Now - usedUpAt < Gestures.HoldToChase;
     /// <summary>There and then: a second click at the same place is the other half of a double click.</summary>
     private (Vector2 Point, double Time)? answered;
     private const float DoubleClick = 0.4f;
@@ -241,7 +243,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
             Draw(touch, goesOn: true);
             return;
         }
-        if (Time.Now - usedUpAt < Gestures.HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return;
+        if (HasJustAnswered || World.Ui.Covers(touch.Position) || !(steers || chases)) return;
         isUsedUp = false;
         if (!steers) Began(touch);
         else

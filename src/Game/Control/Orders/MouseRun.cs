@@ -53,7 +53,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>There is nothing else that it could do, or it has been held too long for that.</summary>
-    private bool LeftOneLeads => Input.LastSource == InputSource.Mouse && Hands.IsSwipe
+    private bool LeftOneLeads => Input.LastSource == InputSource.Mouse && Hands is { IsSwipe: true, Fingers.HasJustAnswered: false }
         && (Hands.Joystick.HasWholePitch || (HasBall && OpenPlay && Hands.Fingers.LeadsHim))
         && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 

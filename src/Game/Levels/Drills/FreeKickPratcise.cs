@@ -16,6 +16,11 @@ internal sealed class FreeKickPratcise : LevelFrame
     private static readonly (float Low, float High) SwipeHeights = (6, 10);
     private const float SwipePower = 0.75f, SwipeReach = 0.8f, WallAside = 4;
 
+    /// <summary>
+    /// Degrees beside the goal, to one side or the other: there the arrow begins. Who only holds and lets go has not aimed yet.
+    /// </summary>
+    private const float LeastAside = 19, MostAside = 27;
+
     private StagedKick kick = null!;
     private DummyRow? wall;
 
@@ -34,6 +39,7 @@ internal sealed class FreeKickPratcise : LevelFrame
         Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread));
         Vector3 way = RightGoal - spot;
         kick.Stage(Me, spot, Mathx.YawOf(way), Number("elevation"));
+        Game.SetShootingArrow(Random.Range(LeastAside, MostAside) * (Random.Value < 0.5f ? -1 : 1), Number("elevation"));
         if (Game.IsSwipe)
         {
             Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
