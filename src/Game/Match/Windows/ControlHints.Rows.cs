@@ -10,7 +10,7 @@ internal sealed partial class ControlHints
     /// <summary>One thing to do: with keys, and by mouse or touch.</summary>
     private sealed record Advice(Row Keys, Row Pointer);
 
-    /// <summary>A stroke is already the shot with it, a click not yet the pass. With keys the pass waits for it, and the other one wins it.</summary>
+    /// <summary>What is pressed for a pass or drawn for a shot waits for it already; beside the words for winning it that would only confuse.</summary>
     private readonly Advice looseBall;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
     private readonly List<Advice> all = [];
@@ -54,12 +54,10 @@ internal sealed partial class ControlHints
             ]);
         looseBall = Add(
             [
-                new KeyHint(ControlAction.Pass, "control_pass") { Lesson = 0, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
             ],
             [
-                new PointerHint(Icons.Drag, "hint_swipe") { Lesson = 4, Needs = Can.Shoot },
                 new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
                 new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
             ]);
