@@ -135,20 +135,6 @@ public class TumblingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void It_may_slide_without_ever_falling_over()
-    {
-        RigidBody dummy = Thing(world, new Shape.Box(new Vector3(1.5f, 3.4f, 0.9f)), new Vector3(0, 1.7f, 0));
-        dummy.TurnsFreely = false;
-        dummy.Push(new Vector3(60, 0, 0), new Vector3(0, 3.3f, 0));
-        Wait(2);
-        Assert.True(dummy.Object.Position.X > 1 && dummy.Object.Up.Y > 0.999f, $"{dummy.Object.Position}, up {dummy.Object.Up}");
-        dummy.TurnsFreely = true;
-        dummy.Push(new Vector3(60, 0, 0), dummy.Object.Position + new Vector3(0, 1.6f, 0));
-        Wait(2);
-        Assert.True(dummy.Object.Up.Y < 0.5f);
-    }
-
-    [Fact]
     public void Laid_to_rest_it_stops_at_once_until_something_touches_it()
     {
         RigidBody box = Crate(new Vector3(0, 0.85f, 0));

@@ -9,6 +9,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>The eye of this frame's camera, and what it sees.</summary>
 internal sealed class Viewpoint
 {
+    /// <summary>The four sides of what is seen, and what is too near.</summary>
     private readonly Vector4[] planes = new Vector4[Sight.Planes];
     private Vector2 depth;
 
@@ -26,8 +27,6 @@ internal sealed class Viewpoint
     public Matrix4x4 ToWindow { get; private set; }
     /// <summary>The same, as shaders read it.</summary>
     public Matrix4x4 ToCard { get; private set; }
-    /// <summary>The four sides of what is seen, and what is too near.</summary>
-    public ReadOnlySpan<Vector4> Planes => planes;
     /// <summary>The columns of the window in which the scene is seen.</summary>
     public (int From, int To) Seen { get; private set; }
 

@@ -24,5 +24,4 @@ internal abstract class BodyPart(BodyPose body)
     protected Balance Balance => body.Balance;
     protected Strike Strike => body.Strike;
     protected Footwork Footwork => body.Footwork;
-    protected Header Header => body.Header;
 }

@@ -8,7 +8,7 @@ namespace Corvane.Engine.Physics;
 public sealed class RigidBody : Component
 {
     private Vector3 velocity, angularVelocity;
-    private bool kinematic, turnsFreely = true, laidDown;
+    private bool kinematic, laidDown;
 
     internal Jitter2.Dynamics.RigidBody? Body;
     /// <summary>Where the last step has left the object: elsewhere means that the game has moved it.</summary>
@@ -37,17 +37,6 @@ public sealed class RigidBody : Component
             kinematic = value;
             Stop();
             if (Body != null) Body.MotionType = FallingBodies.MotionOf(this);
-        }
-    }
-
-    /// <summary>Off for what slides but never falls over.</summary>
-    public bool TurnsFreely
-    {
-        get => turnsFreely;
-        set
-        {
-            turnsFreely = value;
-            if (Body != null) Body.AllowedMotion = FallingBodies.FreedomOf(this);
         }
     }
 

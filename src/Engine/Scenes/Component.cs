@@ -33,8 +33,6 @@ public abstract class Component
     /// <summary>Enabled, on an active object, not destroyed: only then the steps are called.</summary>
     public bool Running { get; private set; }
 
-    internal bool Started { get; set; }
-
     protected Clock Time => World.Time;
     protected RandomSource Random => World.Random;
     protected InputState Input => World.Input;

@@ -32,7 +32,6 @@ internal sealed class ComponentLists
             if (!c.Running) continue;
             any = true;
             fresh[i] = null!;
-            c.Started = true;
             Hooks hooks = Find(c.GetType());
             if (hooks.HasFlag(Hooks.Fixed)) FixedUpdates.Add(c);
             if (hooks.HasFlag(Hooks.Update)) Updates.Add(c);
