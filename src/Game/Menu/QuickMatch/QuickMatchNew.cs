@@ -266,8 +266,13 @@ public sealed partial class QuickMatchNew : GameMode
         Competitions.Of(GameInfo.Instance).FirstLeg is var (home, away) ? GameInfo.Instance.HomeTeamIsPc ? away - home : home - away : 0;
 
     /// <returns>Nothing when both legs begin level.</returns>
-    public static string? WhatTieNeeds(int behind) =>
-        behind > 0 ? string.Format(Loc.Get("tie_behind"), behind + 1) : behind < 0 ? Loc.Get("tie_ahead") : null;
+    public static string? WhatTieNeeds(int behind) => behind switch
+    {
+        > 0 => string.Format(Loc.Get("tie_behind"), behind + 1),
+        < -1 => string.Format(Loc.Get("tie_far_ahead"), -behind - 1),
+        < 0 => Loc.Get("tie_ahead"),
+        _ => null,
+    };
 
     /// <summary>Nobody who sees it level shortly before the end is surprised by another half.</summary>
     private bool NeedsWinner =>
