@@ -12,7 +12,9 @@ internal static class TownView
 
     private static readonly Colour Haze = Colour.Hex("#9CC4F2"), House = Colour.Hex("#6F97CF"), Leaves = Colour.Hex("#2C7A4A");
 
-    private static readonly Surface Flat = new("town", "uniform vec4 _Light;", "shade.rgb *= _Light.rgb;", "result = shade;");
+    /// <summary>The more lamps people hold up, the darker it is.</summary>
+    private static readonly Surface Flat = new("town", "uniform vec4 _Light, _Lamps;",
+        "shade.rgb *= _Light.rgb * mix(vec3(1.0), vec3(0.26, 0.28, 0.52), min(_Lamps.x * 11.0, 1.0));", "result = shade;");
 
     public static void Build(SceneObject parent, CrowdLook crowd)
     {
