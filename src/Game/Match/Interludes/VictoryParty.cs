@@ -118,9 +118,9 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         return part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) >= row;
     }
 
-    /// <summary>The goalkeeper last.</summary>
-    private static IEnumerable<SoccerPlayer> Line(Team team) =>
-        team.Players.OfType<SoccerPlayer>().Where(p => !p.IsDummy).OrderBy(p => p.Type == FieldObjectType.Goalkeeper);
+    /// <summary>From the smallest to the goalkeeper: beside a much taller man one has his hand in the face.</summary>
+    private static IEnumerable<SoccerPlayer> Line(Team team) => team.Players.OfType<SoccerPlayer>().Where(p => !p.IsDummy)
+        .OrderBy(p => p.Type == FieldObjectType.Goalkeeper).ThenBy(p => p.Object.Get<Animator>()?.Body.Skeleton.HipHeight);
 
     /// <summary>Beside the camera, towards the middle of the pitch.</summary>
     private Vector3 Aside

@@ -77,8 +77,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Reveller.OnBack, Man(-1.7f, 3, -10, Joy.Fists), Man(1.9f, 3.2f, 12, Joy.JumpAndPunch), Man(-5.8f, 2.4f, -35, Joy.Claps),
             Man(5.9f, 2.6f, 35, Joy.ArmsWide), Man(0.2f, 4.4f, 0, Joy.KeepersOwn)),
         // In a row before those who have sung for them.
-        new("before-their-own", Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (19, 16.5f, 3.4f) },
-        new("row", Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (19, 16.5f, 3) },
+        new("before-their-own", Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (21, 18.5f, 3.4f) },
+        new("row", Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (21, 18.5f, 3) },
         // He has let nothing in.
         new("clean-sheet", Tale.CleanSheet, Ground.Supporters,
             Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-2.4f, 0.3f, -40, Joy.Claps), Man(2.7f, 0.6f, 40, Joy.Claps),
@@ -102,7 +102,7 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         // Well played, all of you.
         Handshakes("friends", Tale.Close), Handshakes("drawn", Tale.Drawn),
         // At least somebody has sung.
-        new("thanks", Tale.Drawn, Ground.AsSupportersSee, [.. Row(0, Joy.Claps)]) { Lens = (19, 16.5f, 3) },
+        new("thanks", Tale.Drawn, Ground.AsSupportersSee, [.. Row(0, Joy.Claps)]) { Lens = (21, 18.5f, 3) },
 
         // Two bow to the cup.
         new("cup-bowed-to", Tale.Cup, Ground.Tunnel,
