@@ -113,6 +113,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Controls?.SwitchByState(GameState.Corner, true);
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
+        Game.PlayerNames.NamesEnabled = false; // his would hang at the head of whoever waits for the ball
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.SetConstraintsX(-SetPieceReceivers.WidestThrow, SetPieceReceivers.WidestThrow);
         arrow.Setup(man.Position, man.Object.Yaw - 90, onlyLine: true);

@@ -45,8 +45,8 @@ public sealed class ScoreScreen(StadiumLook look)
         for (int i = 0; i < pictures.Length; i++)
         {
             bool crest = i is 0 or 3;
-            SceneObject at = place.AddChild(crest ? "crest" : "goals", new Vector3((i - 1.5f) * (crest ? 5.7f : 7.2f), 5.5f, -0.1f));
-            at.Add(new SpriteRenderer(pictures[i], new Vector2(crest ? 6.6f : 7)));
+            SceneObject at = place.AddChild(crest ? "crest" : "goals", new Vector3((i - 1.5f) * (crest ? 6.1f : 6.8f), 5.5f, -0.1f));
+            at.Add(new SpriteRenderer(pictures[i], new Vector2(crest ? 6 : 7)));
         }
         // Behind the goal or the touch line a camera would stand too near to it, or see its back.
         var corner = new Vector4(MathF.Sign(foot.X) / -Stands.HalfX, 0, MathF.Sign(foot.Z) / -Stands.HalfZ, 1);
