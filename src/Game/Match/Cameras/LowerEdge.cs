@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> controlled) : Component
 {
     /// <summary>Parts of him below the picture, and seconds.</summary>
-    private const float Goes = 0.45f, Returns = 0.2f, Takes = 0.12f;
+    private const float Goes = 0.45f, Returns = 0.2f, Takes = 0.08f;
 
     public Team[] Teams { get; set; } = [];
 
