@@ -156,9 +156,9 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// <returns>Parts of the usual speed in this frame.</returns>
     private (float Turns, float Lifts) Pace()
     {
-        bool isFreeKick = State == GameState.FreeKick;
-        if (ShootPress.ShootDown && !isFreeKick && !PointedByStick) return (1, 1); // nobody has time for it once the gauge fills
-        ArrowPace pace = ArrowPace.Of(isFreeKick);
+        bool isFine = State is GameState.FreeKick or GameState.Corner;
+        if (ShootPress.ShootDown && !isFine && !PointedByStick) return (1, 1); // nobody has time for it once the gauge fills
+        ArrowPace pace = ArrowPace.Of(State);
         return (pace.After(aimsFor += Time.DeltaTime), pace.Lifts);
     }
 

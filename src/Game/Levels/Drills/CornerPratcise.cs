@@ -37,6 +37,11 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>Counted since the ball came down, and anew from each touch.</summary>
     private float? failTimer;
 
+    /// <summary>Dummies before one half of the goal: whoever heads it in looks first where it is open.</summary>
+    private DummyRow? wall;
+    private const int WallOf = 5;
+    private const float WallBefore = 3, WallBeside = 5.5f;
+
     private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];
     private static Stadium Pitch => Stadium.Instance!;
@@ -45,7 +50,13 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override bool StartsWithBall => false;
 
-    protected override void Build() => Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
+    protected override void Build()
+    {
+        Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
+        if (!IsAlone) return;
+        wall = new DummyRow(this, default);
+        wall.SetPanaci(WallOf);
+    }
 
     /// <summary>Lower right, upper right, lower left, upper left.</summary>
     private void NextSide(bool first)
@@ -70,6 +81,7 @@ internal sealed class CornerPratcise : LevelFrame
         RestartPlayerPositions(Mates, UserPlaces, corner);
         RestartPlayerPositions(Rivals, RivalPlaces, corner);
         foreach (SoccerPlayer rival in Rivals) rival.Controller.SetMaxSpeed(RivalPace);
+        if (wall != null) CloseHalfOfTheGoal(wall.Place);
         Taker.Controller.ForceStopAnimations();
         Taker.SetPosition(Vector3.Lerp(corner.BallPosition.Position, corner.PlayerPosition.Position, RunUp), useDefaultY: true);
         Taker.SetAngle(corner.PlayerPosition.Yaw);
@@ -85,6 +97,13 @@ internal sealed class CornerPratcise : LevelFrame
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);
         UpdateCamera();
+    }
+
+    private void CloseHalfOfTheGoal(SceneObject dummies)
+    {
+        float line = MathF.CopySign(PitchMeasures.HalfLength - WallBefore, DistancePoint.X);
+        dummies.Position = new Vector3(line, 0, Random.Value < 0.5f ? -WallBeside : WallBeside);
+        dummies.Yaw = cornerSide == FieldSide.Right ? 90 : -90;
     }
 
     /// <summary>As in a match, from the side through a long lens: the men before the goal are as large as the taker.</summary>

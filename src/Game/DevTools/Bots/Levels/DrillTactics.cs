@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 
@@ -136,6 +137,8 @@ internal static class DrillTactics
         }
     }
 
+    private const float BesideDummies = 6;
+
     private static void Corner(LevelBot bot)
     {
         if (bot.Game.Mode == PratciseGameMode.Corner)
@@ -146,7 +149,8 @@ internal static class DrillTactics
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
         else
         {
-            Vector3 goal = RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X), Y = 2, Z = bot.Touches ? bot.Slip(12) : 0 };
+            float open = -MathF.Sign(bot.Zones(DummyRow.Danger).FirstOrDefault()?.Position.Z ?? 0) * BesideDummies;
+            Vector3 goal = RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X), Y = 2, Z = open + (bot.Touches ? bot.Slip(12) : 0) };
             if (!bot.Touches) bot.Face(goal);
             bot.ShootAt(goal, 0.45f);
         }

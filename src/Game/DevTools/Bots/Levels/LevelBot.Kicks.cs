@@ -121,7 +121,7 @@ public sealed partial class LevelBot
             Vector2 push = StickView.Towards(Game.World, way) * way.Length();
             (right, up) = (push.X, push.Y);
         }
-        ArrowPace pace = ArrowPace.Of(Game.Mode == PratciseGameMode.FreeKick);
+        ArrowPace pace = ArrowPace.Of(Game.State);
         if (HasScreen)
         {
             Vector2 speed = new Vector2(right, up / pace.Lifts) / (Core.ShootingArrowMovementSpeed * Reaction * pace.After(Reaction / 2));
