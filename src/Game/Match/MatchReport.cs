@@ -58,23 +58,22 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void KeepNowAndThen()
     {
         sinceKept += Time.UnscaledDeltaTime;
-        if (sinceKept <= MostLost) return;
-        Keep(Game.Shootout.Kicks);
-        Game.World.Vault.SaveSoon();
+        if (sinceKept > MostLost && Keep(Game.Shootout.Kicks)) Game.World.Vault.SaveSoon();
     }
 
-    /// <summary>Of a match that has just begun nothing is kept.</summary>
-    private void Keep(IReadOnlyList<bool> kicks)
+    /// <returns>False: nobody waits for this match, or it has just begun.</returns>
+    private bool Keep(IReadOnlyList<bool> kicks)
     {
         sinceKept = 0;
         (int Home, int Away) goals = (Game.Score.HomeScore, Game.Score.AwayScore);
-        if (!IsAwaited || Game.IsOver || (Game.Clock.GameMinutes, goals) == (0, (0, 0))) return;
+        if (!IsAwaited || Game.IsOver || (Game.Clock.GameMinutes, goals) == (0, (0, 0))) return false;
         bool onlyPenalties = Game.IsPenaltyShootout || (Game.Clock.IsSecondOverTimeEnd && NeedsWinner);
         GameInfo info = GameInfo.Instance;
         var setting = (info.StadiumID, (int)Game.Surroundings.Sky, info.MatchLength);
         new UnfinishedMatch(onlyPenalties ? MatchClock.Penalties : Game.Clock.Shown.Minutes, goals, Game.Score.OriginalMatchResult,
             [.. kicks], [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds],
             onlyPenalties ? MatchClock.PenaltiesOnly : Game.Clock.Moment, setting).Keep(info);
+        return true;
     }
 
     /// <summary>False: nothing of it has been played.</summary>

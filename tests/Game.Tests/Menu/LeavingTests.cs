@@ -240,6 +240,24 @@ public class LeavingTests : OpenedMenu
         if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
     }
 
+    /// <summary>Whoever leaves when time is up gets no more of it: the referee only lets the ball find somebody.</summary>
+    [Fact]
+    public void A_match_left_after_its_time_ends_soon()
+    {
+        OpenMenu("season-running");
+        Game match = Enter(GameModeType.Season);
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        match.Clock.Finish();
+        match.Clock.SetHalfTime();
+        match.Clock.Finish();
+        match.Score.SetScore(1, 1);
+        Leave();
+        match = Enter(GameModeType.Season);
+        Assert.True(match.Clock is { IsSecondHalf: true, ShouldFinish: true });
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        Until("the last whistle", () => match.IsOver, 25);
+    }
+
     /// <summary>Meanwhile he plays a match of the group that he has won before, for fun and to its end.</summary>
     [Fact]
     public void A_match_played_again_leaves_the_one_that_waits_as_it_was()
