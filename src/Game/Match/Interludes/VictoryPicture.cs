@@ -158,7 +158,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
         Reveller[] alone = tells == Tale.Drawn ? [Other(-1.6f, 5.2f, -10, Joy.Claps)] : []; // who has lost gives his hand, and no more
         return new(name, tells, Ground.Tunnel,
             [Man(-arm, 0, -90, Joy.ShakesHand), Man(3.6f - arm, 1.6f, -80, Joy.ShakesHand), Man(-4 - arm, 1.8f, -100, Joy.ShakesHand),
-            Man(6.6f, 3, 20, Joy.Claps), Man(1.4f, 4.6f, 10, Joy.Claps), Man(-6.9f, 4, -20, Joy.Claps),
-            Other(arm, 0, 90, Joy.ShakesHand), Other(3.6f + arm, 1.6f, 100, Joy.ShakesHand), Other(-4 + arm, 1.8f, 80, Joy.ShakesHand), .. alone]);
+            Man(6.6f, 3, 20, Joy.Claps), Man(2.2f, 4.6f, 10, Joy.Claps), Man(-6.9f, 4, -20, Joy.Claps),
+            Other(arm, 0, 90, Joy.ShakesHand), Other(3.6f + arm, 1.6f, 100, Joy.ShakesHand), Other(-4 + arm, 1.8f, 80, Joy.ShakesHand), .. alone])
+            { Lens = (18.5f, 16.5f, 2.1f) };
     }
 }
