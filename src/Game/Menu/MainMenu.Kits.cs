@@ -11,7 +11,8 @@ public sealed partial class MainMenu
         if (Competitions.KitKeeper(ModeInfo.Of(mode).Game) is not { } progress) return;
         teamId = SelectedTeamID(mode);
         progress.GetCurrentKit(out type, out kitId);
-        if (mode == GameModeType.RealCareer) type = ProgressManager.Instance.Get<RealCareerSchedule>().NextKit(teamId);
+        if (mode == GameModeType.RealCareer && Competitions.Next(GameType.RealCareer) is { } next)
+            type = TeamLooks.For(GameType.RealCareer).ForPlaceOf(next);
     }
 
     private ChooseKitWindow? chooseKitWindow;

@@ -371,4 +371,15 @@ public class WardrobeTests
             }
         }
     }
+
+    /// <summary>White visitors at white hosts: who has a blue shirt, too, keeps it on, and nobody else has to change.</summary>
+    [Theory]
+    [InlineData(35, 93, KitType.Home), InlineData(93, 3, KitType.Away)]
+    public void Away_the_players_club_wears_its_second_kit_unless_the_hosts_would_have_to_change(int mine, int hosts, KitType expected)
+    {
+        _ = Worlds.New();
+        TeamLooks looks = TeamLooks.For(GameType.RealCareer);
+        Assert.Equal(expected, looks.ForPlaceOf(new Fixture(hosts, mine, mine, "", static _ => { })));
+        Assert.Equal(KitType.Home, looks.ForPlaceOf(new Fixture(mine, hosts, mine, "", static _ => { })));
+    }
 }

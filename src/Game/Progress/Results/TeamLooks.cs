@@ -32,6 +32,20 @@ public readonly record struct TeamLooks
         return kit.Kit ?? team.Own(kit.ID == 1 ? KitType.Home : KitType.Away);
     }
 
+    /// <summary>
+    /// The player's club is dressed for matches at home and away. Where its second kit would make the hosts change, and its first one would
+    /// not, it stays in that.
+    /// </summary>
+    public KitType ForPlaceOf(Fixture match)
+    {
+        if (match.Home == match.Mine) return KitType.Home;
+        TeamLooks looks = this;
+        (TeamDefinition mine, TeamDefinition host) = (Database.Teams!.GetTeamById(match.Mine)!, Database.Teams.GetTeamById(match.Home)!);
+        return !Fits(KitType.Away) && Fits(KitType.Home) ? KitType.Home : KitType.Away;
+
+        bool Fits(KitType kit) => Kits.AreClear(looks.Kit(mine, kit), looks.Kit(host, KitType.Home));
+    }
+
     /// <summary>What it plays in now: the player's own team in the kit that he has chosen for this competition.</summary>
     public TeamJersey Worn(TeamDefinition team)
     {

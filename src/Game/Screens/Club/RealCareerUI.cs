@@ -165,7 +165,7 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
         host.TeamChanged(home);
         guest.TeamChanged(away);
         bool isHome = next.Home == next.Mine;
-        (isHome ? host : guest).SetCurrentKit(schedule.NextKit(next.Mine));
+        (isHome ? host : guest).SetCurrentKit(TeamLooks.For(GameType.RealCareer).ForPlaceOf(next));
         host.Receive(guest, isMine: isHome);
         (Colour left, Colour right) = TeamColours.Grounds(host.Jersey!.Kit, guest.Jersey!.Kit, awayIsMine: !isHome);
         UnfinishedMatch? begun = next.Begun;
