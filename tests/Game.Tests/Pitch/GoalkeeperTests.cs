@@ -94,7 +94,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
         controller.Lapses = 1e9f;
         List<string> wrong = [];
         int goals = 0;
-        for (int aside = -8; aside <= 8; aside += 2)
+        foreach (int aside in (int[])[-10, -9, -8, 8, 9, 10]) // what passes nearer from so far away he has
             for (int height = 1; height <= 5; height += 2)
             {
                 controller.StopCharacter(true, true);
@@ -116,7 +116,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
                 output.WriteLine($"{aside} aside, {height} high: {nearest:0.00}");
                 if (!dives || nearest is < free or > near) wrong.Add($"{aside} aside, {height} high: {nearest:0.00}{(dives ? "" : ", on his feet")}");
             }
-        Assert.InRange(goals, 12, 27);
+        Assert.InRange(goals, 12, 18);
         Assert.Empty(wrong);
     }
 

@@ -22,7 +22,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
 
     private const int Heights = 8, Steps = 8;
     /// <summary>Units, as large as he is drawn: an arm with its hand, and from there to the ball.</summary>
-    private const float Arm = 1.85f, Beyond = 0.85f;
+    private const float Arm = 1.85f, Beyond = 1.4f;
     /// <summary>Times his usual pace.</summary>
     private const float Calmest = 0.85f;
 
@@ -98,7 +98,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="deeper">1 on his far side, as one sees him from the stand, and -1 on this side.</param>
     private static float Oddity(Moment body, Vector2 ball, float deeper)
     {
-        const float seenHigher = 0.16f, clear = 0.7f, near = 1.2f; // for each unit that it is deeper in the picture; units
+        const float seenHigher = 0.16f, clear = 0.7f, near = 1.6f; // for each unit that it is deeper in the picture; units
         Vector2 way = ball - body.Shoulders;
         float length = MathF.Max(way.Length(), 0.01f), arm = Math.Clamp(length - Beyond, 0.1f, Arm), hands = body.Shoulders.Y + way.Y / length * arm;
         float seen = ball.Y + seenHigher * deeper * way.X;

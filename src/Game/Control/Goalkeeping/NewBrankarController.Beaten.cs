@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
@@ -5,8 +6,11 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>Shots that beat him: he throws himself at them with all he has, and does not get there.</summary>
 public sealed partial class NewBrankarController
 {
+    /// <summary>Units that he reaches without a step.</summary>
+    private const float Arms = 3;
+
     private bool IsBeatenBy(float aside, float flight) =>
-        reading.IsBeaten(aside, flight) || (Leap.IsOutOfReach(FocusPointRaw.Y) && Game is { IsMatch: true });
+        reading.IsBeaten(aside, flight) || (Game is { IsMatch: true } && (Leap.IsOutOfReach(FocusPointRaw.Y) || aside > Arms + TopPace * flight));
 
     private void DiveInVain(float timeToImpact)
     {
@@ -23,16 +27,14 @@ public sealed partial class NewBrankarController
         JumpAfter(timeToImpact - dive.Takes, clip, timeToImpact);
     }
 
-    /// <summary>
-    /// Who flies straight at the lens, or away from it, is seen as a ball of arms and legs: he throws himself a little forward or back as well.
-    /// </summary>
+    /// <summary>Who flies straight at the lens, or away from it, is seen as a ball of arms and legs: he throws himself a little forward as well.</summary>
     private Vector3 SeenFromTheSide(Vector3 place)
     {
-        const float much = 0.6f;
-        Vector3 way = (place - Position).Flat(), across = AcrossThePicture;
-        return Position + (way.Normalized() + across * (MathF.Sign(Vector3.Dot(way, across)) * much)).Normalized() * way.Length();
+        const float much = 0.35f;
+        Vector3 way = (place - Position).Flat(), across = AcrossThePicture, forward = new(Side == FieldSide.Left ? 1 : -1, 0, 0);
+        if (Vector3.Dot(way, across) * Vector3.Dot(forward, across) < 0) return place; // it would turn him straight at the lens
+        return Position + (way.Normalized() + forward * much).Normalized() * way.Length();
     }
 
-    /// <summary>The stand's camera looks towards the goal.</summary>
-    private Vector3 AcrossThePicture => Vector3.Normalize(new Vector3(1, 0, Side == FieldSide.Left ? 0.29f : -0.29f));
+    private Vector3 AcrossThePicture => MainStand.Across(Position.X);
 }

@@ -50,7 +50,7 @@ public sealed partial class NewBrankarController
     /// </summary>
     private (float Aside, float Time) MeetItWhereOneSeesHim(float aside, float time, float soonest)
     {
-        const float much = 0.3f;
+        const float much = 0.12f;
         Vector3 pace = Ball!.Movement.Body.Velocity.Flat(), across = AcrossThePicture;
         float farther = much * aside * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
         Vector3 there = focusPoint + pace.Normalized() * farther;

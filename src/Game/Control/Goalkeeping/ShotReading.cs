@@ -9,9 +9,9 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
-    private const float Covers = 0.7f, Gains = 10.6f;
+    private const float Covers = 0.7f, Gains = 8;
     /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
-    private const float IsSure = 0.38f, GainsSurely = 24;
+    private const float IsSure = 0.38f, GainsSurely = 12;
     /// <summary>The part of all that which he reaches with both hands, and the units in which he always gets both of them behind the ball.</summary>
     private const float Easily = 0.5f, SureHands = 6;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
@@ -20,7 +20,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// Seconds of flight, and units: what passes nearer then comes at him, and he has it. Nobody would believe such a goal, the less the longer he
     /// sees it come.
     /// </summary>
-    private static readonly Curve AtHim = new((0.3f, 3.6f), (0.55f, 5));
+    private static readonly Curve AtHim = new((0.2f, 3.6f), (0.55f, 6.5f));
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>

@@ -9,7 +9,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float Away = MainStand.Away, Height = MainStand.Height;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -81;
-    private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
+    private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance, EndBoards = PitchMeasures.HalfLength + PitchMeasures.BoardDistance;
     /// <summary>
     /// Here the foot of the far boards is usually seen; 1 is the upper edge. Benches and boards are a strip above the lawn, and score and hints
     /// lie on the crowd above them: two texts through each other can't be read.
@@ -44,7 +44,13 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     public Frame DownTo(float nearest) => Lowered(Middle.Z - MiddleFor(nearest));
 
     /// <summary>Whatever flies above, most of it stays lawn.</summary>
-    public Frame MostlyLawn() => Lowered(MathF.Max(0, Middle.Z - ShowsAt(LowestFoot, Boards)));
+    public Frame MostlyLawn()
+    {
+        float turn = MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad;
+        // Turned towards a goal it also looks at the boards behind that.
+        float toBoards = MathF.Min((Boards - Middle.Z) / MathF.Cos(turn), (EndBoards - MathF.Abs(Middle.X)) / MathF.Max(MathF.Sin(turn), 0.01f));
+        return Lowered(MathF.Max(0, -ShowsAt(LowestFoot, 0) - toBoards) * MathF.Cos(turn));
+    }
 
     private float MiddleFor(float nearest) =>
         Math.Clamp(ShowsAt(Feet, nearest), ShowsAt(UsualFoot, Boards), ShowsAt(LowestFoot, Boards));
