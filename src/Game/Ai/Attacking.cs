@@ -109,11 +109,15 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
             && Vector3.Distance(passer.Spot, Spot) is >= nearest and <= farthest;
     }
 
-    /// <summary>Who has played the ball on does not look after it: he runs past the man who has it now, and may get it back there.</summary>
+    /// <summary>
+    /// Who has played the ball on near their goal does not look after it: he runs past the man who has it now, and may get it back there. In
+    /// midfield he only would be one more round it.
+    /// </summary>
     private Vector3? OneTwo(Ball ball)
     {
-        const float farthest = 34, lead = 20;
-        if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender) return null;
+        const float farthest = 34, lead = 20, nearTheirGoal = 66;
+        if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender
+            || Outlook.ToGoalLine > nearTheirGoal) return null;
         Vector3 at = AiTeam!.BallSoon;
         return (at.X - Spot.X) * Ahead is > 0 and < farthest ? IntoTheOpen(Spot with { X = at.X + lead * Ahead }, at) : null;
     }

@@ -7,8 +7,11 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>Nobody runs beside the carrier: a team-mate this near opens the game to his side.</summary>
     private const float ArmsLength = 18, ComesBy = 0.6f, RunsOnAhead = 0.6f;
-    /// <summary>Who is not at the ball keeps so far from it, and a little farther where he goes round it.</summary>
-    private const float RoomForTheBall = 15, GoesRound = 1.2f;
+    /// <summary>
+    /// Who is not at the ball keeps so far from it, and a little farther where he goes round it. The others of the side that has lost it keep
+    /// their order: one goes for the carrier, one covers him.
+    /// </summary>
+    private const float RoomForTheBall = 15, WithoutIt = 26, GoesRound = 1.2f;
     /// <summary>From the touch line men behind each other grow together: across the pitch they need so much more room than along it.</summary>
     private const float Across = 1.5f;
 
@@ -27,15 +30,16 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
         if (Man.IsAtTheBall || AiTeam!.Marking.Cover == Man || (MarkedPlayer is { HasBall: true } && !LeavesItToUser)
             || AiTeam.Ball is not { } ball) return place;
         if (!ball.HasOwner && ball.PreviousOwner == Man) return place; // it leaves him
+        float room = ParentTeam!.HasBall ? RoomForTheBall : WithoutIt;
         Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, carrier.SoonAt(ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);
         Vector3 way = (place - Spot) * asSeen, there = (middle - Spot) * asSeen;
         Vector3 aside = way * Math.Clamp(Vector3.Dot(there, way) / Math.Max(way.LengthSquared(), 1), 0, 1) - there;
         float near = aside.Length();
-        if (near >= RoomForTheBall) return place;
-        IsInTheWay = there.Length() < RoomForTheBall;
+        if (near >= room) return place;
+        IsInTheWay = there.Length() < room;
         aside = near > 0.1f ? aside / near : new Vector3(-Ahead, 0, 0);
-        Vector3 past = middle + aside * new Vector3(1, 0, Across) * (RoomForTheBall * GoesRound);
+        Vector3 past = middle + aside * new Vector3(1, 0, Across) * (room * GoesRound);
         return new Vector3(past.X, place.Y, Math.Clamp(past.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
     }
 

@@ -24,8 +24,8 @@ internal sealed record Post(float Lead, float Depth, float Follows)
 
     /// <summary>They stand at least so far up, from 0 at their places in defence to 1 at those in attack.</summary>
     private const float WaitsFrom = 0.25f;
-    /// <summary>From the middle of the pitch.</summary>
-    private const float WideFrom = 40;
+    /// <summary>From the middle of the pitch: whose place is beyond the first is a wide man, and a winger has the second.</summary>
+    private const float WideFrom = 40, AtTouchLine = 56;
     /// <summary>
     /// Once the ball may come over from the other wing, nobody waits for it on the touch line: so much of his way out is left before the
     /// goal, the last of it with the ball so near to the goal line.
@@ -54,6 +54,7 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     public Vector3 Place(AiTestPlayer man, Vector3 ball)
     {
         float along = ball.X * man.Ahead, lane = man.OffenseFormationPosition.Z;
+        if (this == Winger) lane = MathF.CopySign(AtTouchLine, lane);
         // They go up with the man who has the ball; while it is still at the back, they wait for it farther up.
         float least = man.Ahead * man.GetPositionByLerp(man.AiParentTeam!.TeamBlock.AtLeast(WaitsFrom)).X;
         float line = Math.Min(Math.Max(along + Lead, least), PitchMeasures.HalfLength - Depth);

@@ -52,8 +52,11 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     /// goalkeeper has the ball they wait as if it were at the third.
     /// </summary>
     private const float Upwards = 0.6f, Highest = 78, AwaitsKeeper = 115;
-    /// <summary>The other lines keep their distance to it, wherever the ball is, and nobody is farther ahead than so much.</summary>
-    private const float BetweenLines = 1.9f, Longest = 64;
+    /// <summary>
+    /// Midfielders keep their distance to it, wherever the ball is. Forwards wait so far ahead of it, out of the crowd: whoever wins the ball
+    /// has somebody to play to. But they never stand behind the men who open their game, beyond the third measure.
+    /// </summary>
+    private const float BetweenLines = 2.1f, ForwardsWait = 90, Foremost = 150;
     /// <summary>How wide it stands, and how much of the ball's way to a wing it goes along.</summary>
     private const float Width = 1.15f, GoesAlong = 0.3f;
 
@@ -69,14 +72,15 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     }
 
     /// <summary>
-    /// His place in the team's order. All lines move with the ball as one, close behind each other: between them there is no room, and
-    /// nobody is drawn to the ball out of it.
+    /// His place in the team's order. All lines move with the ball as one, the last two close behind each other: between them there is no
+    /// room, and nobody is drawn to the ball out of it.
     /// </summary>
     public Vector3 PlaceOf(AiTestPlayer man, Ball ball)
     {
         float high = FromOwnEnd * 2 * PitchMeasures.HalfLength;
-        float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - lastLine) * BetweenLines, Longest);
-        float line = Math.Min(high, Team.BackLine) + ahead;
+        float ahead = man.PositionType == TeamPositionType.Attacker ? ForwardsWait
+            : (Team.FromOwnLine(man.DefenseFormationPosition) - lastLine) * BetweenLines;
+        float line = Math.Min(Math.Min(high, Team.BackLine) + ahead, Foremost);
         float lane = man.DefenseFormationPosition.Z * Width + ball.Position.Z * GoesAlong;
         return new Vector3((line - PitchMeasures.HalfLength) * man.Ahead, 0, lane) + man.Offset;
     }

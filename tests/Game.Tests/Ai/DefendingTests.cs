@@ -177,7 +177,7 @@ public class DefendingTests
             me.TacklePlayer(slide: true);
             match.GiveBall(me);
         }
-        match.RunUntil(() => me.HasBall, 3);
+        match.RunUntil(() => me.HasBall, 3, () => carrier.Lock(!me.HasBall));
         match.RunUntil(() => false, 0.5f);
         Assert.Equal(before + 1, Get<AchievementProgress>().StepsOf(award));
     }
