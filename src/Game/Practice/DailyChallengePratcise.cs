@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Practice.Windows;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
@@ -120,13 +121,14 @@ public abstract class DailyChallengePratcise : LevelFrame
     /// <summary>It does not get better than this hit.</summary>
     protected void Marvel(Vector3 at) => marvel.Happen(at);
 
-    /// <summary>A piece was spent for nothing: nobody learns from a nought alone.</summary>
+    /// <summary>A piece was spent for nothing, and why: that takes the place of the last such word, if one still reads it.</summary>
     protected void Miss(Vector3 at, string why)
     {
-        const float overFigures = 4;
-        if (ChallengeType == LevelChallengeType.Score) Game.CreateScoreText(at, 0, Nothing);
-        Game.CreateScoreText(at + Vector3.UnitY * overFigures, why, Nothing, size: 72, lasts: 2);
+        missed.Alive()?.Object.Destroy();
+        missed = Game.CreateScoreText(at + Vector3.UnitY * 2, why, Nothing, size: 72, lasts: 2);
     }
+
+    private PratciseScoreText? missed;
 
     // ---------------------------------------------------------------- the end, or a piece of it
 

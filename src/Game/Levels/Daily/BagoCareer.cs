@@ -28,6 +28,10 @@ internal sealed class BagoCareer : PieceRun
     private int heading = -1;
     private GateTouch pass;
     private AimLine line = null!;
+    /// <summary>Where the ball goes next: through the gate, or on round the ring.</summary>
+    private GroundArrow way = null!;
+    /// <summary>For so many pieces; then he knows.</summary>
+    private const int Shown = 3;
 
     protected override void Build()
     {
@@ -43,6 +47,7 @@ internal sealed class BagoCareer : PieceRun
             Parent = this, Name = "red", Size = new Vector2(2 * gate.HalfWidth, RedDepth), Look = ZoneState.Danger,
         });
         line = AimLine.On(this, Game);
+        way = Object.AddChild("way").Add(new GroundArrow { Colour = GroundPictures.Aqua });
         foreach (SoccerPlayer mate in Mates)
         {
             mate.Controller.LockMovement(true);
@@ -58,6 +63,7 @@ internal sealed class BagoCareer : PieceRun
         SoccerPlayer begins = Random.Pick(Mates);
         begins.GiveBall(Ball);
         HandOver(begins);
+        CheckPosition(begins);
     }
 
     protected override void Tick(float dt)
@@ -65,6 +71,7 @@ internal sealed class BagoCareer : PieceRun
         ShortenLine();
         GateTouch touch = gate.Watch(Ball.Position, Number("wing"));
         if (Ball.Owner is SoccerPlayer holder && pass == GateTouch.None) CheckPosition(holder);
+        else way.FadeOut();
         if (!Ball.HasOwner) Watch(touch);
         else if (pass != GateTouch.None)
         {
@@ -110,10 +117,22 @@ internal sealed class BagoCareer : PieceRun
     /// <summary>Whoever stands before the front of the gate sees it open.</summary>
     private void CheckPosition(SoccerPlayer holder)
     {
-        bool isInFront = MathF.Abs(Mathx.DeltaAngle(gate.Yaw, Mathx.YawOf(holder.Position - gate.Position))) < Fov;
+        float aside = Mathx.DeltaAngle(gate.Yaw, Mathx.YawOf(holder.Position - gate.Position));
+        bool isInFront = MathF.Abs(aside) < Fov;
+        if (Spent < Shown) ShowWay(holder, isInFront ? gate.Position : NextTo(holder, aside > 0 ? -1 : 1).Position);
         if (isInFront == !red.IsShown) return;
         if (isInFront) red.Hide();
         else red.FadeIn();
+    }
+
+    private SoccerPlayer NextTo(SoccerPlayer holder, int step) => Mates[(Array.IndexOf(Mates, holder) + step + Mates.Length) % Mates.Length];
+
+    private void ShowWay(SoccerPlayer from, Vector3 to)
+    {
+        const float beforeFeet = 3.5f;
+        Vector3 ahead = (to - from.Position).Flat().Normalized();
+        (way.Object.Position, way.Object.Yaw) = (from.Position.Flat() + ahead * beforeFeet, Mathx.YawOf(ahead));
+        way.Show();
     }
 
     /// <summary>A pass that has died away near somebody is his.</summary>

@@ -37,8 +37,20 @@ public sealed class PratciseScoreText : Component
         float part = Time.DeltaTime / Lasts;
         left -= part;
         Object.Position += new Vector3(0, Rise * part, 0);
+        if (Lasts > 1) KeepInPicture();
         Show();
         if (left <= 0) Object.Destroy();
+    }
+
+    /// <summary>Words are longer than points, and must not be cut off where he stands at its edge.</summary>
+    private void KeepInPicture()
+    {
+        const float edge = 0.02f;
+        if (World.Stage.Camera is not { } eye) return;
+        Vector3 half = eye.Object.Right * size.X / 2;
+        float from = eye.WorldToViewport(Object.Position - half).X, to = eye.WorldToViewport(Object.Position + half).X;
+        float off = MathF.Max(0, edge - from) - MathF.Max(0, to - (1 - edge));
+        if (off != 0 && to > from) Object.Position += half * 2 * off / (to - from);
     }
 
     private void Show()
