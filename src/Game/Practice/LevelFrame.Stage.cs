@@ -272,6 +272,9 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- instructions
 
+    /// <summary>For whoever has forgotten it.</summary>
+    internal string Task => Instructions;
+
     internal void SetHint() => Game.SetupHintBubble(Instructions, Usable);
 
     protected void ShowInstructions()

@@ -82,6 +82,11 @@ public sealed partial class PratciseGame
             GameControls.BlockInput();
             return;
         }
+        if (IsPlaying && (Input.IsPressed(Key.R) || Input.IsPressed(Key.PadY)))
+        {
+            HintClicked();
+            return;
+        }
         FollowHands();
         if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (Kicks || TapOnPitch()))
             GameControls.BlockInput();

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -20,9 +21,18 @@ public sealed class HorneUIPratcise : GameWindow
         Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(),
         Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) },
     };
+    private readonly Text hintKey = new("", new TextStyle(24, 800), Theme.Ink) { Left = 12, Right = 12 };
+    private readonly Widget hintCap;
     private bool ranked;
 
     public PratciseChallengeStars ChallengeStars { get; } = new();
+
+    public HorneUIPratcise()
+    {
+        hintCap = Signs.KeyCap(hintKey, 40);
+        hintCap.Bottom = -22;
+        hint.Children.Add(hintCap);
+    }
 
     protected override Canvas Build() => new(WindowLayers.Hud)
     {
@@ -43,7 +53,11 @@ public sealed class HorneUIPratcise : GameWindow
     };
 
     /// <summary>Before and between attempts the instructions stand there anyway, and at the end there is nothing left to do.</summary>
-    protected override void FollowPicture() => hint.Visible = PratciseGame.Instance is { WaitForTap: false, Result: LevelResult.None };
+    protected override void FollowPicture()
+    {
+        hint.Visible = PratciseGame.Instance is { WaitForTap: false, Result: LevelResult.None };
+        ReplayManager.ShowKey(World.Input, hintCap, hintKey);
+    }
 
     public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
     {

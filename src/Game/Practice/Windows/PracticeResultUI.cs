@@ -131,9 +131,9 @@ public sealed class PracticeResultUI : GameWindow
         bool isLesson = !paused && level == null;
         verdict.Style = Theme.Display(level == null ? LoneVerdictSize : paused ? PauseSize : VerdictSize);
         figures.Top = resultReq.Visible ? 0 : 24;
-        (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, level == null && !won);
+        (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, paused || (level == null && !won));
         if (experience.Visible) points.Withhold();
-        advice.Value = (pratcise.AimsWithArrow ? pratcise.Def?.DescriptionLong : pratcise.Def?.DescriptionLongSwipe) ?? "";
+        advice.Value = (pratcise.Data as LevelFrame)?.Task ?? "";
         Road? ahead = isLesson && won ? Road.Of(pratcise) : null;
         road.Visible = ahead != null;
         if (ahead != null) road.Set(ahead);
@@ -161,7 +161,7 @@ public sealed class PracticeResultUI : GameWindow
 
     private static string DifficultyOf(PratciseGame pratcise) => $"{Loc.Get("pratcise_difficulty")}: " + Loc.Get(pratcise.Def?.CategoryId switch
     {
-        1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
+        2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
     });
 
     private void AddCounts(ResultUIData data)
@@ -257,9 +257,14 @@ public sealed class PracticeResultUI : GameWindow
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
-    /// <summary>Whoever answers before he has seen all his stars is on his way as soon as they are there.</summary>
+    /// <summary>
+    /// Whoever answers before he has seen all his stars is on his way as soon as they are there. Where there are none, a press while the page still
+    /// comes belongs to the last attempt.
+    /// </summary>
     private void Answer(Action what)
     {
+        const float comes = 0.6f;
+        if (reached == 0 && Time.UnscaledNow < shownSince + comes) return;
         float rest = reached == 0 ? 0 : (float)(shownSince + StarsSeen - Time.UnscaledNow);
         if (rest > 0) content.After(rest, what); else what();
     }
