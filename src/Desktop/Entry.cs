@@ -59,7 +59,7 @@ internal static class Entry
 
     private static IObserver BeginLevel(World world, string level, StartOptions options)
     {
-        if (options.Bot is LevelExam.Everybody or LevelExam.Skills or LevelExam.Parrot)
+        if (options.Bot is LevelExam.Everybody or LevelExam.Skills or LevelExam.Parrot or LevelExam.Holder)
         {
             string[] levels = [.. LevelEntry.Names(world.Content)
                 .Where(name => level.Split(',').Any(begins => name.StartsWith(begins, StringComparison.Ordinal)))];

@@ -92,6 +92,7 @@ public sealed record StartOptions
             them clumsy, middling, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
             skills: clumsy, middling and good, in all levels whose names begin with NAME;
             parrot: repeats his first good attempt there with his eyes shut, and should seldom win;
+            holder: holds a button and never steers;
             everything: clicker presses and drags at random,
             evening, evening-fair and evening-good play two hours, clumsily to well, and go on where DIR is,
             evening:copa spends them in that competition

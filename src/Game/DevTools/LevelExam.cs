@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.DevTools;
 /// <param name="examiners">Everybody, or only those whose stars a level is balanced by.</param>
 public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : Component, IObserver
 {
-    public const string Everybody = "everybody", Skills = "skills", Parrot = "parrot";
+    public const string Everybody = "everybody", Skills = "skills", Parrot = "parrot", Holder = "holder";
 
     private const int Series = 8;
     private const float Rest = 0.5f, Longest = 240;
@@ -26,7 +26,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
     private readonly string[] players = examiners switch
     {
         Everybody => [.. Balancing, .. Others],
-        Parrot => [Parrot],
+        Parrot or Holder => [examiners],
         _ => Balancing,
     };
 

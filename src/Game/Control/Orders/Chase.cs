@@ -189,7 +189,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         bool runsOn = Situation.TheyHaveBall && CurrentController!.CanUpdateMovement; // a missed tackle does not keep him from going after him
         if (!(Situation.CanTackle || runsOn) || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move) || Game is { IsMatch: false }; // lessons promise it
+        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move)
+            || (Game is { IsMatch: false } && Situation.MayPress(Can.AlwaysChase)); // lessons in it promise it
         if (!Steering.IsPushed) Player.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player.TackleInPassing(carrier);
     }

@@ -3,7 +3,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-public enum Skill { Idle, Hopeless, Clumsy, Middling, Wild, Good, Parrot }
+public enum Skill { Idle, Holder, Hopeless, Clumsy, Middling, Wild, Good, Parrot }
 
 /// <summary>What every pretended player presses, by the same way as a real one.</summary>
 public abstract partial class Hands : Component

@@ -33,6 +33,15 @@ public sealed partial class LevelBot
         for (int i = 0; i < Pressed.Length; i++) Input.SetKey(Pressed[i], (keys & 1 << i) != 0);
     }
 
+    /// <summary>The holder never steers: he runs straight ahead at a sprint, or holds the button that wins the ball.</summary>
+    private void HoldOn()
+    {
+        bool defends = Ball.Owner is not { ParentTeam.IsPlayerControlled: true } && Ball.Object.Active;
+        Input.SetKey(ShootKey, defends);
+        Input.SetKey(SpecialKey, !defends);
+        if (defends) Stand(); else Run(Vector3.UnitX);
+    }
+
     private void AttemptIsOver()
     {
         if (skill == Skill.Parrot && Game.Data is Practice.LevelFrame { HasWon: true } && tape.Count > 0) Learnt ??= [.. tape];

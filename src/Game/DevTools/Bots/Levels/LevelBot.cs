@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses, the middling one half as often; the hopeless one
 /// does nearly everything wrong, so that each level is lost once; the wild one is good until a folly comes into his head; the
-/// idle one only taps to go on.
+/// idle one only taps to go on. The parrot and the holder play without looking.
 /// </summary>
 public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) : Hands
 {
@@ -22,7 +22,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         ["hopeless"] = (Skill.Hopeless, Device.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Device.Swipes),
         ["hopeless-presser"] = (Skill.Hopeless, Device.Buttons),
         ["wild"] = (Skill.Wild, Device.Keys), ["wild-swiper"] = (Skill.Wild, Device.Swipes), ["wild-presser"] = (Skill.Wild, Device.Buttons),
-        ["parrot"] = (Skill.Parrot, Device.Keys),
+        ["parrot"] = (Skill.Parrot, Device.Keys), ["holder"] = (Skill.Holder, Device.Keys),
         ["good"] = (Skill.Good, Device.Keys), ["swiper"] = (Skill.Good, Device.Swipes), ["presser"] = (Skill.Good, Device.Buttons),
     };
 
@@ -78,7 +78,8 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         BallFlies = Ball.IsMoving ? BallFlies + Time.UnscaledDeltaTime : 0;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
-        if (skill == Skill.Wild && Seconds > sense && Time.Scale > 0) DoSomethingFoolish();
+        if (skill == Skill.Holder) HoldOn();
+        else if (skill == Skill.Wild && Seconds > sense && Time.Scale > 0) DoSomethingFoolish();
         else LevelTactics.Of(level.Layout.Script)(this);
     }
 
