@@ -22,6 +22,8 @@ internal sealed class PassAndShoot : LevelFrame
     private SceneObject eye = null!;
     private GroundArrow arrow = null!;
     private AimLine aim = null!;
+    /// <summary>The open side of the goal, for the shot: seen from so low, an arrow on the grass would seem to point aside.</summary>
+    private Pane gap = null!;
     private SceneObject? corridor;
     private bool mayShoot, isFree;
     private float free;
@@ -36,6 +38,7 @@ internal sealed class PassAndShoot : LevelFrame
     {
         eye = Object.AddChild("eye");
         arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
+        gap = new Pane(this, "gap", new Vector3(99, 0, 0), new Vector2(5, 7)) { Look = ZoneState.Next };
         aim = AimLine.On(this, Game);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
     }
@@ -43,6 +46,7 @@ internal sealed class PassAndShoot : LevelFrame
     protected override void Place(bool first)
     {
         (mayShoot, isFree, free) = (false, false, 0);
+        gap.Appear(false);
         float side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
         Stand(Me, new Vector3(PasserX, 0, -side * Random.Range(10f, 15)));
         Stand(Receiver, new Vector3(ReceiverX, 0, side * Random.Range(5f, 10)));
@@ -127,7 +131,8 @@ internal sealed class PassAndShoot : LevelFrame
         Receiver.StopAll(); // he still wants to run to the ball
         Run(FaceTheGoal());
         aim.Object.SetActive(true);
-        ShowWay(Receiver, BesideWall);
+        gap.Zone.Position = gap.Zone.Position with { Z = BesideWall.Z };
+        gap.Appear(true);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
         const float sameWay = 0.9f; // cosine: moved since the pass, the stick is meant for the shot
         if (Vector3.Dot(aimedPass.Normalized(), Game.GameControls.Steering.Pointed.Normalized()) > sameWay)
