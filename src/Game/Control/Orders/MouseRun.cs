@@ -88,9 +88,11 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         Vector2 feet = Pointing.PixelOf(Player!.Position.Flat()), way = (pointer - feet) / Input.ScreenSize.Y;
         float off = way.Length();
         bool isForBall = MeansFreeBall(pointer);
+        Vector3? thing = Hands.ThingUnder(pointer);
         bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
-        // A ball that rolls on is gone when he comes to the pointer: he runs to where he meets it.
+        // A ball that rolls on is gone when he comes to the pointer: he runs to where he meets it. And into a thing, not only up to it.
         if (isForBall) Keys.ByMouse = StickView.Towards(World, MeetsIt - Player.Position);
+        else if (thing is { } meant) Keys.ByMouse = StickView.Towards(World, meant - Player.Position);
         // Straight in the picture is straight on the grass: a step before his feet shows the way, also to a pointer above the stands.
         else if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step)
         {
@@ -100,7 +102,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
         else Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
             Mathx.InverseLerp(Place, OnlyTheWay, off)));
-        IsFar = (isForBall || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
+        IsFar = (isForBall || thing != null || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
             && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForTheBall) + (IsFar || isForBall ? 0 : Rested);
     }
 
