@@ -156,20 +156,28 @@ public class SwitchingTests
         }
     }
 
-    /// <summary>Pressed for another man just as a mate wins the ball, and gets the ring with it: he does not pass it away again.</summary>
+    /// <summary>
+    /// Pressed for another man just as a mate wins the ball, and gets the ring with it: he does not pass it away again. But who holds on, or has held
+    /// tackle until he had it, has seen that it is his.
+    /// </summary>
     [Theory]
-    [InlineData(0.05f, false), InlineData(0.5f, true)]
-    public void A_press_for_another_man_is_no_pass_of_the_mate_who_has_just_won_the_ball(float late, bool passes)
+    [InlineData(0.05f, 0.1f, false, false), InlineData(0.5f, 0.1f, false, true), InlineData(0.05f, 0.25f, false, true), InlineData(0.05f, 0.1f, true, true)]
+    public void A_press_for_another_man_is_no_pass_of_the_mate_who_has_just_won_the_ball(float late, float held, bool tackles, bool passes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mate = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
         carrier.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.L, tackles);
         pitch.Run(0.5f);
         carrier.GiveBall(null);
         mate.GiveBall(pitch.Ball);
         pitch.SwitchControlledPlayer(mate, false, false);
         pitch.Run(late);
-        pitch.World.Strike(Key.K);
+        pitch.World.Input.SetKey(Key.L, false);
+        pitch.Run(0.05f);
+        pitch.World.Input.SetKey(Key.K, true);
+        pitch.Run(held);
+        pitch.World.Input.SetKey(Key.K, false);
         Assert.Equal(passes, pitch.RunUntil(() => !mate.HasBall, 1));
     }
 

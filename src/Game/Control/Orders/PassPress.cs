@@ -39,7 +39,13 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
 
-    public void Forget() => PassDown = isEarly = false;
+    /// <summary>
+    /// Pressed as he got the ball, and perhaps for another man. Nobody holds on for that: who does has seen that it is his, and passes.
+    /// </summary>
+    private bool cameLate;
+    private const float HoldsOn = 0.2f;
+
+    public void Forget() => PassDown = isEarly = cameLate = false;
 
     /// <summary>Shoot goes down in the same moment, to win the ball.</summary>
     public void CallOffLatest()
@@ -96,8 +102,12 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
 
-    /// <summary>A mate has just got a ball that nobody had played to him, and is the user's man now: the press was for just that, or for another man.</summary>
-    private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustBroughtHim && Time.Now - couldPassSince < Reaction;
+    /// <summary>
+    /// A mate has just got a ball that nobody had played to him, and is the user's man now: the press was for just that, or for another man. Who held
+    /// tackle until that one had it and has let go since means the pass.
+    /// </summary>
+    private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustBroughtHim && Time.Now - couldPassSince < Reaction
+        && !ShootPress.HasSeenThatItIsHis;
 
     /// <summary>They have it by now, and somebody else stands better against them.</summary>
     private bool CouldHelp => IsMatchPlay && Situation.TheyHaveBall && !Switching.HasTheBestMan;
@@ -134,12 +144,13 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     {
         bool hasWaitedForIt = isEarly;
         if (!hasWaitedForIt) pressed = Time.UnscaledNow;
-        (isEarly, earlySince) = (false, Time.Now);
+        (isEarly, earlySince, cameLate) = (false, Time.Now, false);
         FirstTime.Forget();
         if (!MayPass) return;
         if (!hasWaitedForIt && (WasToSwitch || Chase.HasHardlyWonIt || (ShootPress.WinsItNow && !Situation.TheyHaveBall)))
         {
             Switching.ShowHim();
+            cameLate = HasBall;
             return;
         }
         Aiming.BeginKick();
@@ -167,12 +178,14 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressPassButton || !HasBall)
         {
             PowerBooster?.Hide();
+            cameLate = false;
             if (PassDown && CanPressPassButton && TryPoke()) return;
             if (PassDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
             PassDown &= HasBall;
             isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;
             return;
         }
+        isEarly |= cameLate && Time.UnscaledNow - pressed > HoldsOn;
         if (isEarly) PassButtonDown();
         if (!PassDown) return; // pressed for another man, and until he lets go for nothing else
         ShowGauge();
@@ -197,7 +210,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void PassButtonClick()
     {
         bool began = PassDown, early = isEarly;
-        PassDown = isEarly = false;
+        PassDown = isEarly = cameLate = false;
         if (!MayPass) return;
         if (State == GameState.BrankarKickIn)
         {

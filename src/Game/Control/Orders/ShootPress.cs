@@ -20,6 +20,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     public bool WinsItNow => isSpent && Time.Now - pressed < Together;
     /// <summary>He held the key until he had the ball, and has let go since: he knows that he has won it.</summary>
     private bool knowsThatItIsHis;
+    private double letGo;
+    /// <summary>And nobody else has had it since: what he presses now is for this ball.</summary>
+    public bool HasSeenThatItIsHis => knowsThatItIsHis && HasBall && letGo >= Kicks.OwnerSince;
 
     /// <summary>Whoever kicks out of the hands wants the ball far away, however short the press: before the box it is the opponents'.</summary>
     private const float KeepersLeast = 0.6f;
@@ -167,7 +170,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         bool began = ShootDown, early = isEarly, isTap = Time.Now - pressed < Special.LongestTap;
         ShootDown = isEarly = false;
-        knowsThatItIsHis = HasBall && !began && !isTap;
+        (knowsThatItIsHis, letGo) = (HasBall && !began && !isTap, Time.Now);
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall || Kicks.IsPassing)
         {
