@@ -31,8 +31,9 @@ public sealed class NearLook : Component
     private bool isUnwanted, wasPushed;
     /// <summary>Seconds: so long after any change hands still do what they meant before it.</summary>
     private const float Reflex = 0.35f;
-    /// <summary>When it was over by itself.</summary>
+    /// <summary>When it was over by itself. A press that comes sooner after that than anybody can have seen it was still to end it.</summary>
     private double ended = double.NegativeInfinity;
+    private const float SeesIt = 0.2f;
 
     /// <summary>On the air.</summary>
     public bool IsOn { get; private set; }
@@ -86,7 +87,7 @@ public sealed class NearLook : Component
     private void FrameBegins(float dt)
     {
         bool isPressed = World.Input.AnyPressed;
-        if (isPressed && (IsOn || Time.Now < ended + Reflex) && Game.Controls is { IsOpenPlay: false } hands) hands.BlockInput();
+        if (isPressed && (IsOn || Time.Now < ended + SeesIt) && Game.Controls is { IsOpenPlay: false } hands) hands.BlockInput();
         if (glimpse == null) return;
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
         isUnwanted |= Time.Now > calledAt + Reflex && (isPressed || (isPushed && !wasPushed));
