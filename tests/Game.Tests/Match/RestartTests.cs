@@ -243,6 +243,28 @@ public class RestartTests
         Assert.InRange(steps, 5, 8);
     }
 
+    /// <summary>Whoever holds a key towards the ringed man, as well as a key can point, throws to him and not to another one.</summary>
+    [Theory, InlineData(-1, Key.Up), InlineData(1, Key.Down)]
+    public void A_key_towards_the_ringed_man_leaves_him_the_throw(int side, Key intoThePitch)
+    {
+        for (ulong seed = 1; seed <= 4; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            match.GetThrowIn(side: side);
+            match.Run(1);
+            foreach (Key aside in (Key[])[Key.Left, Key.Right])
+            {
+                match.Press(aside, 0.1f);
+                match.Run(0.5f);
+                SoccerPlayer ringed = match.Game.Controls!.LikelyReceiver!;
+                Vector3 way = ringed.Position - match.Ball.Owner!.Position;
+                if (MathF.Abs(way.X) > MathF.Abs(way.Z) * 0.75f) continue; // the other keys point there as well
+                match.Press(intoThePitch, 0.15f);
+                Assert.Same(ringed, match.Game.Controls.LikelyReceiver);
+            }
+        }
+    }
+
     /// <summary>He stands before the arrow, but sees a ring far out on the grass: there the ball must come down.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_throw_from_the_near_line_comes_down_where_its_line_ends(bool toAMate)

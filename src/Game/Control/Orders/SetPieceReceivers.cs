@@ -23,16 +23,23 @@ internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(ha
 
     private static bool IsInReach(SoccerPlayer thrower, SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
 
-    /// <summary>A tapped key hardly turns the arrow of a throw-in: it means the next man on that side.</summary>
+    /// <summary>
+    /// A tapped key hardly turns the arrow of a throw-in: it means the next man on that side; and one that points about along the arrow the man who is
+    /// ringed already, for keys know only eight ways.
+    /// </summary>
     /// <param name="way">Over the ground, as the key points.</param>
-    /// <returns>False: it points along the arrow, and so to neither side.</returns>
+    /// <returns>False: there is nobody to whom it could lead.</returns>
     public bool StepAside(Vector3 way)
     {
-        const float clearly = 4; // degrees
+        const float clearly = 4, along = 40; // degrees
         if (Player is not { ParentTeam: { } team } thrower || AlongArrow is not { } ahead) return false;
         Vector2 angle = Game!.ShootingAngle;
-        float side = Mathx.DeltaAngle(angle.X, YawOf(ahead + way));
-        if (MathF.Abs(side) < clearly) return false; // he pushes along it
+        float side = Mathx.DeltaAngle(angle.X, YawOf(way));
+        if (MathF.Abs(side) < along)
+        {
+            steppedTo = angle.X;
+            return true;
+        }
         (SoccerPlayer? next, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? mate in team.Players)
         {
