@@ -186,9 +186,10 @@ public sealed partial class NewBrankarController
     private void JumpOnCommand(bool right)
     {
         if (Animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || Player.HasBall) return;
-        if (Game is { IsMatch: false } && right == IsRight)
+        if (right == IsRight)
         {
-            SetFocusPoint(FocusPointRaw, 0, true, true, canMiss: false); // in a lesson the right side is right: he sees to the height
+            // The right side is right: he sees to the height.
+            SetFocusPoint(Game is { IsMatch: true } ? InReach(FocusPointRaw) : FocusPointRaw, 0, true, true, canMiss: false);
             return;
         }
         if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
@@ -196,5 +197,12 @@ public sealed partial class NewBrankarController
         beaten = false;
         StopCharacter(true);
         JumpAnimation(record.TypeParam, right, turn: false);
+    }
+
+    /// <summary>What goes into the corner beats him all the same: where to, he only sees as it comes.</summary>
+    private Vector3 InReach(Vector3 shot)
+    {
+        const float farthest = 4;
+        return shot with { Z = Math.Clamp(shot.Z, Position.Z - farthest, Position.Z + farthest) };
     }
 }

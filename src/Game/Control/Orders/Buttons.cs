@@ -15,6 +15,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds: who has just led on by the key that passes everywhere else has not seen yet that it would shoot now.</summary>
     private const float SeesIt = 1;
 
+    /// <summary>And it never shoots one by a mere tap: who has skipped the joy before it taps once more, and has not aimed.</summary>
+    private const float IsNoTap = 0.2f;
+    private double passSince;
+
     /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
     public bool IsDown(ControlAction action) =>
         Dives.IsChosenBy(action) || (Keys.IsHeld(action) && (Keys.IsPressed(action) || DoesSomething(action)));
@@ -80,7 +84,14 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
             passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
         }
-        bool hasSeenIt = !passKicks || State != GameState.PenaltyAttacking || Time.Now - maySince > SeesIt;
+        bool isPenalty = passKicks && State == GameState.PenaltyAttacking, hasSeenIt = !isPenalty || Time.Now - maySince > SeesIt;
+        if (!passKey) passSince = Time.Now;
+        else if (isPenalty && !Keys.IsHeld(ControlAction.Pass) && Time.Now - passSince < IsNoTap)
+        {
+            passKey = false;
+            ShootPress.Forget();
+            HideBooster();
+        }
         Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress && hasSeenIt);
         // Held since before he might run: he sprints, or chases, from the first step. Pass and shoot must be pressed anew.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);

@@ -10,8 +10,11 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 
+    /// <summary>He waits for the kick, and knows what he will do.</summary>
+    public bool IsChosen => chosen != null;
+
     /// <summary>This key has been pressed for a dive that waits for the kick.</summary>
-    public bool IsChosenBy(ControlAction action) => chosen != null && key == action;
+    public bool IsChosenBy(ControlAction action) => IsChosen && key == action;
 
     public void JumpLeftButtonClick()
     {

@@ -293,6 +293,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetShootMaxPower(float p) => Kicks.SetShootMaxPower(p);
     public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
     public SetPieceTask Task => Situation.Task;
+    public bool HasChosenDive => Dives.IsChosen;
     public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.OpenPlay;
     /// <summary>The computer plays both sides.</summary>

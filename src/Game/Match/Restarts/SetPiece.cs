@@ -44,10 +44,14 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- the computer's
 
-    public void WaitForComputer(SoccerPlayer? taker)
+    /// <param name="longer">Seconds besides the usual ones.</param>
+    public void WaitForComputer(SoccerPlayer? taker, float longer = 0)
     {
-        if (taker?.ParentTeam is { IsPlayerControlled: false }) (WaitingForAI, aiPenaltyTimer) = (true, 0);
+        if (taker?.ParentTeam is { IsPlayerControlled: false }) (WaitingForAI, aiPenaltyTimer) = (true, -longer);
     }
+
+    /// <summary>What it waited for besides has come.</summary>
+    public void WaitNoLonger() => aiPenaltyTimer = MathF.Max(aiPenaltyTimer, 0);
 
     /// <summary>Once, when he has waited so long.</summary>
     public bool ComputerActs(float after)

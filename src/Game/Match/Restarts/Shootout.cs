@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -17,6 +18,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
     private const float TimeForRule = 3;
+    /// <summary>Before their first kick one reads by which keys one dives. Who has chosen a side by then knows them.</summary>
+    private const float TimeForKeys = 2.5f;
     /// <summary>And so long the goal that has decided it.</summary>
     private const float Savoured = 4;
 
@@ -24,7 +27,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.JumpAndPunch, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
 
     /// <summary>Everybody has read what became of the kick; the goalkeeper holds it, and one looks at him for a moment.</summary>
-    private bool outcomeIsSaid, waitForGoalkeeper;
+    private bool outcomeIsSaid, waitForGoalkeeper, keysAreRead;
     private float heldFor;
 
     public bool IsOn { get; private set; }
@@ -77,6 +80,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     public void UpdateGameStatePenalty()
     {
+        if (Controls is { HasChosenDive: true }) SetPiece.WaitNoLonger();
         if (Game.NextTap.IsAwaited)
         {
             if (Screens.GoalScorer.IsShowing) Game.NextTap.KeepForLater(); else Game.NextTap.UpdateWaitForTap();
@@ -119,8 +123,14 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Lesson.Explain(() =>
         {
             SetPiece.MayBeTaken = true;
-            if (Game.State == GameState.PenaltyDefending) SetPiece.WaitForComputer(Taker); else Lesson.ShowHandForKick();
+            if (Game.State == GameState.PenaltyDefending) LetThemKick(); else Lesson.ShowHandForKick();
         });
+    }
+
+    private void LetThemKick()
+    {
+        SetPiece.WaitForComputer(Taker, longer: keysAreRead || Lesson.IsOn || Controls is not { Task: SetPieceTask.Save } ? 0 : TimeForKeys);
+        keysAreRead = true;
     }
 
     /// <summary>The ball has left the spot.</summary>
