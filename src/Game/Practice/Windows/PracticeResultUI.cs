@@ -16,8 +16,8 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>At the right edge, for whoever rejoices there.</summary>
     private const float PhotoWidth = 590, Breadth = 1140;
     internal const float Wide = 1080;
-    /// <summary>Alone it stands larger than below the stars; in a pause the keys and what the stars ask for need the room.</summary>
-    private const float VerdictSize = 120, LoneVerdictSize = 170, PauseSize = 64;
+    /// <summary>Alone it stands larger than below the stars.</summary>
+    private const float VerdictSize = 120, LoneVerdictSize = 170;
     /// <summary>Until the last star has landed: they are what he has played for.</summary>
     private const float StarsSeen = 1.1f;
     private const float BetweenStars = 0.25f, Falls = 0.22f;
@@ -113,8 +113,9 @@ public sealed class PracticeResultUI : GameWindow
         (game, PauseMode, usedResultTexts, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
-        header.Value = paused ? DifficultyOf(pratcise) : $"{Loc.Get(HeaderOf(pratcise))}   ·   {DifficultyOf(pratcise)}";
-        verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
+        header.Value = $"{Loc.Get(paused ? "pause_title" : HeaderOf(pratcise))}   ·   {DifficultyOf(pratcise)}";
+        verdict.Visible = !paused;
+        verdict.Value = Loc.Get(won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
         (ground.Visible, wedges.Visible, panel.Visible) = (paused, paused, !paused);
         panel.Ground = won ? Won : Lost;
         content.Right = paused ? 0 : PhotoWidth;
@@ -129,7 +130,7 @@ public sealed class PracticeResultUI : GameWindow
         if (level != null) resultReq.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
         bool isLesson = !paused && level == null;
-        verdict.Style = Theme.Display(level == null ? LoneVerdictSize : paused ? PauseSize : VerdictSize);
+        verdict.Style = Theme.Display(level == null ? LoneVerdictSize : VerdictSize);
         figures.Top = resultReq.Visible ? 0 : 24;
         (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, paused || (level == null && !won));
         if (experience.Visible) points.Withhold();
