@@ -37,6 +37,26 @@ internal abstract class SkillLevel : LevelFrame
         (Inside, IsShown, wasElsewhere) = (null, false, false);
     }
 
+    /// <summary>
+    /// Each row of red fields leaves its gap on the one side or on the other: one has to look. The first time it is as in the file, for there is
+    /// enough to learn.
+    /// </summary>
+    /// <param name="aside">From the middle, where the file has it there.</param>
+    protected void MoveGaps(float aside)
+    {
+        if (Game.ActualObjectives == 0) return;
+        foreach (IGrouping<float, PratciseCheckpoint> row in Zones(Out).Where(z => z.Look == ZoneState.Danger).GroupBy(z => z.Position.X))
+        {
+            int side = Random.Value < 0.5f ? -1 : 1;
+            foreach (PratciseCheckpoint red in row)
+            {
+                float before = red.Position.Z, now = side * (before + aside);
+                red.Position = red.Position with { Z = now };
+                if (MathF.Abs(now) > MathF.Abs(before)) red.Hide(); // it would lie beside the course
+            }
+        }
+    }
+
     protected override void Begin()
     {
         isLed = IsTaught;

@@ -3,12 +3,19 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>The first field must be crossed at a sprint.</summary>
+/// <summary>The first field must be crossed at a sprint, past red fields that leave their gap elsewhere each time.</summary>
 internal sealed class TrickCareer2 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next");
 
     protected override bool Shows => Me.Controller.IsSprinting;
     protected override HandState Gesture => HandState.TapAndHold;
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        MoveGaps(0);
+    }
+
     protected override void Reached(PratciseCheckpoint next) => Success();
 }
