@@ -557,6 +557,11 @@ public sealed class PracticeTests
         world.Strike(key, after: 3);
         Assert.True(game is { IsWaitingForTap: false, Ball.HasOwner: true, Score.HomePenalties.CurrentAttempt: 0 });
         world.Strike(key, after: 3);
+        Assert.True(game.Score.HomePenalties.CurrentAttempt == 0, "a mere tap has not aimed");
+        world.Input.SetKey(key, true);
+        Run(0.3f);
+        world.Input.SetKey(key, false);
+        Run(3);
         Assert.True(game.Score.HomePenalties.CurrentAttempt == 1);
     }
 
