@@ -20,7 +20,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// Sine of the angle in the picture from which a push is meant for one side of the goal; a thumb that points nearer to a post than to the middle
     /// means it sooner, but no thumb is quite steady.
     /// </summary>
-    private const float ClearlyAside = 0.2f, HardlyAside = 0.1f;
+    private const float ClearlyAside = 0.2f, HardlyAside = 0.07f;
     /// <summary>Units: no thumb tells the sides of the goal apart so near its middle.</summary>
     private const float AboutTheMiddle = 3;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
