@@ -179,7 +179,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             bool isUnderIt = isSeen && IsUnderIt(man);
             if (isSeen && !isUnderIt && Eyes?.Sees(man.Position) == false) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
-            float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (isUnderIt || IsSeenSoon(man) ? 0 : OutOfSight)
+            float after = Needs(man, isSeen) + (hadHim ? HasBeenHis : 0) + (isUnderIt || IsSeenSoon(man) ? 0 : OutOfSight)
                 + (!isSeen ? 0 : BallsWay.IsFelled(man) ? HasBeenHis : RunsAfter(man, team) ? RunsAfterIt : IsInTheDuel(man) && !hadHim ? -SeenBesideIt : 0);
             if (after < least) (first, least) = (man, after);
         }
@@ -189,10 +189,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>
     /// Seconds, and some for the distance: what becomes of the ball nobody knows for sure, and the eye looks for the man who is near it.
     /// </summary>
-    private float Needs(SoccerPlayer man) =>
-        BallsWay.After(man) + (Chase.IsOn ? PerUnitInChase : PerUnit) * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
-    /// <summary>Who holds to win it wants to be beside the carrier, and not to wait on his way behind a nearer mate.</summary>
-    private const float PerUnit = 0.05f, PerUnitInChase = 0.1f;
+    /// <param name="isSeen">He has asked for him.</param>
+    private float Needs(SoccerPlayer man, bool isSeen = false) =>
+        BallsWay.After(man) + (isSeen || Chase.IsOn ? PerUnitInSight : PerUnit) * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
+    /// <summary>
+    /// Who holds to win it wants to be beside the carrier, and not to wait on his way behind a nearer mate; and who presses for another man means one
+    /// near the ball.
+    /// </summary>
+    private const float PerUnit = 0.05f, PerUnitInSight = 0.1f;
 
     /// <summary>They are there before him, and go on towards his goal; who is at the carrier's shoulder is still in it.</summary>
     private bool RunsAfter(SoccerPlayer man, Team team)
