@@ -199,7 +199,7 @@ public abstract class GameBase : Component, INewsStage
         Sounds?.Stop();
         BeforeLoadingMenu(finished);
         Time.Go(this);
-        SceneSwitch.Go(scene);
+        SceneSwitch.Go(scene, isLeft: !finished);
     }
 
     protected virtual void BeforeLoadingMenu(bool finished) { }

@@ -48,13 +48,14 @@ public sealed class LoadingScreen : GameWindow
     private readonly Group news = new() { Fill = 0 };
     private readonly Image spinner = new(Ball);
     private SceneObject? stage;
+    private Canvas? deaf;
 
     protected override Canvas Build()
     {
         Tell(null);
         return new(WindowLayers.Cover)
         {
-            Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
+            Solid = true, TakesKeys = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
             Children = { ground, news },
         };
     }
@@ -88,6 +89,16 @@ public sealed class LoadingScreen : GameWindow
         Tell(Announces?.Invoke(next, stage = Object.AddChild("announced")));
         Show();
         MainCanvas.Animate(Change.Alpha, 0, 1, Covers);
+    }
+
+    /// <summary>Whoever has left by one press, and thought that he would be asked, presses once more: that begins nothing.</summary>
+    public IEnumerator<Wait> StayDeaf()
+    {
+        const float pressesOnceMore = 0.6f;
+        deaf ??= World.Ui.Add(new Canvas(WindowLayers.Cover) { TakesKeys = true, Visible = false }, this);
+        deaf.Open(atOnce: true);
+        yield return Wait.RealSeconds(pressesOnceMore);
+        deaf.Close(atOnce: true);
     }
 
     /// <summary>What was announced goes before its ground does: it would lie over the first words of the scene behind it.</summary>

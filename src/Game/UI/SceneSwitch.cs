@@ -11,16 +11,17 @@ public interface IReady
 /// <summary>From scene to scene, the one way: cover, let the music go, save, load, and uncover when the new one stands.</summary>
 public static class SceneSwitch
 {
-    public static void Go(int scene)
+    /// <param name="isLeft">In the middle of a game.</param>
+    public static void Go(int scene, bool isLeft = false)
     {
         World world = World.Current;
         LoadingScreen cover = LoadingScreen.Instance;
         if (cover.IsSwitching) return;
         cover.IsSwitching = true;
-        world.Sequences.Run(null, Change(world, cover, scene));
+        world.Sequences.Run(null, Change(world, cover, scene, isLeft));
     }
 
-    private static IEnumerator<Wait> Change(World world, LoadingScreen cover, int scene)
+    private static IEnumerator<Wait> Change(World world, LoadingScreen cover, int scene, bool isLeft)
     {
         cover.ShowSoftly(scene);
         foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut(LoadingScreen.Covers);
@@ -31,5 +32,6 @@ public static class SceneSwitch
         yield return Wait.Until(() => world.All<IReady>().All(r => r.IsReady));
         cover.IsSwitching = false;
         cover.Hide();
+        if (isLeft) yield return Wait.For(cover.StayDeaf());
     }
 }

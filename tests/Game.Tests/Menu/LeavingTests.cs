@@ -47,6 +47,8 @@ public class LeavingTests : OpenedMenu
             LeaveInPause(byPad: false);
             if (mode != GameModeType.DailyChallenges) Click("answer0"); // he is told so
             Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+            Run(0.2f);
+            world.Strike(Key.Space); // for a question that was not asked: it does not begin the match anew
             Run(2.5f);
         }
         Assert.Equal(matches[0], matches[1]);
