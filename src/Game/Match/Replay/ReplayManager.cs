@@ -340,11 +340,23 @@ public sealed class ReplayManager : GameWindow
     private sealed class Timeline(ReplayManager replay) : KnobSlider("time", 0)
     {
         private const float Leap = Film.PerSecond / 5f;
+        /// <summary>Part of a leap by which each further one is longer: who holds the key on winds faster and faster.</summary>
+        private const float Faster = 0.5f;
+        private int leaps;
+        private double leapt;
 
         protected override bool OnArrow(int x, int y)
         {
-            if (x != 0) Value += x * Leap;
-            else replay.ChangeAutoPlaySpeed(y);
+            const float heldOn = 0.15f; // seconds
+            if (x == 0)
+            {
+                replay.ChangeAutoPlaySpeed(y);
+                return true;
+            }
+            double now = replay.World.Input.Now;
+            leaps = now - leapt < heldOn ? leaps + 1 : 0;
+            leapt = now;
+            Value += x * Leap * (1 + Faster * leaps);
             return true;
         }
 
