@@ -218,7 +218,7 @@ public sealed partial class GameResultWindow : GameWindow
     internal static string GetTeamName(TeamDefinition team) =>
         TeamNames.Here.Of(team);
 
-    /// <summary>Large stands what was scored in play; that a shoot-out counts as one goal more is said below, after the kicks.</summary>
+    /// <summary>Large stands what was scored in play; small, after the kicks, the score in which the shoot-out counts as one goal more.</summary>
     /// <param name="wasPratcise">Nothing but a shoot-out: the figures below are those of the match that it decides, and that is said.</param>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
@@ -227,10 +227,9 @@ public sealed partial class GameResultWindow : GameWindow
         else scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime || endsMatch;
         matchBefore.Visible = wasPratcise && HasFigures;
-        (string words, string score) = endsMatch
-            ? ("match_counts", string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away))
-            : ("match_before_overtime", string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
-        penaltyScoreValue.Value = string.Format(Loc.Get(words), score);
+        penaltyScoreValue.Value = endsMatch
+            ? string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away)
+            : string.Format(Loc.Get("match_before_overtime"), string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
     }
 
     /// <summary>The score is that of play, and of two legs that of the second: what has decided stands below.</summary>
@@ -246,7 +245,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         SetDecider("match_penalties", kicks);
         if (both is var (home, away))
-            penaltyScoreValue.Value = $"{string.Format(Loc.Get("match_both"), $"{home} - {away}")}   {penaltyScoreValue.Value}";
+            penaltyScoreValue.Value = $"{string.Format(Loc.Get("match_both"), $"{home} - {away}")}   ·   {penaltyScoreValue.Value}";
     }
 
     /// <summary>For who has lost; what has decided the match comes first.</summary>
