@@ -514,7 +514,7 @@ public class MatchFlowTests
             {
                 if (swipe) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f)); else match.Press(Key.L, 0.3f);
             }
-            match.Until("the kick", () => !match.Ball.HasOwner && !game.CanShootSetPiece, 5);
+            match.Until("the kick", () => !match.Ball.HasOwner && !game.CanShootSetPiece, 8); // before their first one there is time to read the keys
             if (outcomes[Math.Min(kicks / 2, outcomes.Length - 1)] == '1') match.KickIn(kicking, game.OtherTeam(kicking)!);
             else match.KickAside();
             match.Until("the outcome", () => game.IsWaitingForTap || game.Screens.Transition.IsAnimating || !game.Screens.Result.IsHidden, 20);
