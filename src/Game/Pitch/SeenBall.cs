@@ -60,6 +60,8 @@ public sealed partial class SeenBall : Component
     private float rise, rising;
     /// <summary>Lower, because the goalkeeper is still picking it up.</summary>
     private float below;
+    /// <summary>Up where it came from, because it still falls to the foot of whoever kicks it.</summary>
+    private Vector3 above;
     /// <summary>As much higher and farther from the man who plays it as he is drawn larger.</summary>
     private Vector3 grown, growing;
 
@@ -137,7 +139,8 @@ public sealed partial class SeenBall : Component
     private void StepAside(Vector3 eye, float dt)
     {
         if (dt <= 0) return; // a paused game keeps its picture
-        bool wasMoved = Ball.WasMoved(before, Object.Position) || Ball.WasMoved(eyeBefore, eye); // after a cut it would roll to its new place
+        // After a cut it would roll to its new place.
+        bool wasMoved = Ball.WasMoved(before.Flat(), Object.Position.Flat()) || Ball.WasMoved(eyeBefore, eye);
         eyeBefore = eye;
         GoAlong(wasMoved, dt);
         Vector3 ball = Object.Position + along;
@@ -147,6 +150,7 @@ public sealed partial class SeenBall : Component
             if (StepBeside(man, ball, view, now) is var step && MathF.Abs(step) > MathF.Abs(wanted)) wanted = step;
         StayBeforeKick(Object.Position, dt);
         FlyOver(ball, view, wasMoved, dt);
+        FallToHim(before - Object.Position, wasMoved, dt);
         TakeUp(Object.Position.Y, wasMoved, dt);
         GrowWithHim(wasMoved, dt);
         Vector3 there = view.Across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
@@ -155,7 +159,8 @@ public sealed partial class SeenBall : Component
         GetPastMen(wasMoved, dt);
         JumpFree(wasMoved, view, dt);
         Shield(wasMoved, view, dt);
-        (before, Aside) = (Object.Position, BeforeTheLines(along + beside + past + grown + knocked + shielded) + Vector3.UnitY * (rise - below));
+        Vector3 aside = BeforeTheLines(along + beside + past + grown + knocked + shielded + above);
+        (before, Aside) = (Object.Position, aside + Vector3.UnitY * (rise - below));
     }
 
     /// <summary>
@@ -186,6 +191,22 @@ public sealed partial class SeenBall : Component
         if (lag.Length() > most) lag *= most / lag.Length();
         lag = lag.Flat();
         (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
+    }
+
+    /// <summary>
+    /// In the game whoever kicks a high ball at once has it at his feet in a moment; in the picture it falls there, and the foot meets it.
+    /// </summary>
+    /// <param name="drop">How far it has come down since the last picture.</param>
+    private void FallToHim(Vector3 drop, bool wasMoved, float dt)
+    {
+        const float falls = 16, snatched = 2, comes = 12; // units a second, from over his head; units; 1/s
+        bool isAtFeet = Get<Ball>()?.Owner is { BallInHands: false } && Object.Parent?.Get<BallAnchor>() != null;
+        if (wasMoved || !isAtFeet && above.Y <= 0) above = default;
+        else
+        {
+            Vector3 aside = above.Flat() * MathF.Exp(-dt * comes) + (drop.Y > snatched ? drop.Flat() : default);
+            above = aside with { Y = MathF.Max(0, above.Y + drop.Y - falls * dt) };
+        }
     }
 
     /// <summary>In the game a goalkeeper has a rolling ball in his hands at once; in the picture it comes up with them from the grass.</summary>

@@ -66,6 +66,30 @@ public class SeenBallTests
         }
     }
 
+    /// <summary>Also when he leaps for it and kicks it at once: nobody snatches it down to the lawn.</summary>
+    [Theory, InlineData(3.5f), InlineData(4.3f), InlineData(4.9f)]
+    public void A_high_ball_is_seen_to_fall_to_the_foot_that_kicks_it(float height)
+    {
+        const float falls = 26; // units a second: 16 from over his head, and more beside a tall man, who is drawn larger
+        PlayedMatch match = new PlayedMatch().KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        match.Run(1);
+        SoccerPlayer man = match.Theirs.Players[8]!;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Position = man.Position + man.Object.Forward * 0.8f + new Vector3(0, height, 0);
+        match.Run(1 / 60f);
+        man.GiveBall(match.Ball);
+        man.ShootBall(man.Position - man.Object.Forward * 40);
+        float before = match.Ball.SeenAt.Y, fastest = 0;
+        match.RunUntil(() => !match.Ball.HasOwner, 1, () =>
+        {
+            fastest = MathF.Max(fastest, (before - match.Ball.SeenAt.Y) * 60);
+            before = match.Ball.SeenAt.Y;
+        });
+        Assert.InRange(fastest, 5, falls);
+        Assert.InRange(before, 0, 1.5f);
+    }
+
     /// <summary>Neither too often, for a ring that flickers is worse than none, nor never.</summary>
     [Fact]
     public void Now_and_then_a_back_hides_the_ball_and_a_ring_shows_where_it_is()
