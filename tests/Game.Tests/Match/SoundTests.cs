@@ -56,10 +56,12 @@ public class SoundTests
     [Fact]
     public void One_hears_the_feet_of_whom_one_steers()
     {
+        match.World.Input.SetKey(Key.Left, true);
+        match.Until("he runs", () => match.Game.ControlledPlayer is { Controller.RealAvgSpeed: > 7.5f });
         double before = match.World.Time.UnscaledNow;
-        match.Press(Key.Left, 4);
+        match.Run(2);
         int steps = Heard().Count(h => h.Clip.StartsWith("step", StringComparison.Ordinal) && h.At > before);
-        Assert.InRange(steps, 8, 22); // two to five a second, and he has to turn round first
+        Assert.InRange(steps, 4, 10); // two to five a second
     }
 
     [Fact]
