@@ -110,8 +110,7 @@ public class MatchFlowTests
     }
 
     /// <summary>Runners need a moment to stand still, and then only the scorer's friends are with him; whom it hurts keeps away.</summary>
-    [Theory]
-    [InlineData(1), InlineData(4), InlineData(6)] // with these his friends are four: some dances need only two
+    [Theory, InlineData(1), InlineData(4), InlineData(6)]
     public void A_goal_is_celebrated_among_friends(ulong seed)
     {
         PlayedMatch match = new PlayedMatch(seed, cpuVsCpu: true).KickOff();
@@ -126,10 +125,12 @@ public class MatchFlowTests
         Camera camera = match.World.Stage.Camera!;
         match.RunUntil(() => false, 6, () =>
             Assert.All(match.Theirs.Players, p => Assert.True(Vector3.Distance(p!.Position, match.Game.GoalScene.Scorer!.Position) > 14)));
-        Assert.Equal(5, match.Mine.Players.Count(p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
         Vector3 scored = match.Game.GoalScene.Scorer!.Position;
-        Vector3[] party = [.. match.Mine.Players.Select(p => p!.Position).OrderBy(p => Vector3.Distance(p, scored)).Take(5)];
-        Assert.InRange(Vector3.Distance(party[^1], scored), 1, 5);
+        SoccerPlayer[] seen = [.. match.Mine.Players.Where(p => camera.Sees(p!.Position + Vector3.UnitY * 2))!];
+        Assert.InRange(seen.Length, 2, 5); // some dances need one friend, others four
+        Assert.All(seen, p => Assert.InRange(Vector3.Distance(p.Position, scored), 0, 5));
+        Assert.All(match.Mine.Players.Except(seen), p => Assert.True(Vector3.Distance(p!.Position, scored) > 50)); // no friend is still on his way
+        Vector3[] party = [.. seen.Select(p => p.Position)];
         Assert.All(party, a => Assert.All(party, b => Assert.True(a == b || Vector3.Distance(a, b) > 0.45f))); // on his back perhaps, but not in him
         match.Tap();
         match.Until("places", () => match.Game.IsWaitingForTap && !match.Game.Screens.Transition.IsAnimating);
