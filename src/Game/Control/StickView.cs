@@ -27,7 +27,7 @@ public static class StickView
     /// </summary>
     private static Vector3 Right(World world)
     {
-        const float slants = 0.8f; // cosine
+        const float slants = 0.9f; // cosine
         Vector3 right = (world.Stage.Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized();
         return MathF.Abs(right.X) > slants ? new Vector3(MathF.Sign(right.X), 0, 0) : right;
     }

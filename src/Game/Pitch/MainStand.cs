@@ -1,18 +1,19 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// From here a match is seen: as near and as low as one sits, so that who is near is large and a full stand rises behind play. Men who are one
-/// behind the other for whoever sits there grow together: they take care of it as they play, wherever the camera is just then.
+/// From here a match is seen: high enough to tell who is behind whom, and past which side of a man the ball goes; and low enough that a stand
+/// rises behind play. Men who are one behind the other for whoever sits there grow together: they take care of it as they play, wherever the
+/// camera is just then.
 /// </summary>
 public static class MainStand
 {
     /// <summary>So far from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
-    public const float Away = 170, Height = 28, LooksDown = Height / Away;
+    public const float Away = 170, Height = 40, LooksDown = Height / Away;
 
     /// <summary>
     /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
     /// </summary>
-    private const float MostTurn = 30, TurnedAt = 100;
+    private const float MostTurn = 23, TurnedAt = 100;
 
     /// <summary>Degrees by which one has turned who looks there: evenly, for where it began to turn a fast run would jerk.</summary>
     public static float Turn(float x) => MathF.Sin(x / TurnedAt * MathF.PI / 2) * MostTurn;

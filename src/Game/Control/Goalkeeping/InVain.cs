@@ -29,7 +29,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>
     /// How odd it looks, most of it for each unit: the ball is seen before his body or behind it, far from his hands, too high or too low for him.
     /// </summary>
-    private const float Covered = 1.2f, FarAway = 1, OverHim = 0.3f, BelowHim = 0.5f;
+    private const float Covered = 1.2f, FarAway = 1, OverHim = 0.3f, BelowHim = 1;
     /// <summary>And so does he: his arms are bent, he is only on his way, leaps when it is gone, hops on the spot.</summary>
     private const float Bent = 1.5f, Unready = 1.5f, Late = 1.5f, OnTheSpot = 1;
 
@@ -98,10 +98,10 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="deeper">1 on his far side, as one sees him from the stand, and -1 on this side.</param>
     private static float Oddity(Moment body, Vector2 ball, float deeper)
     {
-        const float seenHigher = 0.16f, clear = 0.7f, near = 1.6f; // for each unit that it is deeper in the picture; units
+        const float clear = 0.7f, near = 1.6f; // units
         Vector2 way = ball - body.Shoulders;
         float length = MathF.Max(way.Length(), 0.01f), arm = Math.Clamp(length - Beyond, 0.1f, Arm), hands = body.Shoulders.Y + way.Y / length * arm;
-        float seen = ball.Y + seenHigher * deeper * way.X;
+        float seen = ball.Y + MainStand.LooksDown * deeper * way.X;
         float beside = MathF.Max(MathF.Min(body.Low, hands) - seen, seen - MathF.Max(body.Top, hands));
         return Covered * MathF.Max(0, clear - beside) + FarAway * MathF.Max(0, length - arm - near) + Bent * (Arm - arm)
             + (way.Y < 0 ? BelowHim : OverHim) * MathF.Abs(way.Y);
