@@ -356,8 +356,8 @@ public class SwipeTests(ITestOutputHelper output)
         Vector3 goal = match.GoalLine(match.Theirs);
         match.Theirs.Players.Skip(1).LineUpAt(0);
         match.Mine.Players.Skip(1).LineUpAt(0);
-        striker.SetPosition(goal * 0.6f, true);
-        mate.SetPosition(goal * 0.6f + new Vector3(0, 0, -20), true);
+        striker.SetPosition(goal * 0.2f, true);
+        mate.SetPosition(goal * 0.2f + new Vector3(0, 0, -20), true);
         match.GiveBall(wasTheirs ? rival : mate);
         match.Game.SwitchControlledPlayer(striker, true, true);
         if (!wasTheirs)
