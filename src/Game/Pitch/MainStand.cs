@@ -13,7 +13,7 @@ public static class MainStand
     /// <summary>
     /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
     /// </summary>
-    private const float MostTurn = 23, TurnedAt = 100;
+    private const float MostTurn = 20, TurnedAt = 100;
 
     /// <summary>Degrees by which one has turned who looks there: evenly, for where it began to turn a fast run would jerk.</summary>
     public static float Turn(float x) => MathF.Sin(x / TurnedAt * MathF.PI / 2) * MostTurn;

@@ -23,6 +23,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const int Heights = 8, Steps = 8;
     /// <summary>Units, as large as he is drawn: an arm with its hand, and from there to the ball.</summary>
     private const float Arm = 1.85f, Beyond = 1.4f;
+    /// <summary>A ball for which he goes down, wherever it passes.</summary>
+    private const float Low = 1.8f;
     /// <summary>Times his usual pace.</summary>
     private const float Calmest = 0.85f;
 
@@ -72,8 +74,9 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float waits = 0.2f, step = 0.5f, room = 0.5f, flies = 1.5f; // seconds, units
         var there = new Vector2((ball - Position).Flat().Length(), ball.Y);
         float deeper = MathF.Sign(ball.Z - Position.Z), least = float.MaxValue;
+        int highest = ball.Y < Low ? 1 : Heights; // nobody leaps over a ball that rolls
         Dive best = default;
-        for (int height = 0; height <= Heights; height++)
+        for (int height = 0; height <= highest; height++)
             for (int part = 1; part <= Steps; part++)
             {
                 float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;

@@ -27,13 +27,14 @@ public sealed partial class NewBrankarController
         JumpAfter(timeToImpact - dive.Takes, clip, timeToImpact);
     }
 
-    /// <summary>Who flies straight at the lens, or away from it, is seen as a ball of arms and legs: he throws himself a little forward as well.</summary>
+    /// <summary>
+    /// Who flies straight at the lens, or away from it, is seen as a ball of arms and legs: he throws himself a little forward or back as well.
+    /// </summary>
     private Vector3 SeenFromTheSide(Vector3 place)
     {
         const float much = 0.35f;
-        Vector3 way = (place - Position).Flat(), across = AcrossThePicture, forward = new(Side == FieldSide.Left ? 1 : -1, 0, 0);
-        if (Vector3.Dot(way, across) * Vector3.Dot(forward, across) < 0) return place; // it would turn him straight at the lens
-        return Position + (way.Normalized() + forward * much).Normalized() * way.Length();
+        Vector3 way = (place - Position).Flat(), across = AcrossThePicture;
+        return Position + (way.Normalized() + across * (MathF.Sign(Vector3.Dot(way, across)) * much)).Normalized() * way.Length();
     }
 
     private Vector3 AcrossThePicture => MainStand.Across(Position.X);
