@@ -746,7 +746,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Run(0.05f);
         me.GiveBall(match.Ball);
         match.Run(0.05f);
-        match.Touch(match.Seen((me.Position + new Vector3(away, 0, 0)).Flat()));
+        match.Touch(match.Seen((me.Position + new Vector3(away, 0, 6)).Flat()));
         Assert.Equal(passes, match.RunUntil(() => match.Ball is { HasOwner: false, IsPassed: true }, 0.6f));
     }
 

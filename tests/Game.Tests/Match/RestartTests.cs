@@ -183,15 +183,13 @@ public class RestartTests
         Vector3 Landing() => match.Game.PenaltyArrow.Landing;
         SoccerPlayer offered = match.Game.AllPlayers.MinBy(p => Vector3.Distance(p.Position, Landing()))!;
         Assert.True(offered.ParentTeam == match.Mine, $"the first aim is an opponent at {offered.Position}, it lands at {Landing()}");
-        match.World.Input.SetKey(Key.L, true); // the aiming line grows with the charge
-        match.Run(0.2f);
         foreach ((Key key, Vector2 way) in Ways)
         {
             match.Game.SetShootingArrow(0, 20);
             match.Run(1 / 60f);
             Vector3 before = eyes.WorldToScreen(Landing());
             match.World.Input.SetKey(key, true);
-            match.Run(0.1f);
+            match.Run(0.3f); // slowly at first
             match.World.Input.SetKey(key, false);
             Vector3 moved = eyes.WorldToScreen(Landing()) - before;
             Assert.True(Vector2.Dot(new Vector2(moved.X, moved.Y), way) > 5, $"{key} moves it by {moved:0}");
