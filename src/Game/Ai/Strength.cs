@@ -63,7 +63,7 @@ public sealed record Strength
     /// </summary>
     private const float UsualSpread = 0.06f, SurestShot = 0.8f, WidestSpread = 0.13f;
     /// <summary>Computers among themselves have few chances, and luck a large part: so a point counts so much more, and the better team mostly wins.</summary>
-    private const float WorthWithoutUser = 1.5f;
+    private const float WorthWithoutUser = 1.8f;
     /// <summary>A user takes over whoever has just run: his men keep more of their breath than others.</summary>
     private const float UsersThrift = 1, UsualThrift = 0.4f;
     /// <summary>Among themselves computers run at a defence also with somebody at their heels. From hands nobody may run away.</summary>
