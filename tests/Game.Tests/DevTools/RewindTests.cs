@@ -102,7 +102,7 @@ public class RewindTests
     private static PlayedMatch Begin()
     {
         // Nobody scores there: how they dance depends on what was seen last, and that is remembered whatever is played again.
-        var match = new PlayedMatch(seed: 9);
+        var match = new PlayedMatch(seed: 3);
         MatchTools.Add(match.World, rewind: true);
         match.World.Scenes.Load(Core.SceneMain);
         return match.KickOff();
