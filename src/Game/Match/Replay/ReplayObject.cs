@@ -47,7 +47,7 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
 {
     private readonly FigureRenderer figure = man.Get<FigureRenderer>()!;
     private readonly FilmedPose pose = new();
-    private float leftNearer;
+    private (float Nearer, float Lower) leftDrawn;
 
     public SoccerPlayer Man => man;
     public bool IsGoalkeeper => man.Type == FieldObjectType.Goalkeeper;
@@ -71,8 +71,8 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
     {
         base.ToggleReplayMode(replayActive);
         figure.Pose = replayActive ? pose : null;
-        // Whoever is steered now is one of many there.
-        if (replayActive) (leftNearer, figure.Nearer) = (figure.Nearer, 0); else figure.Nearer = leftNearer;
+        if (replayActive) (leftDrawn, figure.Nearer) = ((figure.Nearer, figure.Lower), 0); // whoever is steered now is one of many there
+        else (figure.Nearer, figure.Lower) = leftDrawn;
     }
 }
 
