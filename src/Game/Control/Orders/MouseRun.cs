@@ -88,7 +88,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         Vector2 feet = Pointing.PixelOf(Player!.Position.Flat()), way = (pointer - feet) / Input.ScreenSize.Y;
         float off = way.Length();
         bool isForBall = MeansFreeBall(pointer);
-        Vector3? thing = Hands.ThingUnder(pointer);
+        Vector3? thing = Pointing.TargetUnder(pointer);
         bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
         // A ball that rolls on is gone when he comes to the pointer: he runs to where he meets it. And into a thing, not only up to it.
         if (isForBall) Keys.ByMouse = StickView.Towards(World, MeetsIt - Player.Position);

@@ -29,8 +29,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public IPowerBar? PowerBooster { get; set; }
     /// <summary>Whose number stands there, at the edge of the picture behind which he is.</summary>
     public Func<Vector2, SoccerPlayer?> SignUnder { get; set; } = static _ => null;
-    /// <summary>Where something stands that he is to run into.</summary>
-    public Func<Vector2, Vector3?> ThingUnder { get; set; } = static _ => null;
+    /// <summary>Where things stand that he is to run into.</summary>
+    public Func<IEnumerable<Vector3>> Targets { get; set; } = static () => [];
 
     /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
     public bool InputEnabled

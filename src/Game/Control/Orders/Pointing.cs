@@ -125,12 +125,22 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Or a man's width beside him: he runs, and the camera moves.</summary>
     public bool IsAtBody(SoccerPlayer man, Vector2 pixel) => Beside(man, pixel) < 0.6f;
 
-    /// <returns>How far off his middle in the picture, as a part of his height.</returns>
-    private float Beside(SoccerPlayer man, Vector2 pixel)
+    /// <summary>A pointer on the chest of a dummy means him, and not the grass behind.</summary>
+    public Vector3? TargetUnder(Vector2 pixel)
+    {
+        const float tall = 3.4f, near = 0.35f;
+        foreach (Vector3 place in Hands.Targets())
+            if (Beside(place, tall, pixel) < near) return place;
+        return null;
+    }
+
+    private float Beside(SoccerPlayer man, Vector2 pixel) => Beside(man.Position, PitchMeasures.SeenHeight, pixel);
+
+    /// <returns>How far off the middle of what stands there, in the picture, as a part of its height.</returns>
+    private float Beside(Vector3 place, float tall, Vector2 pixel)
     {
         if (Eyes is not { } eyes) return float.MaxValue;
-        Vector3 feet = eyes.WorldToScreen(man.Position.Flat()),
-            head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.SeenHeight, 0));
+        Vector3 feet = eyes.WorldToScreen(place.Flat()), head = eyes.WorldToScreen(place.Flat() + new Vector3(0, tall, 0));
         if (feet.Z <= 0 || head.Y <= feet.Y) return float.MaxValue; // behind the eye, or right below it
         return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
     }

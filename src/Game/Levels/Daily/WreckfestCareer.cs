@@ -26,23 +26,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
         Ball.Object.SetActive(false);
         panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-yellow", place.At, Standing, reach: 1.6f))];
         sparkles = new Sparkles(Object);
-        Game.GameControls.ThingUnder = PanakUnder;
-    }
-
-    /// <summary>A pointer on his chest means him, and not the grass behind.</summary>
-    private Vector3? PanakUnder(Vector2 pixel)
-    {
-        const float tall = 3.4f, wide = 0.35f; // of his height, to either side
-        foreach (Dummy panak in panaks)
-        {
-            if (!panak.Stands) continue;
-            Vector2 feet = Pixel(panak.Zone.Position), up = Pixel(panak.Zone.Position + Vector3.UnitY * tall) - feet;
-            float along = Vector2.Dot(pixel - feet, up) / up.LengthSquared();
-            if (Vector2.Distance(pixel, feet + up * Mathx.Clamp01(along)) < wide * up.Length()) return panak.Zone.Position;
-        }
-        return null;
-
-        Vector2 Pixel(Vector3 at) => Game.Camera.WorldToScreen(at) is var seen ? new Vector2(seen.X, seen.Y) : default;
+        Game.GameControls.Targets = () => panaks.Where(panak => panak.Stands).Select(panak => panak.Zone.Position);
     }
 
     protected override void Place(bool first)
