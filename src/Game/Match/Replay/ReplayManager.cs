@@ -181,7 +181,7 @@ public sealed class ReplayManager : GameWindow
         if (!IsHidden) watch.Follow(World.Input);
     }
 
-    private static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
+    internal static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
 
     /// <summary>The same one leads into the film and out of it, unless said otherwise.</summary>
     internal static void ShowKey(InputState hands, Widget cap, Text key, string onPad = "Y", string onKeyboard = "R")

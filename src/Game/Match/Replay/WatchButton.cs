@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match.Replay;
 /// <summary>"Watch replay", with the key that does it.</summary>
 public sealed class WatchButton : PlateButton
 {
-    private readonly Text key = new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
+    private readonly Text key = ReplayManager.KeyName();
     private readonly Widget cap;
 
     public WatchButton(string name, ButtonLook look) : base(name, look)
