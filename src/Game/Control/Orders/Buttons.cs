@@ -14,9 +14,9 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private double maySince = double.PositiveInfinity;
     /// <summary>Seconds: who has just led on by the key that passes everywhere else has not seen yet that it would shoot now.</summary>
     private const float SeesIt = 1;
-
-    /// <summary>And it never shoots one by a mere tap: who has skipped the joy before it taps once more, and has not aimed.</summary>
+    /// <summary>Seconds: a shorter press of that key shoots no penalty. Who has skipped the joy before it taps once more, and has not aimed.</summary>
     private const float IsNoTap = 0.2f;
+    /// <summary>When it went down.</summary>
     private double passSince;
 
     /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
