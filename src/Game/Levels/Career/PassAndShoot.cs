@@ -54,7 +54,7 @@ internal sealed class PassAndShoot : LevelFrame
         Me.Controller.LookAt(Receiver.Position);
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
-        ShowWay(Me, Receiver.Position);
+        ShowPass();
         Camera.Setup(Layout.Camera);
         Camera.SetTarget(eye);
         Camera.ForceUpdate();
@@ -79,11 +79,12 @@ internal sealed class PassAndShoot : LevelFrame
             GroundMarks.Border(corridor, new Vector3(side * CorridorWidth / 2, 0, -half), new Vector3(side * CorridorWidth / 2, 0, half));
     }
 
-    private void ShowWay(SoccerPlayer from, Vector3 to)
+    private void ShowPass()
     {
-        eye.Position = Vector3.Lerp(from.Position, to, 0.3f);
-        arrow.Object.Position = Vector3.Lerp(from.Position, to, 0.25f).Flat();
-        arrow.Object.Yaw = Mathx.YawOf(to - from.Position);
+        (Vector3 from, Vector3 to) = (Me.Position, Receiver.Position);
+        eye.Position = Vector3.Lerp(from, to, 0.3f);
+        arrow.Object.Position = Vector3.Lerp(from, to, 0.25f).Flat();
+        arrow.Object.Yaw = Mathx.YawOf(to - from);
         arrow.Object.SetActive(true);
     }
 
