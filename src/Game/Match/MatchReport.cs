@@ -47,7 +47,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     private bool IsAwaited => !Competition.IsForFun && Competitions.Next(GameInfo.Instance.GameType) != null;
 
-    /// <summary>He leaves, and so it goes on the next time.</summary>
+    /// <summary>He leaves, or may well do so in the break: from here it goes on the next time.</summary>
     public void Keep()
     {
         Keep(Game.Shootout.Leave());
