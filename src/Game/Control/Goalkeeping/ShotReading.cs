@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
-    private const float Covers = 0.7f, Gains = 8;
+    private const float Covers = 2.7f, Gains = 4.5f;
     /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
     private const float IsSure = 0.38f, GainsSurely = 12;
     /// <summary>The part of all that which he reaches with both hands, and the units in which he always gets both of them behind the ball.</summary>
