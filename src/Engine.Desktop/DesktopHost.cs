@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Software;
 using Corvane.Engine.Scenes;
 using Raylib_cs;
 
@@ -143,7 +144,7 @@ public sealed class DesktopHost
         world.SetFocus(isFocused);
     }
 
-    /// <summary>As if he had looked away for a moment: what is played waits until he can go on.</summary>
+    /// <summary>Pauses play, as when the window loses the focus.</summary>
     private void Interrupt()
     {
         world.SetFocus(false);

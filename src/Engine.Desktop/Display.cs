@@ -5,7 +5,10 @@ namespace Corvane.Engine.Desktop;
 /// <summary>Asks for a display before the window library does, which would crash without one.</summary>
 internal static partial class Display
 {
-    /// <summary>Without one a processor paints every pixel: smooth edges would then cost three times the frame.</summary>
+    /// <summary>
+    /// Without one the driver paints every pixel by software. The parts of a frame that are too slow in that way are done by the classes in
+    /// "Software".
+    /// </summary>
     public static bool HasGraphicsCard { get; } = !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri");
 
     private const string Cure = "start from a desktop session, or use \"xvfb-run -a\" or --headless.";

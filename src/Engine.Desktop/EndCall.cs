@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Desktop;
 
 /// <summary>
-/// The system ends the program: somebody logs out, closes the terminal or presses Ctrl+C in it. The game then leaves as if its window had
-/// been closed, and saves. Whoever calls twice does not wait for it.
+/// Ends the game in good order when the system asks for it, because somebody logs out, closes the terminal or presses Ctrl+C. It saves, as
+/// if its window had been closed. A second request ends it at once.
 /// </summary>
 internal sealed class EndCall : IDisposable
 {

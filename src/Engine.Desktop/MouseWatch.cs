@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Desktop;
 
 /// <summary>
-/// What the window library does not tell of the pointer: presses that came and went between two frames, as a touchpad sends
-/// them, and whether the last one was a finger on the glass, which the system passes off as a mouse.
+/// What the window library does not tell about the pointer: presses that began and ended between two frames, as a touchpad sends them, and
+/// whether the last one was a finger on the screen, which the system reports as a mouse.
 /// </summary>
 internal abstract partial class MouseWatch
 {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Words to the player when there is no window to show them in.</summary>
+/// <summary>Messages to the player when there is no window for them.</summary>
 public static partial class Notice
 {
     private const int ErrorOutput = -12;

@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Gives what the world's mixer adds up to the loudspeakers. They ask for it, on a thread of their own.</summary>
+/// <summary>Plays the world's mixer through the loudspeakers, which ask for sound on a thread of their own.</summary>
 internal sealed unsafe class SoundCard : IDisposable
 {
     /// <summary>Longer ones, music above all, are read when they are wanted.</summary>

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Whoever plays with a gamepad touches neither keys nor mouse: after some minutes the system would darken the screen.</summary>
+/// <summary>Keeps the screen on. With a gamepad nobody touches keys or mouse, and after some minutes the system would darken it.</summary>
 public static partial class Wakefulness
 {
     private const uint Continuous = 0x80000000, DisplayRequired = 2;

@@ -1,10 +1,11 @@
+using Corvane.Engine.Desktop.Software;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// What lies far behind somebody whom the lens looks at from nearby: painted for itself, and laid out of focus between the ground and all that
-/// stands on it. Only for cards: see <see cref="Backdrop"/>.
+/// The background of a close-up: painted apart, and laid out of focus behind the people. Only for graphics cards; <see cref="Backdrop"/>
+/// does it without one.
 /// </summary>
 internal sealed class BlurredBackdrop
 {

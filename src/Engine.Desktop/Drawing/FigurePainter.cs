@@ -4,6 +4,7 @@ using System.Runtime.InteropServices;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop.Figures;
+using Corvane.Engine.Desktop.Software;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Drawing;
@@ -17,7 +18,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private static readonly float[] LevelHeights = Display.HasGraphicsCard ? [0.60f, 0.12f, 0.07f, 0.04f] : [0.75f, 0.36f, 0.13f, 0.08f, 0.05f];
 
     private readonly FigureShader shader = new();
-    /// <summary>Of the stage, where there is no card.</summary>
+    /// <summary>For the players on the pitch, without a graphics card.</summary>
     private readonly PaintedBodies? painted = Display.HasGraphicsCard ? null : new();
     /// <summary>Theirs: first for a picture from nearby, then for one from afar. A team has one look in each.</summary>
     private readonly FittedClothes[] fitted = Display.HasGraphicsCard ? [] : [new(textures, isDistant: false), new(textures, isDistant: true)];
@@ -179,7 +180,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         return isDressed && meshes.IsCompleted;
     }
 
-    /// <summary>PERF: for a processor, and for whom nobody sees details. 0 as long as they are not there.</summary>
+    /// <summary>PERF: all clothes in one picture, for fast bodies without a graphics card. 0 until it is made.</summary>
     public uint JoinClothes(FigureRenderer f) => quickClothes.Of(f);
 
     /// <summary>One body alone, somewhere else than on the stage.</summary>

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>A picture to paint into that has no depth: a processor would have to clear that too in each frame.</summary>
+/// <summary>A picture to paint into, without a depth buffer, which would have to be cleared in each frame.</summary>
 internal static unsafe class FlatPicture
 {
     public static RenderTexture2D Load(int width, int height)

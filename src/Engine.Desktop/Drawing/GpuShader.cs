@@ -20,7 +20,7 @@ internal sealed unsafe partial class GpuShader
     }
 
     /// <summary>
-    /// PERF: where a processor paints, pixels get their uniforms from the corners. By itself it would fetch each number anew for each
+    /// PERF: without a graphics card, pixels get their uniforms from the corners. By itself it would fetch each number anew for each
     /// pixel, all of them one by one, which takes longer than what most surfaces do with them.
     /// </summary>
     private static (string Vertex, string Fragment) HandOver(string vertex, string fragment)

@@ -16,7 +16,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
     private readonly HashSet<SurfaceShader> begun = [];
     private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
 
-    /// <summary>Its picture, when a processor has painted it for this frame; else 0.</summary>
+    /// <summary>The picture in which <see cref="PaintedGround"/> has painted the ground of this frame; 0 without one.</summary>
     public uint PaintedGround { get; set; }
 
     public TextureStore Textures => textures;

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>A calculation for each pixel of the picture that is open. The code finds its place, 0..1, in "uv".</summary>
+/// <summary>Runs shader code for each pixel of the open picture. The code finds the pixel's place, 0..1, in "uv".</summary>
 internal sealed class PixelPass(string name, string code)
 {
     /// <summary>Two triangles over the whole target.</summary>

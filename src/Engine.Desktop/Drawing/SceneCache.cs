@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Things that nobody collects, such as those on the graphics card: they go when some scenes have passed without them. What
-/// the next match needs again, such as the stadium, stays. With a limit, those unseen for longest go earlier than that.
+/// Keeps things that have to be unloaded by hand, such as textures, for as long as they are needed: until some scenes have passed without
+/// them, or earlier when there are too many. What the next match needs again stays.
 /// </summary>
 internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValue, long>? weigh = null)
     where TKey : notnull

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// From the world to what an eye sees of it. The world is left-handed and the graphics card is not: the one mirror stands in
-/// <see cref="View(Vector3, Vector3, Vector3, Vector3)"/>.
+/// View and projection matrices. The world is left-handed and the graphics card is not: the one mirror is in <see cref="View(Vector3,
+/// Vector3, Vector3, Vector3)"/>.
 /// </summary>
 internal static class Sight
 {

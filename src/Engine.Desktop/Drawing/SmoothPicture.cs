@@ -1,3 +1,4 @@
+using Corvane.Engine.Desktop.Software;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;

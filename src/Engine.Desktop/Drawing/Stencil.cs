@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Remembers for each pixel which of several numbered things is seen there, so that something can be painted only on those behind one of
-/// them. The binding of the window's library lacks it.
+/// Marks each pixel with the number of the thing seen there, so that something can be painted only on things behind another one. The
+/// window's library lacks these calls.
 /// </summary>
 internal static partial class Stencil
 {

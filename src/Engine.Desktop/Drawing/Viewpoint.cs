@@ -19,7 +19,7 @@ internal sealed class Viewpoint
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
     public Vector3 Forward { get; private set; }
-    /// <summary>How much larger than the window something seems that is as large as its distance, in both directions.</summary>
+    /// <summary>The lens: how many half windows something covers that is as large as its distance, across and up.</summary>
     public Vector2 Lens { get; private set; }
     /// <summary>Between which of the window's depths, from 0 to 1, all of this frame lies.</summary>
     public (float Near, float Far) Layer { get; set; } = (0, 1);

@@ -1,9 +1,10 @@
 using System.Runtime.InteropServices;
+using Corvane.Engine.Desktop.Software;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Takes parts of the finished window into the processor's own memory, and puts them back.</summary>
+/// <summary>Copies parts of the finished window into memory and back.</summary>
 /// <remarks>PERF: by moving them. Whatever is painted over a finished window goes through all of the driver once more, however small it is.</remarks>
 internal sealed partial class WindowPixels
 {

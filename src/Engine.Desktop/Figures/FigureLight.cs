@@ -1,11 +1,11 @@
+using Corvane.Engine.Desktop.Software;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>
-/// How bodies look under lamps and sky, in numbers: for graphics cards, which find them in the text of <see cref="FigureShader"/>, and for
-/// processors (<see cref="BodyPainter"/>, <see cref="Tailor"/>). So a man looks the same whoever paints him. Light counts as parts of that which
-/// a lamp or the sky gives.
+/// How bodies look under lamps and sky, in numbers that <see cref="FigureShader"/> and the software painters (<see cref="BodyPainter"/>,
+/// <see cref="Tailor"/>) share, so that both draw the same. Light counts in parts of what a lamp or the sky gives.
 /// </summary>
 internal static class FigureLight
 {
@@ -15,17 +15,17 @@ internal static class FigureLight
     /// <summary>What the sky's light has become when it comes back from the grass, and what comes from above.</summary>
     public static readonly Colour FromBelow = new(0.50f, 0.52f, 0.50f), FromAbove = new(0.96f, 0.90f, 0.84f);
 
-    /// <summary>So far a lamp shines round the corner. Skin lets more of it through, which also warms its shadow edge.</summary>
+    /// <summary>How far a lamp lights the far side. Skin lets more light through, which also warms the edge of its shadow.</summary>
     public const float Wrap = 0.12f, SkinWrap = 0.20f, WarmEdge = 3;
     public static readonly Colour Warmth = new(0.14f, 0.03f, 0);
 
-    /// <summary>What of the lamp reaches a nook, and how much more the open. Pale skin takes less of it, or it would be white.</summary>
+    /// <summary>The lamp's light in folds and in the open. Pale skin gets less, or it would be white.</summary>
     public const float InNooks = 0.25f, InTheOpen = 1.13f, PaleSkin = 0.16f;
 
     /// <summary>Below its crown hair lies in its own shade: else a head would be a ball.</summary>
     public const float HairTurn = 0.55f, HairShade = 0.22f;
 
-    /// <summary>Whoever turns his back to the lamp and fills the window is still no black shape: a good cameraman sees to it.</summary>
+    /// <summary>Extra light in close-ups for somebody who turns his back to the lamp: he would be a black shape.</summary>
     public const float FromTheCamera = 0.42f;
 
     /// <summary>

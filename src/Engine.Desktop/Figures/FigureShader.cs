@@ -1,17 +1,17 @@
 using System.Numerics;
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Software;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
-using static System.FormattableString;
 using static Corvane.Engine.Desktop.Figures.FigureLight;
+using static System.FormattableString;
 
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>Draws figures: skinned in the vertex shader; cloth, skin and print from a texture each; lit by lamps, sky and a rim.</summary>
 /// <remarks>
-/// PERF: where a processor paints, those of the stage are not drawn here but by <see cref="BodyPainter"/>, in the same <see cref="FigureLight"/>.
-/// And who moves too quickly for details gets his light at the corners of his triangles and looks into a single picture (see <see cref="Tailor"/>),
-/// of a size that is known beforehand.
+/// PERF: without a graphics card the <see cref="BodyPainter"/> paints the players on the pitch instead. Here remain those of the interface: while
+/// they move fast, they are lit at the corners of their triangles and wear a single picture, joined by the <see cref="Tailor"/>.
 /// </remarks>
 internal sealed class FigureShader
 {

@@ -1,4 +1,5 @@
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Software;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 
@@ -10,7 +11,7 @@ internal sealed unsafe class GpuFigure
     private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int count;
 
-    /// <summary>Where a processor paints.</summary>
+    /// <summary>Only without a graphics card.</summary>
     public FigureCorners? Corners { get; }
 
     public GpuFigure(FigureMesh mesh)

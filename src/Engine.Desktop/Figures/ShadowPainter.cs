@@ -9,8 +9,8 @@ using Material = Corvane.Engine.Graphics.Material;
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>
-/// Real shadows on flat ground for little money: each body in sight is painted once more, in few triangles and pressed flat
-/// along the light, into a small field of one picture; that field is then laid before its feet, softer the farther it reaches.
+/// Cheap but true shadows on flat ground: each body is painted once more, in few triangles and pressed flat along the light, into a small
+/// field of one picture. That field is laid before its feet, softer the farther it reaches.
 /// </summary>
 internal sealed class ShadowPainter
 {

@@ -13,11 +13,11 @@ internal sealed class FigureMirror(SceneRenderer scene)
 {
     /// <summary>A long lens: nobody gets a big nose.</summary>
     private const float Lens = 18 * MathF.PI / 180;
-    /// <summary>So far, in pixels, a joint moves without anybody seeing it; and so far for whoever only breathes.</summary>
+    /// <summary>Movements of joints that nobody sees, in pixels: in general, and for somebody who only breathes.</summary>
     private const float Unseen = 0.8f, Slow = 2.5f;
-    /// <summary>So far in one turn nobody sees details.</summary>
+    /// <summary>A joint that moves so many pixels between two paintings is too fast for details.</summary>
     private const float Quick = 5;
-    /// <summary>Every so many frames a body is painted, one that hardly moves, and a cup: those turn slowly.</summary>
+    /// <summary>Frames between two paintings of a body, of one that hardly moves, and of a cup, which turns slowly.</summary>
     private const int Turns = 2, SlowTurns = 4, ThingTurns = 3;
 
     private readonly Light light = new()
@@ -55,7 +55,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         Portrait portrait = portraits[number];
         portrait.Asked = Look.Of(thing, low, high);
         portrait.CutOff(hidden);
-        // PERF: a processor that has to paint takes turns, and leaves out who stands still.
+        // PERF: without a graphics card bodies take turns, and those that stand still are left out.
         if (Display.HasGraphicsCard || portrait.IsOfAnother || portrait.LacksRows || IsDue(portrait, frame + number))
         {
             bool isReady = thing is not FigureRenderer figure || scene.Figures.IsReady(figure);
@@ -119,7 +119,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         portrait.Picture.Close();
     }
 
-    /// <summary>All that a picture shows, but for the pose.</summary>
+    /// <summary>Everything that decides about a picture, except the pose.</summary>
     private readonly record struct Look(
         Renderer? Thing, float Low, float High, string? Parts, Texture? Cloth, Texture? Print, Texture? Skin, Colour Boots)
     {
@@ -137,7 +137,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         public SmoothPicture Picture { get; } = new(width, height);
         public Look Asked { get; set; }
         public int PaintedIn { get; private set; }
-        /// <summary>Off: his clothes are still to come, and his picture is empty.</summary>
+        /// <summary>False while his clothes are still being loaded and the picture is empty.</summary>
         public bool IsDressed { get; private set; }
         /// <summary>He moves too fast for details.</summary>
         public bool IsQuick { get; private set; }

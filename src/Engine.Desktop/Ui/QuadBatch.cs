@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Software;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Ui;
@@ -25,10 +26,10 @@ internal sealed class QuadBatch
     private readonly StillPicture? still = Display.HasGraphicsCard ? null : new StillPicture();
     private readonly StillLayers layers = new();
     private List<Look> looks = [], before = [];
-    /// <summary>Nothing of the last frame can be trusted; it was left out.</summary>
+    /// <summary>The last frame cannot be reused; it was skipped.</summary>
     private bool isNew = true, owesAll;
     private bool wasAlone;
-    /// <summary>So many quads are the interface's own; behind them follows one that lays its still layers under the others.</summary>
+    /// <summary>Number of the interface's own quads. One more follows them, which shows the still layers.</summary>
     private int own;
     /// <summary>What lies behind the front window.</summary>
     private readonly List<Run> groundRuns = [];

@@ -1,17 +1,18 @@
 using System.Numerics;
 using System.Runtime.Intrinsics;
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Software;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>
-/// PERF: an interface hardly moves, yet a processor would paint each of its pixels sixty times a second. So the last frame is kept,
-/// only where something has changed is it painted anew, and the window gets a copy, or what of it covers the scene.
+/// PERF: for machines without a graphics card. An interface hardly moves, so the last frame is kept, only what has changed is painted anew,
+/// and the window gets a copy, or those parts of it that cover the scene.
 /// </summary>
 internal sealed class StillPicture
 {
-    /// <summary>What one more area costs, in pixels that could be painted instead.</summary>
+    /// <summary>The overhead of one more area, in pixels that could be painted in the same time.</summary>
     private const int Apart = 3000;
     private const int MostAreas = 12;
 
@@ -87,10 +88,10 @@ internal sealed class StillPicture
         areas.Add(window);
     }
 
-    /// <summary>Something there has changed.</summary>
+    /// <summary>Marks an area that has changed.</summary>
     public void Change(Area where) => Add(where, areas);
 
-    /// <summary>Something lies there.</summary>
+    /// <summary>Marks an area that something covers.</summary>
     public void Cover(Area where) => Add(where, covered);
 
     /// <summary>Areas that lie close become one.</summary>

@@ -34,7 +34,9 @@ internal sealed partial class UiPainter
         }
     }
 
-    /// <summary>Plates that hide the scene from the upper to the lower edge of the window: their sides at half its height, in pixels.</summary>
+    /// <summary>
+    /// Plates that hide the scene over the whole height of the window: where they begin and end at half its height, in pixels.
+    /// </summary>
     private readonly List<(float From, float To)> curtains = [];
     /// <summary>How far their sides lean out, above or below.</summary>
     private float curtainLean;

@@ -37,7 +37,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         Vector2 window = world.Input.ScreenSize;
         bool nextScene = scene != world.Scenes.Current;
         if (atlas.MakeRoom()) ForgetLost();
-        // What little is seen of each page can hold them all: then a new scene begins with empty ones.
+        // A few things in sight keep all pages from being freed, so a new scene begins with empty ones.
         if (scale != world.Ui.Scale || (nextScene && atlas.IsFull)) Forget();
         (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);

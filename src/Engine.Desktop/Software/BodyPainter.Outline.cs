@@ -1,8 +1,9 @@
 using System.Runtime.Intrinsics;
+using Corvane.Engine.Desktop.Figures;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <content>One before the other: two in the same colours would grow together.</content>
+/// <content>Lines between bodies that overlap: two in the same colours would look like one.</content>
 internal sealed partial class BodyPainter
 {
     /// <summary>A pixel that has its line is as near as can be, so that it gets no other.</summary>

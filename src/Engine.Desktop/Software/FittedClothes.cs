@@ -1,9 +1,10 @@
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>What the <see cref="Tailor"/> makes, in each size in which it is seen.</summary>
+/// <summary>The clothes that the <see cref="Tailor"/> joins, in each size in which they are seen.</summary>
 /// <param name="isDistant">The picture in which they are worn: see <see cref="FigureLight.Fuller"/>.</param>
 internal sealed class FittedClothes(TextureStore textures, bool isDistant)
 {

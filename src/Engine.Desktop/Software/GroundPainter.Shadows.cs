@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>Shadows of bodies. Seen along the light, the limbs of a body are strips with round ends, and so is their shadow.</summary>
 internal sealed unsafe partial class GroundPainter

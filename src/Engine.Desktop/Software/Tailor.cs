@@ -2,16 +2,16 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 using static Corvane.Engine.Desktop.Figures.FigureLight;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Joins all that a man wears into one picture: kit and print on its left half, skin, hair and boots on its right one. Alpha is the rim of light
-/// that it needs.
-/// PERF: where a processor paints, a pixel of his then takes one look instead of three.
+/// Joins everything that a player wears into one picture: kit and print on the left half, skin, hair and boots on the right. Alpha is the
+/// rim of light that each place needs. PERF: without a graphics card a pixel then takes one look instead of three.
 /// </summary>
 internal static class Tailor
 {

@@ -1,9 +1,9 @@
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>What the binding lacks, for machines that paint with the processor: all of them run Linux.</summary>
+/// <summary>Calls of OpenGL that the binding lacks, for machines without a graphics card. These all run Linux.</summary>
 internal static partial class ProcessorGl
 {
     private const int Colour = 0x4000, Depth = 0x100, Stencil = 0x400; // as OpenGL numbers them
@@ -52,9 +52,9 @@ internal static partial class ProcessorGl
     }
 
     /// <summary>
-    /// Before the window opens: the driver shall paint with the thread that asks it to, and with none of its own. Now and then those
-    /// write into memory that was freed a moment ago, and after a day of play the game is gone. What the player has set himself stays.
-    /// PERF: they were no quicker. A frame is read back several times, and each time one waits for the other.
+    /// Before the window opens: makes the software driver paint on the calling thread. Its own threads sometimes write into memory that was
+    /// just freed, which crashes the game after a day of play. A player's own setting stays. PERF: they were no faster, as a frame is read
+    /// back several times and has to wait for them.
     /// </summary>
     public static void PaintWithoutThreads() => _ = SetVariable("LP_NUM_THREADS", "0", overwrite: 0);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>Lines on the ground. Each row of the window crosses one in a few pixels, which are all that have to be looked at.</summary>
 internal sealed unsafe partial class GroundPainter

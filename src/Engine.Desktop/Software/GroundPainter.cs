@@ -3,11 +3,12 @@ using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Paints ground with the processor's own means. An upright camera sees all ground in a row of the window equally deep, so that a row is
-/// a straight and even walk: over a picture of the grain, which repeats, and over a map of how the ground looks where it is darkest and lightest.
+/// Paints the ground without a graphics card. An upright camera sees all ground in a row of the window at the same depth, so that each row
+/// is a straight and even walk over two pictures: the grain, which repeats, and a map of how the ground looks where it is darkest and
+/// lightest.
 /// </summary>
 /// <remarks>PERF: a shader would divide for each pixel, and takes three times as long for coarser grass.</remarks>
 internal sealed unsafe partial class GroundPainter

@@ -1,11 +1,12 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Particles;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Paints what falls from the sky into the picture of the ground, before men and things come over it.</summary>
+/// <summary>Paints rain and snow into the picture of the ground, before players and things are drawn over it.</summary>
 /// <remarks>PERF: what stands in for a graphics card paints blocks of sixteen pixels, of which a drop covers one or two.</remarks>
 internal sealed class DropPainter(Viewpoint view, FlatThings flat)
 {

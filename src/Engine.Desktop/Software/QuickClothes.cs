@@ -2,9 +2,9 @@ using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>What the <see cref="Tailor"/> makes, as a texture for whoever moves too quickly for details.</summary>
+/// <summary>The clothes that the <see cref="Tailor"/> joins, as a texture for bodies that move too fast for details.</summary>
 internal sealed class QuickClothes(TextureStore textures)
 {
     /// <summary>How often they are halved.</summary>

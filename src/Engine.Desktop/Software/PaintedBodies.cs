@@ -3,9 +3,11 @@ using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Where a processor paints, bodies are made in its own memory and laid into the scene, each as deep as it is.</summary>
+/// <summary>
+/// Bodies without a graphics card: painted in memory by the <see cref="BodyPainter"/>, then laid into the scene at their own depth.
+/// </summary>
 internal sealed class PaintedBodies
 {
     private readonly BodyPainter painter = new();

@@ -1,13 +1,14 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Particles;
 using Raylib_cs;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Where a processor paints, the ground is made in its own memory and laid into the window before all else.</summary>
+/// <summary>The ground without a graphics card: painted in memory and copied into the window before all else.</summary>
 internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter painter, GroundStudy study, DropPainter drops)
 {
     /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
@@ -44,7 +45,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
     public bool Shows(Renderer thing) =>
         Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows) || Falls(thing));
 
-    /// <summary>Before a man who fills the window one would miss it.</summary>
+    /// <summary>In a close-up rain has to fall before a man, too.</summary>
     private bool Falls(Renderer thing) => thing is ParticleSystem { FallsEverywhere: true } && !stage.Light.IsCloseUp;
 
     /// <param name="backdrop">Stands on it and before the sky.</param>

@@ -1,10 +1,10 @@
 using System.Numerics;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// PERF: a processor clears the depth of a window number by number. It need not be done for each frame as long as all of a frame lies before all
-/// of the last one: so each gets a layer of its own.
+/// PERF: without a graphics card it takes long to clear the depth buffer. A frame need not do it as long as all of it lies nearer than the
+/// last one: so each gets a layer of depths of its own.
 /// </summary>
 internal sealed class DepthLayers
 {
@@ -14,7 +14,7 @@ internal sealed class DepthLayers
     private int next = Count;
     private Vector2 size;
 
-    /// <summary>Whatever is there is farther away than all that is painted until <see cref="End"/>.</summary>
+    /// <summary>What was painted before lies behind all that is painted until <see cref="End"/>.</summary>
     /// <param name="size">Of the picture that is open.</param>
     /// <returns>Where the layer begins and ends, from 0 to 1.</returns>
     public (float Near, float Far) Begin(Vector2 size)

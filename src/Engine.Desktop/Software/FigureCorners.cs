@@ -2,7 +2,7 @@ using System.Numerics;
 using System.Runtime.Intrinsics;
 using Corvane.Engine.Graphics;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>One level of detail of a body as <see cref="BodyPainter"/> reads it: eight corners at a time, so the last one may be repeated.</summary>
 internal sealed class FigureCorners

@@ -1,13 +1,16 @@
 using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Raylib_cs;
 using SkiaSharp;
 using Material = Corvane.Engine.Graphics.Material;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Teaches the painter of the ground how a floor looks: it is seen from above, as a graphics card would paint it.</summary>
+/// <summary>
+/// Lets the <see cref="GroundPainter"/> learn what a floor looks like: the floor's own surface is painted once, seen from above.
+/// </summary>
 internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, FlatThings flat, World world)
 {
     /// <summary>PERF: points along a side of a map of which only the mean counts, and tiles in it. Each match waits for a hundred of them.</summary>

@@ -3,19 +3,20 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
+using Corvane.Engine.Desktop.Drawing;
 using Raylib_cs;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// What lies far behind all that matters, painted half as wide and half as high and laid under the sharp picture: as soft as a
-/// television lens shows it.
+/// The stands and other things far away, painted at half the size and laid under the sharp picture: as soft as a television lens shows
+/// them.
 /// </summary>
-/// <remarks>PERF: where a processor paints, a stand full of people costs a fifth of the frame; so a quarter of that.</remarks>
+/// <remarks>PERF: without a graphics card, a stand full of people costs a fifth of the frame; so a quarter of that.</remarks>
 internal sealed unsafe class Backdrop
 {
     private const int Coarse = 2, Together = 8;
-    /// <summary>Points from which one takes in others when all is most out of focus.</summary>
+    /// <summary>Reach of the strongest blur, in points.</summary>
     private const int Farthest = 3;
 
     private RenderTexture2D picture;

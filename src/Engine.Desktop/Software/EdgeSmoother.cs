@@ -1,16 +1,16 @@
 using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Smooth edges for machines without a graphics card, where several samples a pixel would cost three times the frame: where
-/// it is worth it, the steps are blended away afterwards. What is calculated or textured needs none of it, so a frame pays
-/// for bodies and goals only.
+/// Smooth edges without a graphics card, where several samples a pixel would take three times as long: the steps along some edges are
+/// blended away afterwards. Only bodies and goals need it.
 /// </summary>
 /// <remarks>PERF: not by a shader. It would do for each pixel what only one in ten needs.</remarks>
 internal sealed class EdgeSmoother
 {
-    /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
+    /// <summary>The overhead of one more area, as a share of the window that could be smoothed in the same time.</summary>
     private const float Apart = 0.002f;
 
     private readonly List<Vector4> areas = new(64);

@@ -4,14 +4,15 @@ using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 using static Corvane.Engine.Desktop.Figures.FigureLight;
 
-namespace Corvane.Engine.Desktop.Figures;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Paints bodies with the processor's own means, one beside the other into one picture, and as <see cref="FigureShader"/> would:
-/// lit at the corners of their triangles.
+/// Paints bodies without a graphics card, side by side into one picture. They look as <see cref="FigureShader"/> draws them, but are lit at
+/// the corners of their triangles.
 /// </summary>
 /// <remarks>
 /// PERF: what stands in for a graphics card paints blocks of sixteen pixels, of which such a triangle covers three; or ten, when a man fills the window.

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>Mats of plates. They lie in rows and columns, so one even walk leads over them as over the grass.</summary>
 internal sealed unsafe partial class GroundPainter

@@ -2,9 +2,9 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>What one sees between four pixels of a picture: each counts the more the nearer it is.</summary>
+/// <summary>Bilinear filtering: the colour between four pixels of a picture.</summary>
 internal static class FourPixels
 {
     /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>

@@ -1,11 +1,12 @@
 using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Finds the parts of the window that are worth smoothing: bodies, the frames of goals and the ball. Larger things hardly show their steps
-/// and would cost the most.
+/// Finds the parts of the window that are worth smoothing: bodies, frames of goals and the ball. On larger things one hardly sees the
+/// steps.
 /// </summary>
 internal sealed class Edges(Viewpoint view, MeshPainter things)
 {

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 
-namespace Corvane.Engine.Desktop.Drawing;
+namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>Blends away the steps along the edges of a finished picture.</summary>
 /// <remarks>PERF: what can be worked out for many pixels at once is; only the mixing itself goes one by one.</remarks>
