@@ -10,9 +10,11 @@ public sealed class PhysicsSpace
 {
     private readonly List<Collider> solids = [], triggers = [], movers = [], fresh = [];
     private readonly List<SphereBody> balls = [];
-    private readonly TriggerWatch watch = new();
     private readonly List<Meeting> meetings = new(64);
+    private readonly TriggerWatch watch;
     private FallingBodies? falling;
+
+    public PhysicsSpace() => watch = new TriggerWatch(meetings);
 
     public Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
 
@@ -79,7 +81,7 @@ public sealed class PhysicsSpace
                     MeetingKind.Collision, c.Time, ball.Collider, c.Other, ball, ball.Version, c.Point, c.Normal, c.ApproachSpeed));
         }
         falling?.Step(dt);
-        watch.Look(triggers, movers, dt, meetings);
+        watch.Look(triggers, movers, dt);
         Tell();
     }
 

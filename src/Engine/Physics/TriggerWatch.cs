@@ -6,12 +6,19 @@ namespace Corvane.Engine.Physics;
 /// Finds out who came into a volume during a step and who left it, along the whole way and not only at its end. Balls are
 /// exact; other things count as the upright capsule or sphere inside their form.
 /// </summary>
-internal sealed class TriggerWatch
+/// <param name="meetings">Takes what is found.</param>
+internal sealed class TriggerWatch(List<Meeting> meetings)
 {
     /// <summary>So near counts as inside: what lies against a surface must not come and go.</summary>
     private const float Touching = 2e-4f;
 
-    public void Look(List<Collider> triggers, List<Collider> movers, float dt, List<Meeting> meetings)
+    /// <summary>A thing that may be in a volume.</summary>
+    /// <param name="Ball">If one of them is a ball, or is carried by it.</param>
+    /// <param name="Form">The one that the other is swept against.</param>
+    /// <param name="Guest">The one that comes. Mostly the thing; but a volume that a ball carries along comes to the things.</param>
+    private readonly record struct Visit(Collider Trigger, Collider Thing, SphereBody? Ball, Collider Form, Collider Guest);
+
+    public void Look(List<Collider> triggers, List<Collider> movers, float dt)
     {
         for (int i = 0; i < triggers.Count; i++)
         {
@@ -21,12 +28,12 @@ internal sealed class TriggerWatch
             for (int k = 0; k < movers.Count; k++)
             {
                 Collider thing = movers[k];
-                if ((mask & thing.LayerBit) != 0) Look(trigger, thing, dt, meetings);
+                if ((mask & thing.LayerBit) != 0) Look(trigger, thing, dt);
             }
         }
     }
 
-    private static void Look(Collider trigger, Collider thing, float dt, List<Meeting> meetings)
+    private void Look(Collider trigger, Collider thing, float dt)
     {
         if ((thing.Mask & trigger.LayerBit) == 0 || thing.Object == trigger.Object) return;
         bool was = trigger.Inside.Count > 0 && trigger.Inside.Contains(thing);
@@ -37,70 +44,70 @@ internal sealed class TriggerWatch
             meetings.Add(new Meeting(MeetingKind.Exit, 0, trigger, thing));
             return;
         }
-        // A volume that a ball carries along is swept the other way round: it comes to the things.
-        bool carried = thing.Ball == null && trigger.Ball != null;
-        SphereBody? ball = thing.Ball ?? trigger.Ball;
-        (Collider form, Collider guest) = carried ? (thing, trigger) : (trigger, thing);
-        bool now = ball != null ? FollowBall(ball, form, guest.Shape.Extent.X, trigger, thing, was, meetings)
-            : Follow(form, guest, trigger, thing, dt, was, meetings);
-        if (was && now) meetings.Add(new Meeting(MeetingKind.Stay, dt, trigger, thing, ball, ball?.Version ?? 0));
+        bool comes = thing.Ball == null && trigger.Ball != null;
+        var visit = new Visit(trigger, thing, thing.Ball ?? trigger.Ball, comes ? thing : trigger, comes ? trigger : thing);
+        bool now = visit.Ball is { } ball ? FollowBall(visit, ball.Path, was) : Follow(visit, dt, was);
+        if (was && now) Report(MeetingKind.Stay, dt, visit);
         if (was == now) return;
         if (now) trigger.Inside.Add(thing);
         else trigger.Inside.Remove(thing);
     }
 
+    private void Report(MeetingKind kind, float time, in Visit visit) =>
+        meetings.Add(new Meeting(kind, time, visit.Trigger, visit.Thing, visit.Ball, visit.Ball?.Version ?? 0));
+
     private static bool AreApart(Collider a, Collider b) =>
         a.Max.X < b.Min.X || a.Min.X > b.Max.X || a.Max.Z < b.Min.Z || a.Min.Z > b.Max.Z || a.Max.Y < b.Min.Y || a.Min.Y > b.Max.Y;
 
     /// <returns>Whether it is inside at the end of its way.</returns>
-    private static bool FollowBall(
-        SphereBody ball, Collider form, float radius, Collider trigger, Collider thing, bool was, List<Meeting> meetings)
+    private bool FollowBall(in Visit visit, List<SphereBody.Piece> path, bool was)
     {
+        float radius = visit.Guest.Shape.Extent.X;
         bool now = was;
-        foreach (SphereBody.Piece piece in ball.Path)
+        foreach (SphereBody.Piece piece in path)
         {
-            if (!Meets(form, piece.From, piece.To, piece.Start, piece.End, radius, 0, out float enter))
+            if (!Meets(visit.Form, piece, radius, 0, out float enter))
             {
-                if (now) meetings.Add(new Meeting(MeetingKind.Exit, piece.Start, trigger, thing, ball, ball.Version));
+                if (now) Report(MeetingKind.Exit, piece.Start, visit);
                 now = false;
                 continue;
             }
-            float length = piece.End - piece.Start;
-            if (!now) meetings.Add(new Meeting(MeetingKind.Enter, piece.Start + length * enter, trigger, thing, ball, ball.Version));
+            if (!now) Report(MeetingKind.Enter, piece.Start + (piece.End - piece.Start) * enter, visit);
             now = true;
-            if (form.Distance(piece.To, piece.End, out _) <= radius + Touching) continue;
-            meetings.Add(new Meeting(MeetingKind.Exit, piece.End, trigger, thing, ball, ball.Version));
+            if (visit.Form.Distance(piece.To, piece.End, out _) <= radius + Touching) continue;
+            Report(MeetingKind.Exit, piece.End, visit);
             now = false;
         }
         return now;
     }
 
     /// <returns>Whether it is inside at the end of the step.</returns>
-    private static bool Follow(Collider form, Collider guest, Collider trigger, Collider thing, float dt, bool was, List<Meeting> meetings)
+    private bool Follow(in Visit visit, float dt, bool was)
     {
-        Vector3 extent = guest.Shape.Extent;
+        (Collider form, Collider guest) = (visit.Form, visit.Guest);
+        Vector3 extent = guest.Shape.Extent, end = guest.At(dt);
         float radius = MathF.Min(extent.X, MathF.Min(extent.Y, extent.Z)), reach = extent.Y - radius;
-        bool meets = Meets(form, guest.From, guest.At(dt), 0, dt, radius, reach, out float enter);
-        if (meets && !was) meetings.Add(new Meeting(MeetingKind.Enter, enter * dt, trigger, thing));
-        bool now = meets && form.Distance(Nearest(form, guest.At(dt), dt, reach), dt, out _) <= radius + Touching;
-        if (!now && (meets || was)) meetings.Add(new Meeting(MeetingKind.Exit, dt, trigger, thing));
+        bool meets = Meets(form, new SphereBody.Piece(guest.From, end, 0, dt), radius, reach, out float enter);
+        if (meets && !was) Report(MeetingKind.Enter, enter * dt, visit);
+        bool now = meets && form.Distance(Nearest(form, end, dt, reach), dt, out _) <= radius + Touching;
+        if (!now && (meets || was)) Report(MeetingKind.Exit, dt, visit);
         return now;
     }
 
-    /// <summary>Does a sphere (or, with a reach, an upright capsule) on its straight way touch the form?</summary>
+    /// <summary>Does a sphere (or, with a reach, an upright capsule) touch the form on this straight way?</summary>
     /// <param name="part">Of the way, at the first touch.</param>
-    private static bool Meets(Collider form, Vector3 from, Vector3 to, float start, float end, float radius, float reach, out float part)
+    private static bool Meets(Collider form, in SphereBody.Piece way, float radius, float reach, out float part)
     {
         part = 0;
-        Vector3 way = to - from;
-        float length = end - start;
+        Vector3 along = way.To - way.From;
+        float length = way.End - way.Start;
         for (int i = 0; i < 32; i++)
         {
-            float time = start + length * part;
-            Vector3 p = Nearest(form, from + way * part, time, reach);
+            float time = way.Start + length * part;
+            Vector3 p = Nearest(form, way.From + along * part, time, reach);
             float gap = form.Distance(p, time, out Vector3 normal) - radius;
             if (gap <= 1e-4f) return true;
-            float closing = -Vector3.Dot(way - form.Velocity * length, normal);
+            float closing = -Vector3.Dot(along - form.Velocity * length, normal);
             if (closing <= 1e-7f) return false;
             part += gap / closing;
             if (part > 1) return false;

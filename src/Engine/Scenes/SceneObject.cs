@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Engine.Scenes;
 
@@ -83,15 +84,7 @@ public sealed class SceneObject
     public Vector3 Scale => Parent == null ? LocalScale : Parent.Scale * LocalScale;
 
     /// <summary>Heading in degrees: 0 looks to +z, 90 to +x. Setting it stands the object upright.</summary>
-    public float Yaw
-    {
-        get
-        {
-            Vector3 f = Forward;
-            return MathF.Atan2(f.X, f.Z) * (180f / MathF.PI);
-        }
-        set => Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, value * (MathF.PI / 180f));
-    }
+    public float Yaw { get => Mathx.YawOf(Forward); set => Rotation = Mathx.Turn(value); }
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
