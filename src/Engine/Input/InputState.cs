@@ -40,13 +40,13 @@ public sealed class InputState
     {
         public Vector2 Position, Last;
         public bool Down, Seen, Cancelled;
-        /// <summary>It came down anew before anybody saw that it was lifted.</summary>
+        /// <summary>The next touch, which began before the game had seen the end of this one.</summary>
         public Finger? Next;
     }
 
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
 
-    /// <summary>Seconds since the first frame. Never goes back, as the game's own time does when somebody looks at the past.</summary>
+    /// <summary>Seconds since the first frame. Game time may be rewound, this never is.</summary>
     public double Now { get; private set; }
     /// <summary>When the player last did anything: somebody who has touched nothing for long may have gone.</summary>
     public double LastUsed { get; private set; }
@@ -60,9 +60,9 @@ public sealed class InputState
     public string Typed { get; private set; } = "";
     /// <summary>What the player used last; decides which hints are shown.</summary>
     public InputSource LastSource { get; private set; }
-    /// <summary>A mouse or fingers; so it is taken to be until a key or a gamepad is used.</summary>
+    /// <summary>A mouse or fingers. Also true until anything is used.</summary>
     public bool IsByPointer => LastSource is not (InputSource.Keyboard or InputSource.Gamepad);
-    /// <summary>Fingers on the glass: beside a mouse there are keys.</summary>
+    /// <summary>Fingers on the screen. Unlike somebody with a mouse, such a player may have no keys.</summary>
     public bool IsByTouch => LastSource == InputSource.Touch;
 
     public IReadOnlyList<Touch> Touches => touches;
@@ -92,7 +92,7 @@ public sealed class InputState
 
     public void SetSource(InputSource used) => source = used;
 
-    /// <summary>Somebody has plugged one in: until a key, a mouse or a finger says otherwise, he means to play with it.</summary>
+    /// <summary>A gamepad was plugged in: the player is taken to use it until he uses something else.</summary>
     public void FindGamepad()
     {
         if (source == InputSource.None) source = InputSource.Gamepad;
@@ -124,7 +124,7 @@ public sealed class InputState
         if (down) source = InputSource.Touch;
     }
 
-    /// <summary>It plays like finger 0.</summary>
+    /// <summary>The mouse counts as finger 0.</summary>
     public void SetMouse(Vector2 position, bool down)
     {
         SetFinger(0, position, down);

@@ -1,0 +1,44 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Engine.Cameras;
+
+/// <summary>Flies the camera of its object along written flights, called by name.</summary>
+public sealed class CameraAnimator : Component
+{
+    private readonly Dictionary<string, (CameraFlight Flight, int Mark)> flights = [];
+    private Graphics.Camera? camera;
+    private CameraFlight? flight;
+    private float time;
+    private int mark;
+
+    /// <summary>A flight has reached its end; with the number it was given.</summary>
+    public event Action<int>? Finished;
+
+    public void Add(string trigger, CameraFlight newFlight, int finishedMark = 0) => flights[trigger] = (newFlight, finishedMark);
+
+    /// <summary>Begins this flight at once. Unknown names do nothing.</summary>
+    public void SetTrigger(string trigger)
+    {
+        if (!flights.TryGetValue(trigger, out (CameraFlight Flight, int Mark) found)) return;
+        (flight, mark) = found;
+        time = 0;
+        Place();
+    }
+
+    public void ResetTrigger() => flight = null;
+
+    protected internal override void Animate()
+    {
+        if (flight == null || time >= flight.Length) return;
+        time += Time.DeltaTime;
+        Place();
+        if (time >= flight.Length) Finished?.Invoke(mark);
+    }
+
+    private void Place()
+    {
+        camera ??= Get<Graphics.Camera>();
+        (Object.Position, Object.Rotation, float wide) = flight!.At(time);
+        if (camera != null) camera.FieldOfView = wide;
+    }
+}

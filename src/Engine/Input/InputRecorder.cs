@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Corvane.Engine.Input;
+
+/// <summary>Writes what the player does as an <see cref="InputScript"/>, exactly: played again it gives the same match.</summary>
+public sealed class InputRecorder(TextWriter to)
+{
+    private static readonly Key[] Keys = Enum.GetValues<Key>();
+    private readonly bool[] held = new bool[Keys.Length];
+    private Vector2 stick, pointer;
+    private double reported;
+    private bool focused = true;
+    private InputSource source;
+
+    /// <summary>Called before every frame, when the input still shows the last one: that was reported a call ago.</summary>
+    public void Record(InputState input, double seconds)
+    {
+        string time = reported.ToString("0.000", CultureInfo.InvariantCulture);
+        reported = seconds;
+        if (input.LastSource != source)
+        {
+            source = input.LastSource; // of keys and fingers in one frame nobody could tell later which came last
+            to.WriteLine($"{time} source {source}");
+        }
+        foreach (Key key in Keys)
+        {
+            // Not by IsPressed: a screen may have consumed the press.
+            bool now = input.IsHeld(key), was = held[(int)key];
+            if (now != was) to.WriteLine($"{time} key {key} {(now ? "down" : "up")}");
+            held[(int)key] = now;
+        }
+        if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
+        if (input.Wheel != 0) to.WriteLine(FormattableString.Invariant($"{time} wheel {input.Wheel}"));
+        foreach (Touch t in input.Touches)
+        {
+            if (t.Phase == TouchPhase.Stationary) continue;
+            string what = t.Phase switch { TouchPhase.Began => "down", TouchPhase.Moved => "move", _ => "up" };
+            Vector2 p = t.Position / input.ScreenSize;
+            string who = t.Finger == 0 && input.LastSource == InputSource.Mouse ? "mouse" : $"touch {t.Finger}";
+            to.WriteLine(FormattableString.Invariant($"{time} {who} {what} {p.X} {p.Y}"));
+            if (t is { Finger: 0, Phase: TouchPhase.Ended }) pointer = t.Position;
+        }
+        if (input.Pointer != pointer && !input.Touches.Any(static t => t is { Finger: 0, Phase: not TouchPhase.Ended }))
+        {
+            Vector2 at = input.Pointer / input.ScreenSize; // moved without a press, or on in the frame in which it was let go
+            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {at.X} {at.Y}"));
+        }
+        pointer = input.Pointer;
+        if (input.HasFocus != focused)
+        {
+            focused = input.HasFocus; // has changed since the last frame, and not in it
+            to.WriteLine(FormattableString.Invariant($"{seconds:0.000} focus {(focused ? "back" : "lost")}"));
+        }
+        if (input.Stick == stick) return;
+        stick = input.Stick;
+        to.WriteLine(FormattableString.Invariant($"{time} stick {stick.X} {stick.Y}"));
+    }
+}
