@@ -1,10 +1,10 @@
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Things that last: how often each was seen, for how long in all, and when longest.</summary>
+/// <summary>Counts things that last: how often each was seen, for how long in all, and when longest.</summary>
 internal sealed class Episodes
 {
     private const double Pause = 0.1;
-    /// <summary>What is over sooner, hardly anybody notices.</summary>
+    /// <summary>Hardly anybody notices what lasts less, in seconds.</summary>
     private const double Long = 0.3;
 
     private readonly Dictionary<(string What, string Who), (double From, double Last)> open = [];

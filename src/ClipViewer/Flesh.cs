@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>A body as thick lines between joints, to see where flesh goes through flesh.</summary>
+/// <summary>A body as thick lines between its joints, to find out where bodies and ball go through each other.</summary>
 internal static class Flesh
 {
     private readonly record struct Limb(string Name, Bone From, Bone To, float Thick);

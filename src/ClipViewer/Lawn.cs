@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>The lawn in a picture, in small fields: which are bare.</summary>
+/// <summary>Finds the bare parts of the lawn in a picture.</summary>
 internal sealed class Lawn
 {
     private const int Columns = 32, Rows = 18;

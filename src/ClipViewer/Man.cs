@@ -24,7 +24,9 @@ internal sealed class Man(SoccerPlayer player, string name)
     /// <returns>Degrees by which he would have to turn to it.</returns>
     public float OffFrom(Vector3 point) => Mathx.Angle(Front, (point - Place).Flat());
 
-    /// <summary>What one sees depends on what was seen before: bodies are moved only when somebody looks.</summary>
+    /// <summary>
+    /// Bodies are moved only when somebody looks, and their pose depends on the one before: so this has to be called in every frame.
+    /// </summary>
     public void LookAt() => Animator.Body.Joint(Bone.Pelvis);
 
     /// <summary>What his body does or begins to do, by the name of its clip.</summary>

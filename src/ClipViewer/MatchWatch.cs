@@ -85,7 +85,7 @@ internal sealed class MatchWatch : IDisposable
             if (Next() != null) LookAtAll();
     }
 
-    /// <summary>For whoever judges bodies as they are drawn.</summary>
+    /// <summary>Has to be called in every frame by measures of bodies as they are drawn.</summary>
     public void LookAtAll()
     {
         foreach (Man man in men) man.LookAt();

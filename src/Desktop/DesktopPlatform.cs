@@ -7,9 +7,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>The player's own machine.</summary>
+/// <summary>The real machine, as the game sees it.</summary>
 /// <param name="folder">Where progress is kept; none: the usual place of the system.</param>
-/// <param name="begin">Runs that must repeat do not look at the calendar: for them it is this day, and then as late as they have played.</param>
+/// <param name="begin">For runs that must repeat: the date at which they begin, in place of the real clock.</param>
 internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatform
 {
 #pragma warning disable RS0030 // the one place that reads the real clock
@@ -23,7 +23,7 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
             Environment.SpecialFolderOption.DoNotVerify), "Dravolin");
 
-    /// <summary>Milliseconds: so soon a desktop without a browser gives up.</summary>
+    /// <summary>Milliseconds in which a desktop without a browser reports failure.</summary>
     private const int GivesUp = 700;
 
     public bool OpenAddress(string address)
@@ -43,7 +43,7 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         }
     }
 
-    /// <summary>Linux desktops have a program for it.</summary>
+    /// <summary>Only Linux desktops have a program for it.</summary>
     public void Notify(string title, string message)
     {
         if (!OperatingSystem.IsLinux() || begin != null) return;

@@ -46,7 +46,7 @@ internal static class Entry
         return observer;
     }
 
-    /// <param name="mode">He plays nothing else; none: whatever the evening brings.</param>
+    /// <param name="mode">The only competition he plays; null: whatever the evening brings.</param>
     private static IObserver BeginEvening(World world, string evening, string? mode)
     {
         GameModeType only = GameModeType.Unknown;
@@ -90,7 +90,7 @@ internal static class Entry
         return world.Create<Clicker>("clicker");
     }
 
-    /// <summary>Without his buttons he would stand there silently.</summary>
+    /// <summary>A bot that presses buttons on the screen would do nothing without them.</summary>
     private static void CheckHands(StartOptions options)
     {
         if (options.Bot?.EndsWith("presser", StringComparison.Ordinal) == true && PlayerSettings.Swipe)

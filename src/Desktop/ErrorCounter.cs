@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>Stands before the error output and counts what the game complains about, so that a report can tell.</summary>
+/// <summary>Takes the place of the error output and counts its lines for the report.</summary>
 internal sealed class ErrorCounter : TextWriter
 {
     private readonly TextWriter behind = Console.Error;

@@ -46,7 +46,7 @@ catch (Exception e)
     return 1;
 }
 
-// Beside the progress; where nothing can be written, among the passing files, and else here.
+// Writes to the progress folder, else to the temporary folder; where neither works, the caller shows all of it.
 static string WriteDown(Exception fault, StartOptions options)
 {
     foreach (Func<string> folder in (Func<string>[])[() => DesktopPlatform.DataFolderFor(options.Data), Path.GetTempPath])

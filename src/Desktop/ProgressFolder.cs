@@ -3,8 +3,8 @@ using Corvane.Engine.Storage;
 namespace Corvane.Dravolin.Desktop;
 
 /// <summary>
-/// Where this run keeps its progress, for itself alone. Runs that must repeat, or that prepare a profile, never touch the
-/// player's own: unless a folder is named they get an empty one, gone afterwards.
+/// The folder in which this run keeps its progress, locked against other runs. Runs that must repeat, or that prepare a profile, never
+/// touch the player's own: unless a folder is named they get an empty one, which is deleted afterwards.
 /// </summary>
 internal sealed class ProgressFolder : IDisposable
 {

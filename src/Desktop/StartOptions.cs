@@ -12,7 +12,7 @@ public sealed record StartOptions
     public (int Home, int Away)? Match { get; private set; }
     public int? Length { get; private set; }
     public bool CpuVsCpu { get; private set; }
-    /// <summary>As the settings of a match count it; 0: any.</summary>
+    /// <summary>Numbered as in the settings of a match; 0: any.</summary>
     public int Stadium { get; private set; }
     public int Weather { get; private set; }
     public bool Restarts { get; private set; }
@@ -47,10 +47,10 @@ public sealed record StartOptions
     /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
     public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
 
-    /// <summary>The same begin each time, and nobody's progress: what is recorded is played again from there.</summary>
+    /// <summary>Starts with the same seed and with empty progress each time, so that a recording can be played again.</summary>
     public bool IsRepeatable => IsReproducible || Record != null;
 
-    /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
+    /// <summary>Nothing that is played in such a run may count as the player's own progress.</summary>
     public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2 || Bot != null || CpuVsCpu;
 
     private static readonly string[] Weathers = ["sun", "rain", "snow"];
@@ -201,5 +201,5 @@ public sealed record StartOptions
     }
 }
 
-/// <summary>An option that can only be judged once the data is read.</summary>
+/// <summary>A wrong option that only shows once the data is read.</summary>
 internal sealed class WrongOptionException(string message) : Exception(message);

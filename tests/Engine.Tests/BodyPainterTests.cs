@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
-using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Desktop.Software;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;

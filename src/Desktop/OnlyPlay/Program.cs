@@ -6,7 +6,7 @@ using Corvane.Engine.Desktop;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
-// The program without start options and tools, for who wants to ship nothing else.
+// The program without start options and tools, for shipping nothing but the game.
 string folder = DesktopPlatform.DataFolderFor(null);
 using FolderLock? hold = FolderLock.Take(folder);
 if (hold == null)

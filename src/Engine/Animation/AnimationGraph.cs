@@ -25,7 +25,7 @@ public sealed class AnimationGraph
     /// <summary>How far the object's origin hangs above the soles.</summary>
     public float RootHeight { get; init; }
 
-    /// <summary>See <see cref="Animation.Sidesteps"/>; without them nobody squares up to anybody by himself.</summary>
+    /// <summary>Without these clips bodies do not turn to an opponent by themselves; see <see cref="Animation.Sidesteps"/>.</summary>
     public Clip[]? Sidesteps { get; set; }
 
     public Clip Clip(string name) =>

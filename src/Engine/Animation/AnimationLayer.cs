@@ -56,7 +56,9 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
     /// <summary>Parameters that an any-state transition looks at, a bit each.</summary>
     internal ulong Watched { get; private set; }
 
-    /// <summary>Its states and transitions are complete: the first body that plays them finds out which of them leads where.</summary>
+    /// <summary>
+    /// Called by the first body that plays the layer, when all states and transitions are there: sorts them by where they lead from.
+    /// </summary>
     internal void Close()
     {
         if (isClosed) return;
@@ -97,7 +99,7 @@ public sealed class AnimationState(string name)
     /// <summary>A loop that begins at another place each time and for each body.</summary>
     public bool StartsAnywhere { get; set; }
 
-    /// <summary>Belongs to this earlier state: what would lead there leaves this one alone.</summary>
+    /// <summary>A continuation of this earlier state: transitions from any state to that one do not interrupt it.</summary>
     public AnimationState? Continues { get; set; }
 
     public AnimationLayer Layer { get; internal set; } = null!;

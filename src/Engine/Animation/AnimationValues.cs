@@ -23,7 +23,7 @@ public sealed class AnimationValues
     /// <summary>See <see cref="Animator.Offbeat"/>.</summary>
     public float Offbeat { get; internal set; }
 
-    /// <summary>How many loops have begun: nobody waits twice in the same way.</summary>
+    /// <summary>How many loops have begun, so that each waiting differs from the one before.</summary>
     internal int Begun;
 
     public float this[int index]
@@ -37,7 +37,7 @@ public sealed class AnimationValues
         }
     }
 
-    /// <summary>Used up: that opens no other way.</summary>
+    /// <summary>Clears a value that a transition has used, without waking other transitions.</summary>
     internal void Drop(int index) => Put(index, 0);
 
     private void Put(int index, float value)

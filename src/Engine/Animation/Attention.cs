@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>Eyes that follow something and hands that go for it.</summary>
+/// <summary>Turns the head to what a player looks at, and leads his hands to the ball.</summary>
 internal sealed class Attention(BodyPose body) : BodyPart(body)
 {
     private float lookTurn, lookNod, lookShare;
@@ -18,7 +18,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Vector3 p = Local(point) - Frames[(int)Bone.Head].Translation;
             float turn = MathF.Atan2(p.X, p.Z) * 180 / MathF.PI;
             float nod = -MathF.Atan2(p.Y, MathF.Sqrt(p.X * p.X + p.Z * p.Z)) * 180 / MathF.PI;
-            // Far behind him he lets it be; close behind he looks over the shoulder over which he has looked already.
+            // He ignores what is far behind him. For what is close behind he keeps looking over the same shoulder.
             bool isAhead = MathF.Abs(turn) < behind;
             if (!isAhead) turn = MathF.CopySign(turn, lookTurn);
             if (isAhead || p.Flat().Length() < near)
@@ -37,7 +37,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float shoulders;
 
-    /// <summary>Past a ball that comes close nobody runs as if it were not there: his shoulders go after it, whatever his legs do.</summary>
+    /// <summary>The shoulders turn to a ball that comes close, whatever the legs do.</summary>
     private void TurnShoulders(float looks)
     {
         const float part = 0.6f, ease = 11, far = 7, close = 3.5f; // 1/s, metres
@@ -60,7 +60,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Stoop(Hips);
             return;
         }
-        // Hands do not grow: they go for a ball that comes near where they are anyway, or as near to his breast as arms are long.
+        // Hands only go for a ball that is near them anyway, or within an arm's length of the chest.
         const float inReach = 0.65f, tooFar = 0.9f; // metres
         Vector3 p = Local(Body.HandsAt), breast = (Frames[(int)Bone.UpperArmL].Translation + Frames[(int)Bone.UpperArmR].Translation) / 2;
         Vector3 palms = (Palm(Frames, Bone.HandL) + Palm(Frames, Bone.HandR)) / 2;
@@ -93,8 +93,8 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     private readonly Vector3[] arms = new Vector3[2];
 
     /// <summary>
-    /// Both arms go for a ball that passes him, and on past it as he flies. They are thrown there from the shoulder and stay straight: hands that
-    /// took the shortest way would pass his face.
+    /// Stretches both arms after a ball that passes him, and on in the direction of his dive. They swing out from the shoulder and stay
+    /// straight; the shortest way would lead the hands through his face.
     /// </summary>
     public void ReachInVain(float dt)
     {
@@ -129,14 +129,14 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         return angle < most || axis.LengthSquared() < 1e-6f ? to : Vector3.Transform(from, Mathx.Turn(axis.Normalized(), most));
     }
 
-    /// <summary>Poses count in centimetres of a usual man: in so many of them a metre is for who is taller or smaller.</summary>
+    /// <summary>Centimetres of a pose in a metre of this body: poses are written for the usual build.</summary>
     private float OfHisBuild => 100 * Skeleton.Model.HipHeight / Skeleton.HipHeight;
 
     /// <summary>Metres over the grass.</summary>
     private const float Hips = 0.85f;
     private float stoops;
 
-    /// <summary>Nobody's arms reach the grass: he bends down, unless his clip does that for him.</summary>
+    /// <summary>Bends him down to a low ball, unless his clip does so already.</summary>
     private void Stoop(float height)
     {
         const float low = 0.2f, sinks = 34, bends = 34, curls = 34, quickest = 6; // metres, centimetres, degrees, 1/s
@@ -162,7 +162,9 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float empty;
 
-    /// <summary>Who has caught nothing does not rise with his arms round it: both hands push him up from the grass.</summary>
+    /// <summary>
+    /// After a dive in vain he does not rise with his arms round a ball that he has not got: his hands push him up from the grass.
+    /// </summary>
     public void OpenArms(float dt)
     {
         const float opens = 7, loose = 74, round = 94; // 1/s, degrees of an elbow
@@ -184,7 +186,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float atEase;
 
-    /// <summary>Nothing comes to him: his hands need not be ready.</summary>
+    /// <summary>Lowers the hands while no ball is to be expected.</summary>
     public void LetArmsHang(float dt)
     {
         const float lets = 5, swing = 2, apart = 13, elbow = 16; // 1/s, degrees

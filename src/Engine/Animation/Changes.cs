@@ -3,7 +3,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>No change of state pops: what differs from the last shown pose melts away, with the speed it had.</summary>
+/// <summary>Smooths changes of state: the difference to the last pose fades, starting at the speed that the body had.</summary>
 internal sealed class Changes(BodyPose body) : BodyPart(body)
 {
     private readonly float[] shown = new float[Pose.Count], before = new float[Pose.Count];
@@ -59,7 +59,7 @@ internal sealed class Changes(BodyPose body) : BodyPart(body)
         isOn = true;
     }
 
-    /// <summary>A leg in the air had no place on the grass: when it comes down, it comes down where it shall stand.</summary>
+    /// <summary>A foot in the air has no old place on the grass to leave: it comes down at its new one.</summary>
     private void ForgetFoot(int side)
     {
         foreach (int channel in (ReadOnlySpan<int>)[FootX, FootY, FootZ, FootPitch, FootTurn, FootKnee])

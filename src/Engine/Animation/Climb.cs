@@ -3,7 +3,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>The clips dive flat. Who goes for a ball high over him climbs to it: below the hands, which stay where they are, his body hangs down.</summary>
+/// <summary>All clips dive flat. For a high ball this keeps the hands where they are and lets the body hang below them.</summary>
 internal sealed class Climb(BodyPose body) : BodyPart(body)
 {
     public void HangBelowHands()

@@ -4,8 +4,8 @@ using Corvane.Engine.Maths;
 namespace Corvane.Engine.Animation;
 
 /// <summary>
-/// Whoever bars somebody's way keeps his chest to him: where the game just runs there, the body that one sees steps sideways and back. In
-/// a quick run only his trunk turns to him.
+/// Keeps a player's chest to the opponent whose way he bars: where the game just runs there, the body steps sideways and back. In a fast
+/// run only the trunk turns.
 /// </summary>
 internal sealed class Footwork(BodyPose body) : BodyPart(body)
 {

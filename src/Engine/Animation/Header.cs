@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>Whoever heads a ball has left the ground before it comes, and his forehead is where it is.</summary>
+/// <summary>Jumps for a header so that the forehead is at the ball when it arrives.</summary>
 internal sealed class Header(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds from the ground to the ball, and down again.</summary>
@@ -31,7 +31,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>Before his feet step where they shall: below the ball. And who hangs in the air steps nowhere.</summary>
+    /// <summary>Moves him below the ball, before the feet take their steps; in the air he takes none.</summary>
     public void GoBelowBall()
     {
         if (Up <= 0) return;
@@ -59,8 +59,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     private float OffTheGround => Mathx.Clamp01(hop / 0.25f);
 
     /// <summary>
-    /// He pulls himself up with both arms, however close others stand, bent back like a bow; then his forehead goes through the ball, and his
-    /// knees give way as he lands.
+    /// Both arms pull him up and his back bends like a bow; then the forehead goes through the ball, and his knees give way as he lands.
     /// </summary>
     public void UseWholeBody()
     {

@@ -4,12 +4,10 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>
-/// What happens to a body: a shoulder runs into it, something to jump over comes along, a ball is won and leaves with a swing of the foot.
-/// </summary>
+/// <summary>Short impacts on a body: a shoulder runs into it, it jumps over something, it pokes the ball away.</summary>
 internal sealed class Jolts(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Degrees by which he hangs out of his balance, and degrees a second.</summary>
+    /// <summary>How far he leans out of balance, in degrees, and how fast that changes.</summary>
     private Vector3 sway, swaying;
 
     /// <param name="push">In the world; as long as 1 is a hard one.</param>
@@ -23,7 +21,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
 
     private double stumbled = double.NegativeInfinity;
 
-    /// <summary>Now a clip says how he loses his balance and finds it again: a push on top would fling him about like a doll on a spring.</summary>
+    /// <summary>A clip now shows how he loses his balance. A push on top of that would fling him about.</summary>
     public void Stumble() => stumbled = Animator.World.Time.Now;
 
     private bool Stumbles
@@ -35,7 +33,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>Seen from the stands a body is a line: the whole of it hangs over, arms wide, and a foot is set out to catch it.</summary>
+    /// <summary>From the stands a body is a thin line, so all of it leans over, with arms wide and a foot set out to catch the fall.</summary>
     public void SwayBack(float dt)
     {
         const float step = 0.02f, over = 0.05f; // over: degrees too small to be seen

@@ -27,7 +27,7 @@ internal sealed class LayerPlayer
     /// <summary>Seconds that the last change may take.</summary>
     public float LastFade { get; private set; }
 
-    /// <summary>What the layer is or is becoming.</summary>
+    /// <summary>The state that it plays, or is changing to.</summary>
     public PlayingState Goal => Next ?? Current;
     public bool Silent => Next == null && Current.State.Motion == null;
 

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>What the clips that play say together: one layer over the other, in each a mix of clips.</summary>
+/// <summary>The pose of all clips that play: a mix in each layer, one layer over the other.</summary>
 internal sealed class LayeredClips(BodyPose body) : BodyPart(body)
 {
     private readonly float[] scratch = new float[Pose.Count], mixed = new float[Pose.Count];
@@ -64,8 +64,8 @@ internal sealed class LayeredClips(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>
-    /// A walker's foot stands longer than a runner's. Mixed as they are, one would lift it while the other still stands on it, and
-    /// it would skate: so the feet of all gaits in a mix touch down and leave the grass together.
+    /// A walker's foot stays on the grass longer than a runner's. Simply mixed, a foot would lift while it still stands, and skate: so the
+    /// feet of all gaits in a mix touch down and lift off together.
     /// </summary>
     private void KeepTime(Clip clip, float phase, float stance)
     {

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>Nobody has the ball in his leg or lets it through there: the foot steps a little aside before the ball comes.</summary>
+/// <summary>Keeps the ball out of a player's legs: a foot steps a little aside before the ball comes.</summary>
 internal sealed class LegRoom(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds that a leg looks ahead, and half of those that it takes for its step.</summary>

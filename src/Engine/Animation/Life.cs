@@ -4,15 +4,13 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>What a living body does all the time, whatever it is told: it breathes, blinks, and its clothes swing.</summary>
+/// <summary>What a body does all the time: it breathes, blinks, moves a little when it stands, and its clothes swing.</summary>
 internal sealed class Life(BodyPose body) : BodyPart(body)
 {
     /// <summary>0..1: how much of his own way shows.</summary>
     private float himself;
 
-    /// <summary>
-    /// Everybody holds and swings himself in his own way, so that a man can be known from afar. A kick or a tackle needs the whole man.
-    /// </summary>
+    /// <summary>Gives everybody a bearing of his own, by which he is recognised from afar. It fades during kicks and tackles.</summary>
     public void HoldHimself()
     {
         const float jogs = 3, lifted = 4, changes = 6, breast = 138; // m/s, centimetres, 1/s, degrees
@@ -77,10 +75,10 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         if (Body.InOwnStep) Tread(dt); // else the feet are at the ball
     }
 
-    /// <summary>Seconds in which who has kicked, thrown or run finds his stand.</summary>
+    /// <summary>Seconds of small steps after a kick, a throw or a run.</summary>
     private const float TreadsOn = 1.5f;
 
-    /// <summary>Nobody stops like a post: a few light steps on the spot, from foot to foot, until he stands wide; and now and then again.</summary>
+    /// <summary>After a run he takes a few light steps on the spot until he stands wide, and repeats them now and then.</summary>
     private void Tread(float dt)
     {
         const float steps = 2.3f, high = 6, sways = 2, every = 4.3f, share = 0.25f; // 1/s, centimetres, seconds
@@ -103,17 +101,17 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>Share of a stride by which the legs that one sees are ahead of the game's.</summary>
+    /// <summary>How far the drawn legs are ahead of the game's, as a share of a stride.</summary>
     public float Ahead => ownStep + otherFoot + late;
 
-    /// <summary>How many strides he is seen to take for one of the game's, and how long they are, as a share of those of his clips.</summary>
+    /// <summary>Drawn strides for one of the game's, and their length as a share of that in the clips.</summary>
     public float Cadence { get; private set; } = 1;
     public float Stride { get; private set; } = 1;
 
     private float ownStep, otherFoot, late;
     private bool walked;
 
-    /// <summary>Whoever starts to run, after a turn or a kick, steps off with the foot that is free, not with the one he stands on.</summary>
+    /// <summary>Starts a run with the foot that is free, not with the one he stands on.</summary>
     /// <param name="shown">How he stood in the last picture.</param>
     public void GoOnWithTheSameFoot(float[] shown)
     {
@@ -185,7 +183,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         else Show(Bone.Mouth, Values[HeadMouth], MouthTop);
     }
 
-    /// <summary>Less of an open mouth or a shut eye is none.</summary>
+    /// <summary>An eye or a mouth that moves less than this is not drawn.</summary>
     private const float Seen = 0.1f;
 
     /// <summary>Brings a hidden part of the face forward and pulls it down from its upper edge.</summary>
@@ -231,7 +229,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
     private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.14f, 1, 1.22f) * Matrix4x4.CreateTranslation(0, 0, -0.007f);
 
-    /// <summary>Who sits sits on it: else it would be a sack below him.</summary>
+    /// <summary>While he sits the hem is flat: otherwise it would hang below him like a sack.</summary>
     private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);
 
     /// <summary>How far both thighs are raised before him: 0 when he stands, about 1 when he sits.</summary>

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>Somebody close to him: he keeps his limbs to himself, or leans into whoever wants the same ball.</summary>
+/// <summary>How he stands beside somebody close: with his limbs to himself, or leaning against a rival for the ball.</summary>
 internal sealed class Neighbour(BodyPose body) : BodyPart(body)
 {
     /// <summary>Towards whoever stands close, the longer the closer: up to 1.</summary>
@@ -25,7 +25,7 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         Body.Beside = null;
     }
 
-    /// <summary>Hips give way, the arm on whose side somebody stands comes to the body, and nobody bends into him.</summary>
+    /// <summary>His hips give way, the arm on that side comes to the body, and he does not bend towards his neighbour.</summary>
     public void KeepOff()
     {
         const float givesWay = 13; // centimetres

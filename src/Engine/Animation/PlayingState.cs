@@ -11,7 +11,7 @@ internal sealed class PlayingState
     /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
     public float Phase;
     public readonly float[] Weights = new float[MostClips];
-    /// <summary>The same for the eye: legs need a moment to pass from one gait to another.</summary>
+    /// <summary>The weights as they are drawn: legs need a moment to change from one gait to another.</summary>
     public readonly float[] Shown = new float[MostClips];
     public bool Mirrored;
     /// <summary>Share of a whole playing in a second, as of the last frame.</summary>

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>A ball comes from near: at once he throws hand, foot and hips to where it passes him, and mostly not quite there.</summary>
+/// <summary>A goalkeeper's reflex at a shot from near: hand, foot and hips go to where the ball passes, mostly too late.</summary>
 internal sealed class Reflex(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds until he is stretched.</summary>
@@ -43,7 +43,7 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         const float sinks = 12, sinksLow = 30, leans = 16, leansLow = 12, lies = 60; // centimetres, degrees
         Values[PelvisX] += outwards * Hips * by;
         Values[PelvisY] -= (sinks + sinksLow * down) * by;
-        // Who is already falling there leans far enough.
+        // If he is already falling that way he leans far enough.
         Values[PelvisTilt] += outwards * (leans + leansLow * down) * by * (1 - Mathx.Clamp01(Values[PelvisTilt] * outwards / lies));
     }
 

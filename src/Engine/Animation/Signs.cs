@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>An arm that speaks while the legs run on: it waves, to be seen, or is stretched towards what he means.</summary>
+/// <summary>Signs with an arm while the legs run on: he waves, or points at something.</summary>
 internal sealed class Signs(BodyPose body) : BodyPart(body)
 {
     private float stretched;

@@ -5,8 +5,8 @@ using static Corvane.Engine.Animation.Channels;
 namespace Corvane.Engine.Animation;
 
 /// <summary>
-/// A clip knows how to kick in one direction; the game sends the ball in any. So the body turns towards where it shall go, and the foot
-/// comes through the ball, wherever it lies, and swings after it.
+/// Clips kick in one direction, the game sends the ball in any. So the body turns towards the target, and the foot meets the ball wherever
+/// it lies and swings after it.
 /// </summary>
 internal sealed class Strike(BodyPose body) : BodyPart(body)
 {
@@ -77,8 +77,8 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>
-    /// Nobody turns his back on the ball before he has hit it, or it would cross behind his heels: till then it lies before him. And
-    /// one that goes back past him needs room to do so: he steps out of its way.
+    /// Keeps the ball before him until he has hit it, as his leg would otherwise cross behind his heels. From a ball that goes back past
+    /// him he steps away.
     /// </summary>
     private void FaceBall(Vector3 to)
     {

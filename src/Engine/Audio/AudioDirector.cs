@@ -5,13 +5,13 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
 
-/// <summary>Lets the world be heard, from where the camera stands. Pausing the game silences what sounded in it.</summary>
+/// <summary>Plays the sounds of the world as they are heard from the camera. A pause silences those that were playing.</summary>
 public sealed class AudioDirector(World world)
 {
     /// <summary>Up to here everything is equally loud: the microphones stand along the pitch.</summary>
     private const float Near = 45;
     private const float Width = 0.8f;
-    /// <summary>Tangent of half the angle of a lens through which everything is as far as it is.</summary>
+    /// <summary>Tangent of half the usual angle of view: a longer lens brings sounds nearer, too.</summary>
     private const float UsualLens = 0.364f;
 
     private Dictionary<string, float>? lengths;
@@ -45,7 +45,7 @@ public sealed class AudioDirector(World world)
     {
         if (World.Stage.Camera is not { } ear) return (1, 0);
         Vector3 way = Vector3.Transform(place - ear.Object.Position, Quaternion.Inverse(ear.Object.Rotation));
-        // A long lens has a long microphone: what looks near sounds near.
+        // What a long lens shows from nearby is also heard from nearby.
         float nearer = MathF.Tan(ear.FieldOfView / 2 * Mathx.Deg2Rad) / UsualLens;
         way *= new Vector3(1, nearer, nearer);
         float distance = way.Length();

@@ -14,7 +14,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
     private const int MostVoices = 48, Block = 64;
     /// <summary>No sample gets louder, whatever comes together; between two of them a wave may swing a little farther.</summary>
     private const float Ceiling = 0.86f;
-    /// <summary>Share of the way that a volume goes in a block: no step is heard as a click.</summary>
+    /// <summary>How much of a change of volume happens in one block: a sudden one would click.</summary>
     private const float Glide = 0.25f, FadeOut = 0.006f, Recovery = 0.004f;
     private const float Inaudible = 1e-4f;
 

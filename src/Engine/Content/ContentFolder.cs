@@ -33,8 +33,8 @@ public sealed class ContentFolder(string root)
 
     public string ReadText(string path) => File.ReadAllText(FullPath(path));
 
-    /// <summary>A file of which one part is wanted, or whose types are not known here.</summary>
-    /// <exception cref="JsonException">It is none.</exception>
+    /// <summary>For a file of which only a part is needed, or whose types the engine does not know.</summary>
+    /// <exception cref="JsonException">It is no valid JSON.</exception>
     public JsonElement ReadJson(string path)
     {
         var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

@@ -13,7 +13,7 @@ public sealed class Camera : Component
     public float Near { get; set; } = 2;
     public float Far { get; set; } = 600;
     public int Depth { get; set; }
-    /// <summary>It shows something else for a moment, while play goes on as seen by the one behind it.</summary>
+    /// <summary>Shows something else for a moment. Play goes on, and is aimed, through the camera behind it.</summary>
     public bool IsInsert { get; init; }
 
     protected internal override void OnEnabled() => World.Stage.Add(this);
@@ -21,7 +21,7 @@ public sealed class Camera : Component
 
     private Vector2 Window => World.Input.ScreenSize;
 
-    /// <summary>It shows so many times as much as through that lens; with less than 1 all comes nearer.</summary>
+    /// <summary>Shows <paramref name="times"/> as much as that lens does; below 1 everything comes nearer.</summary>
     public void Widen(float lens, float times) => FieldOfView = 2 * MathF.Atan(MathF.Tan(lens / 2 * Mathx.Deg2Rad) * times) * Mathx.Rad2Deg;
 
     /// <summary>Place in the window, 0..1 from the lower left; z is the distance along the view, negative behind the camera.</summary>

@@ -32,8 +32,8 @@ public sealed class FigureRenderer(string parts) : Renderer
     public IBodyPose? Pose { get => field ??= Object.Get<IBodyPose>(); set; }
 
     /// <summary>
-    /// So many units towards the camera it is drawn, seen from <see cref="Afar"/>: nobody sees that it is nearer, but who stands just before it
-    /// does not hide it. From nearby it is less.
+    /// How many units nearer to the camera it is drawn, seen from <see cref="Afar"/>, so that somebody just in front does not hide it.
+    /// Nobody notices the difference. Less from nearby.
     /// </summary>
     public float Nearer { get; set; }
     private const float Afar = 200;
@@ -43,7 +43,7 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// <summary>What <see cref="Nearer"/> must be to bring something there so many units nearer.</summary>
     public static float NearerBy(float units, Vector3 eye, Vector3 from) => units * (Afar / MathF.Min(Afar, Vector3.Distance(eye, from)));
 
-    /// <summary>So many units lower it is drawn; its shadow stays.</summary>
+    /// <summary>How many units lower it is drawn. Its shadow stays.</summary>
     public float Lower { get; set; }
 
     /// <summary>On the level of its object, below the hips that one sees: a body may be drawn beside its object.</summary>

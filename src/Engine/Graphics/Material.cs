@@ -35,7 +35,7 @@ public sealed class Material(string kind = "lit")
     public bool TwoSided { get; set; }
     /// <summary>Its surface presses the mesh flat onto the ground, away from where the object stands.</summary>
     public bool IsGround { get; init; }
-    /// <summary>Nobody looks at its edges: they are not smoothed.</summary>
+    /// <summary>Its edges need no smoothing.</summary>
     public bool HasRoughEdges { get; init; }
     public Vector2 TextureOffset { get; set; }
     public Vector2 TextureScale { get; set; } = Vector2.One;

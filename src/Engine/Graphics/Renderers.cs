@@ -9,7 +9,7 @@ public abstract class Renderer : Component
     /// <summary>Transparent things are drawn after solid ones, in this order, then from far to near.</summary>
     public int Order { get; set; }
     public bool Visible { get; set; } = true;
-    /// <summary>Not in the picture for a moment, whatever the game does with it meanwhile: somebody films something else.</summary>
+    /// <summary>Hidden for a moment by whoever films, independent of <see cref="Visible"/>, which belongs to the game.</summary>
     public bool IsLeftOut { get; set; }
     public bool IsSeen => Visible && !IsLeftOut;
     /// <summary>
@@ -28,7 +28,7 @@ public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
     public Material Material { get; set; } = material;
     /// <summary>Far behind all that matters; nothing else stands behind it.</summary>
     public bool IsBackdrop { get; set; }
-    /// <summary>What it shows, if it lies flat on the ground: whoever paints ground in his own way may paint this with it.</summary>
+    /// <summary>Set when it lies flat on the ground: a renderer that paints the ground by itself can paint this along with it.</summary>
     public Paving? Paving { get; init; }
 }
 

@@ -25,7 +25,7 @@ public sealed class RandomSource
         return z ^ (z >> 31);
     }
 
-    /// <summary>Another source that shares nothing with this one, which goes on as if nobody had asked.</summary>
+    /// <summary>A second source with numbers of its own. Drawing from it changes nothing here.</summary>
     public RandomSource Apart() => new(a ^ BitOperations.RotateLeft(c, 21));
 
     public ulong Bits()

@@ -51,17 +51,16 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
     public (Colour Start, Colour Middle, Colour End) OverLife { get; set; } = (Colour.White, Colour.White, Colour.White.Fade(0));
     /// <summary>Length along the flight in seconds of flight, for rain; 0 for round ones.</summary>
     public float Stretch { get; set; }
-    /// <summary>Its surface shows nothing outside the circle within its picture: then one triangle holds a particle as well as two.</summary>
+    /// <summary>The picture is empty outside its inner circle, so one triangle can carry it instead of two.</summary>
     public bool IsRound { get; set; }
     /// <summary>
-    /// Rain and the like, round and soft: so much of it that nobody misses the few drops between himself and what he looks at. PERF: where a
-    /// processor paints, they lie behind all else.
+    /// Rain and snow. PERF: without a graphics card, they are drawn behind everything else, as nobody misses the few drops in front.
     /// </summary>
     public bool FallsEverywhere { get; set; }
     /// <summary>Turns in the wind like scraps of paper.</summary>
     public bool Flutters { get; set; }
     /// <summary>
-    /// They never die: the box moves with the object, and who leaves it comes in again at the other side. For rain and snow.
+    /// Particles never die: the box moves with the object, and one that leaves it enters again at the opposite side. For rain and snow.
     /// </summary>
     public bool Fills { get; set; }
 

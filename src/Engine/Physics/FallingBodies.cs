@@ -12,7 +12,9 @@ internal sealed class FallingBodies : IBroadPhaseFilter
 {
     /// <summary>Slower than this for so long, things lie down: nobody waits for the last tremble.</summary>
     private static readonly TimeSpan TimeToLieDown = TimeSpan.FromSeconds(0.4);
-    /// <summary>Between two looks at what is in the way; shorter than anything is thin, or it would sink into the ground.</summary>
+    /// <summary>
+    /// The farthest that a body moves between two tests for collisions. Less than the thinnest thing measures, or it would pass through.
+    /// </summary>
     private const float LongestWay = 0.3f;
     private const float Skin = 0.1f;
     private const float StillMoving = 0.3f, StillTurning = 0.4f;
@@ -31,8 +33,8 @@ internal sealed class FallingBodies : IBroadPhaseFilter
     }
 
     /// <summary>
-    /// One heap of everything tumbles for a second where nobody sees it: else the runtime would first have to compile all that code
-    /// in the very moment in which the player's ball comes in.
+    /// Lets a few bodies of each shape tumble unseen. Otherwise all this code would be compiled at the moment in which the player's ball
+    /// hits the first box, and the game would stutter.
     /// </summary>
     private static void Rehearse()
     {
@@ -144,7 +146,9 @@ internal sealed class FallingBodies : IBroadPhaseFilter
         }
     }
 
-    /// <summary>Hard hits press things into walls deeper than the solver can tell which way is out. Nobody's middle gets in there.</summary>
+    /// <summary>
+    /// A hard hit can press a body so deep into a wall that the solver pushes it out on the far side. So its centre is kept outside.
+    /// </summary>
     private void KeepOut(RigidBody thing)
     {
         Jitter2.Dynamics.RigidBody body = thing.Body!;

@@ -51,7 +51,7 @@ public abstract class Component
     /// <summary>After all updates and timed sequences: state machines of animation, their events and root motion.</summary>
     protected internal virtual void Animate() { }
     protected internal virtual void LateUpdate() { }
-    /// <summary>All cameras have moved: here whatever lies on the screen finds its place over somebody in the world.</summary>
+    /// <summary>After all cameras have moved: for marks on the screen that lie over something in the world.</summary>
     protected internal virtual void FollowPicture() { }
     protected internal virtual void OnDestroyed() { }
 

@@ -1,8 +1,8 @@
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// Something that the whole game shares, made when first asked for. Each world has its own: a new one begins as after a restart, and whoever
-/// comes back to an earlier one finds there what he had left.
+/// A value that the whole game shares, made when it is first asked for. Each world has its own, so a new world begins like a program that
+/// was started again.
 /// </summary>
 public sealed class OnePerWorld<T>(Func<T> make) where T : class
 {

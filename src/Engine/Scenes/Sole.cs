@@ -1,8 +1,8 @@
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// Whoever is the only one of his kind, for all to find: a match, its ball, its stadium. Only the scene holds him, so that what is over
-/// leaves the memory with it, although this stays for ever.
+/// The only component of its kind, for everybody to find: the match, its ball, its stadium. Held weakly, so that a static field does not
+/// keep a finished match in memory.
 /// </summary>
 public sealed class Sole<T> where T : Component
 {

@@ -38,7 +38,7 @@ public sealed class World
     /// <summary>The world that lives; for the few places that no object can reach.</summary>
     public static World Current { get; private set; } = null!;
 
-    /// <summary>After something was tried out in a world of its own. Each step does the same.</summary>
+    /// <summary>For whoever has used another world in between. Each step does the same.</summary>
     public void MakeCurrent() => Current = this;
 
     public Clock Time { get; } = new();
@@ -62,7 +62,7 @@ public sealed class World
 
     /// <summary>The game has asked to leave.</summary>
     public bool QuitAsked { get; private set; }
-    /// <summary>What happens instead: a tool that plays on and on begins anew.</summary>
+    /// <summary>Called instead, by tools that play one match after the other.</summary>
     public Action? InsteadOfQuitting { get; set; }
 
     public void Quit()
@@ -179,7 +179,7 @@ public sealed class World
             if (followers[k].Running) followers[k].FollowPicture();
     }
 
-    /// <summary>Nobody looks: marks need not follow the picture, nor bodies do what is only to be seen.</summary>
+    /// <summary>Nothing is drawn, so marks on the screen and details of bodies are left out.</summary>
     public bool IsUnseen { get; set; }
 
     private void EndFrame()
@@ -190,17 +190,17 @@ public sealed class World
 
     // ---------------------------------------------------------------- frames of the past
 
-    /// <summary>Time and hands of this frame are known, and nobody has played with them yet.</summary>
+    /// <summary>Called once a frame, when its time and input are known but nothing has moved yet.</summary>
     public Action<float>? FrameBegins { get; set; }
 
-    /// <summary>Somebody looks at the past: the interface lives, the game stands still.</summary>
+    /// <summary>The game stands still while the interface goes on: somebody looks at an earlier moment.</summary>
     public bool IsHeld { get; set; }
 
     /// <summary>
-    /// Plays a frame again, without presses on the interface and without sound.
-    /// Whoever asks has put everything back to where it began.
+    /// Plays a frame again, without presses on the interface and without sound. The caller has restored everything to where that frame
+    /// began.
     /// </summary>
-    /// <param name="dt">None: its time has already come.</param>
+    /// <param name="dt">Null when the clock has already moved on to it.</param>
     public void Relive(float? dt)
     {
         (Mixer? ears, Audio.Mixer) = (Audio.Mixer, null);

@@ -26,8 +26,8 @@ public abstract class Brush
     /// <param name="fade">Canvas units in which what was drawn since then fades away towards the clip's upper and lower edge.</param>
     public abstract void PopClip(Vector2 fade = default);
 
-    /// <summary>What was drawn in this frame so far may be shown again in the next ones.</summary>
+    /// <summary>Keeps what was drawn in this frame so far, for <see cref="RepeatGround"/>.</summary>
     public abstract void KeepGround();
-    /// <summary>Begins the frame with it, as it was. False: it is lost, and has to be drawn.</summary>
+    /// <summary>Begins the frame with what <see cref="KeepGround"/> kept. False when that is lost and everything has to be drawn.</summary>
     public abstract bool RepeatGround();
 }

@@ -63,7 +63,7 @@ public class Button : Widget
         if (enabled) Click(); else Shake();
     }
 
-    /// <summary>A locked button shakes its head: so far and so often that nobody overlooks it.</summary>
+    /// <summary>Shakes a locked button, like a head, far enough to be noticed.</summary>
     private void Shake(float far = 24, int times = 5) =>
         this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel * 0.75f,
             Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));

@@ -27,9 +27,7 @@ public sealed class Canvas(int order = 0) : Widget
     public bool SharesKeys { get; init; }
     /// <summary>Takes every press, so that nothing behind it can be touched.</summary>
     public bool Solid { get; set; }
-    /// <summary>
-    /// It opens by itself, while the player is busy elsewhere: what he presses before he can have seen it was not meant for it.
-    /// </summary>
+    /// <summary>Opens by itself while the player does something else: presses too early to be meant for it are ignored.</summary>
     public bool ComesUnasked { get; set; }
     /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>
     public Action? Back { get; set; }
@@ -41,12 +39,18 @@ public sealed class Canvas(int order = 0) : Widget
 
     internal bool IsSeen => IsOpen || IsLeaving;
 
-    /// <summary>Seconds: until eye and hand can have answered it; between two blows of a hand that hammers; and then it is heard anyway.</summary>
+    /// <summary>
+    /// Seconds in which a player notices a window and reacts; between two presses of somebody who hammers a key; and after which every
+    /// press counts.
+    /// </summary>
     private const double Notices = 0.25, Hammers = 0.3, AtLast = 2;
 
     private double opened, unheard;
 
-    /// <summary>Whether a press that begins now is meant for it. Blows that have begun too early go on for the other thing.</summary>
+    /// <summary>
+    /// Whether a press that begins now is meant for this canvas. Somebody who was already hammering a key is still busy with the other
+    /// thing.
+    /// </summary>
     internal bool Hears()
     {
         double now = Root?.World.Input.Now ?? 0;
@@ -69,7 +73,7 @@ public sealed class Canvas(int order = 0) : Widget
         From.Play(this, moment);
     }
 
-    /// <summary>Closed at once for whoever asks, presses or types; the eye still sees it go.</summary>
+    /// <summary>Closes it at once for the game and for input; it is still seen moving out.</summary>
     public void Close(bool atOnce = false)
     {
         if (IsLeaving && !atOnce) return;

@@ -11,7 +11,7 @@ public sealed record From(float X, float Y, float Scale = 1)
     internal enum Moment { Enters, TurnsBack, Leaves, Closes, IsThere }
 
     private const float In = 0.28f, Out = 0.17f, BetweenChildren = 0.04f;
-    /// <summary>What comes after so many others comes with the last of them: nobody waits for a screen.</summary>
+    /// <summary>Later children come in together with this one, so that nobody has to wait for a screen.</summary>
     private const int OneAfterAnother = 7;
 
     public static readonly From

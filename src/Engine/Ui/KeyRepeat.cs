@@ -7,7 +7,7 @@ internal struct KeyRepeat(float every)
 
     private float held;
 
-    /// <summary>What is down now was meant for something else: it strikes once it has been let go and pressed anew.</summary>
+    /// <summary>The key that is down now was meant for something else: it counts when it is pressed anew.</summary>
     public void Forget() => held = float.NegativeInfinity;
     public readonly bool IsForgotten => held < 0;
     /// <summary>Another one has taken its place without a pause.</summary>

@@ -41,7 +41,7 @@ public class ScrollView : Widget
 
     protected override bool ClipsChildren => true;
 
-    /// <summary>Across its way nothing is cut off: there the mark round what has the focus reaches out.</summary>
+    /// <summary>Cuts only along the way it scrolls. Across, the mark round the focused item may reach out.</summary>
     protected override Rect ClipArea
     {
         get

@@ -17,7 +17,7 @@ public sealed class TextLayout
 {
     /// <summary>The font ends at bold: heavier letters are thickened, and need that much more room.</summary>
     private const float HeavyRoom = 0.018f;
-    /// <summary>A line shorter than this share of the widest leaves a word alone: others go down to it.</summary>
+    /// <summary>A last line shorter than this share of the widest looks lonely: words from above join it.</summary>
     private const float Lonely = 0.4f;
 
     private readonly List<Letter> letters = [];

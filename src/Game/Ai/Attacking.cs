@@ -3,8 +3,9 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// His place while his team has the ball: his <see cref="Post"/> in its shape, and from there a few steps to where a pass can reach him. The
-/// next to the carrier offer themselves, and now and then somebody leaves his post to run past the ball or behind the defence.
+/// Where a player goes while his team has the ball: to his <see cref="Post"/> in its shape, and from there a few steps to where a pass can
+/// reach him. Those next to the carrier offer themselves, and now and then somebody leaves his post to run past the ball or behind the
+/// defence.
 /// </summary>
 internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 {

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Who runs for a loose ball: one of the team, and where the user's man goes for it, he alone.</summary>
+/// <summary>Who runs for a loose ball: one man of the team, and none where the user's man goes for it.</summary>
 internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
 {
     /// <summary>Squared: so much farther from a loose ball is whoever lies there, or has just lost a duel.</summary>

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// The opponent whom he marks: where he meets him, when he goes for him, and how he takes the ball off him. Who marks whom is the team's
-/// <see cref="Marking"/>.
+/// How a player defends against the opponent whom he marks: where he meets him, when he goes for him, and how he takes the ball off him.
+/// Who marks whom is the team's <see cref="Marking"/>.
 /// </summary>
 internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 {

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Round the ball there is room for those who fight for it: everybody else keeps out of it, and goes round it on his way.</summary>
+/// <summary>Keeps room round the ball for those who fight for it: everybody else goes round it on his way.</summary>
 internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>Nobody runs beside the carrier: a team-mate this near opens the game to his side.</summary>

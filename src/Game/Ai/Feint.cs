@@ -3,7 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// With the ball, before a man who just runs at him: he lets him come, and then goes past him on the side where that one can no longer turn.
+/// A carrier's feint before a man who just runs at him: he lets him come, and then passes him on the side to which that one can no longer
+/// turn.
 /// </summary>
 internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
 {

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Who of us may mark somebody, and whom: each list in the order in which they are asked.</summary>
+/// <summary>Which players may mark somebody, and which opponents are marked; each list in the order in which they are asked.</summary>
 internal sealed class MarkingOrder(AiTestTeam team) : TeamThought(team)
 {
     /// <summary>One for each man of the list that is being sorted: the lowest comes first.</summary>

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Where he runs without the ball: to his place in the team's shape, shifted by opponents and by the danger to his goal; after the man he
-/// marks, or to the loose ball.
+/// Where a player runs without the ball: to his place in the team's shape, shifted by opponents and by the danger to his goal; after the
+/// man he marks, or to the loose ball.
 /// </summary>
 internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 {

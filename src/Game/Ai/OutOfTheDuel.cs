@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Whoever has won a duel takes the ball away from the other man, to where nobody stands; only then he looks up.</summary>
+/// <summary>After a won duel the winner first takes the ball to where nobody stands, and only then looks up.</summary>
 internal sealed class OutOfTheDuel(AiTestPlayer man) : PlayerThought(man)
 {
     private const float Steps = 9;

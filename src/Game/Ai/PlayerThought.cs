@@ -2,7 +2,9 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>One thing that a footballer thinks about. What all of them ask lies with the <see cref="AiTestPlayer"/>.</summary>
+/// <summary>
+/// Base of everything that a footballer of the computer thinks about. What all of them need is with the <see cref="AiTestPlayer"/>.
+/// </summary>
 internal abstract class PlayerThought(AiTestPlayer man)
 {
     protected AiTestPlayer Man => man;

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>When he tries his luck, and where he aims.</summary>
+/// <summary>When a player of the computer shoots, and where he aims.</summary>
 internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>Units a second from near and from far, and units over the line.</summary>

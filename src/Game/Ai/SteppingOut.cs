@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Who leaves his own man and his place for an opponent whom nobody stops: he hunts him down, drops back with him or bars his way to the
-/// goal; and who covers behind that one.
+/// Who leaves his own man for an opponent whom nobody stops: he hunts him down, drops back with him or bars his way to the goal, and
+/// somebody else covers behind.
 /// </summary>
 internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamThought(team)
 {

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>How a team likes to play, whatever it can: that follows from its strongest line, so one knows whom one meets.</summary>
+/// <summary>How a team prefers to play. It follows from its strongest line, so that one gets to know one's opponents.</summary>
 /// <param name="Onwards">Worth of each unit nearer to the goal, where the carrier looks for a free man.</param>
 /// <param name="WorthwhileGain">Who has time passes only to gain so much; below 0 he also plays back, and keeps the ball moving.</param>
 /// <param name="Hunts">Seconds for which the nearest goes after a ball that was just lost, wherever that is.</param>

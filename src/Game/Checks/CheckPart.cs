@@ -3,7 +3,9 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>One part of the content, held against all that refers to it. Files and complaints lie with the <see cref="ContentCheck"/>.</summary>
+/// <summary>
+/// Checks one part of the content and everything that refers to it. Files and problems are kept by the <see cref="ContentCheck"/>.
+/// </summary>
 internal abstract class CheckPart(ContentCheck check)
 {
     protected Databases Data => check.Data;

@@ -2,7 +2,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Groups, awards, quests and trophies of all competitions.</summary>
+/// <summary>Checks groups, awards, quests and trophies of all competitions.</summary>
 internal sealed class CompetitionsCheck(ContentCheck check) : CheckPart(check)
 {
     public void CheckGroups()

@@ -3,7 +3,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Walks every reference of the content and names all that is wrong: file, line, entry and cure.</summary>
+/// <summary>Follows every reference in the content and reports all that is wrong: file, line, entry and how to mend it.</summary>
 public sealed class ContentCheck
 {
     internal List<ContentProblem> Problems { get; } = [];

@@ -3,7 +3,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>What is sold and won can be told apart, paid for and worn.</summary>
+/// <summary>Checks that everything sold or won can be told apart, paid for and worn.</summary>
 internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
 {
     private const int FirstKitOfShop = 3, FirstExclusive = 1001;

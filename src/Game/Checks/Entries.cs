@@ -2,7 +2,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>The list of one file, whose entries can be complained about.</summary>
+/// <summary>A list in a content file, whose entries problems can be reported for.</summary>
 internal readonly struct Entries(ContentCheck check, string path, string list)
 {
     public void Wrong(int index, string entry, string text) =>

@@ -5,7 +5,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Each level's file is held against what its rules need.</summary>
+/// <summary>Checks that each level's file holds what its rules need.</summary>
 internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
 {
     public void CheckLevels()

@@ -4,7 +4,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>What the build has made: motions, pictures, figures and sounds, all there and whole.</summary>
+/// <summary>Checks what the build has made: motions, pictures, figures and sounds are all there and whole.</summary>
 internal sealed class MotionCheck(ContentCheck check) : CheckPart(check)
 {
     /// <summary>Every motion that a body is asked for.</summary>

@@ -2,7 +2,9 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>What would stop a player for ever: a level that nothing opens, a match without an opponent, a trophy nobody can claim.</summary>
+/// <summary>
+/// Finds what would stop a player for ever: a level that nothing opens, a match without an opponent, a trophy nobody can claim.
+/// </summary>
 internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
 {
     private const int RanksOfALevel = 3, LevelsOfAllCycles = 15;

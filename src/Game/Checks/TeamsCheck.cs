@@ -3,7 +3,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Clubs, nations and their players: everybody can be put on the pitch.</summary>
+/// <summary>Checks that every club and nation can be put on the pitch.</summary>
 internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
 {
     /// <summary>Clubs that the game itself sends onto the pitch.</summary>

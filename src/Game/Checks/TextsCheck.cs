@@ -5,7 +5,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Every word that is asked for is there, in every language.</summary>
+/// <summary>Checks that every text that the game asks for exists, in every language.</summary>
 internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
 {
     [GeneratedRegex(@"\{\d\}")] private static partial Regex Placeholder();

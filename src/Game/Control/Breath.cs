@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Sprinting and the breath for it.</summary>
+/// <summary>Sprinting, and the stamina that it takes.</summary>
 internal sealed class Breath(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Seconds of sprint.</summary>

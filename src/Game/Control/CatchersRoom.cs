@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// Nobody stands in the arms of a goalkeeper who has the ball: he backs off and leaves him room to throw it, an opponent more than a
-/// team-mate, wherever the user pushes him.
+/// Keeps a distance from a goalkeeper who has the ball, so that he can throw it: opponents more than team-mates, wherever the user pushes
+/// them.
 /// </summary>
 internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
 {

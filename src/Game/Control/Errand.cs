@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Where he is sent: to a place, along a path, or to the ball that is played to him.</summary>
+/// <summary>A run that a player was ordered to make: to a place, along a path, or to a ball that is played to him.</summary>
 internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared

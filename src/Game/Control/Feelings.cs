@@ -4,7 +4,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Joy, sorrow and the minutes before and after play.</summary>
+/// <summary>Body language: joy, sorrow, and what players do before and after play.</summary>
 internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 {
     private const int NoGesture = -1, TrophyInHands = 5;

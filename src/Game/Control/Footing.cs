@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>What throws him out of his step, and how he finds his balance again.</summary>
+/// <summary>Stumbles: what throws a player out of his step, and how he finds his balance again.</summary>
 internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>How fast a push wears off, per second.</summary>

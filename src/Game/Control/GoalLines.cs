@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Nobody waits behind a goal line or in a net, and nobody carries the ball over his own: he turns away before it.</summary>
+/// <summary>Keeps players out of the nets and from behind the goal lines, and from carrying the ball over their own.</summary>
 internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>From the own line: there he begins to turn, and there he has to; the ball is a step ahead of him.</summary>

@@ -3,7 +3,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>One thing that the body of a footballer does. What all of them ask lies with the <see cref="NewPlayerController"/>.</summary>
+/// <summary>Base of everything that a footballer's body does. What all of them need is with the <see cref="NewPlayerController"/>.</summary>
 internal abstract class LegsPart(NewPlayerController legs)
 {
     protected NewPlayerController Legs => legs;

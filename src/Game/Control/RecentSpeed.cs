@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Control;
 
-/// <summary>How fast he has really been in the last frames: half a second evens out the steps.</summary>
+/// <summary>A player's real speed, as the mean of the last half second, so that single steps do not show.</summary>
 internal sealed class RecentSpeed
 {
     private readonly float[] frames = new float[30];

@@ -4,7 +4,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>How he runs: by stick or towards a place, how soon he turns and speeds up, and how it runs out.</summary>
+/// <summary>How a player runs, by stick or towards a place: how soon he turns, speeds up and stops.</summary>
 internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 {
     private const float MinAngleToPivot = 135, SharpTurn = 0.9f, TooNear = 0.1f;

@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// To which side somebody turns round: who has just turned and must turn round again turns back, and not once round himself like a dancer.
+/// Chooses to which side a player turns round. One who has just turned and must turn back does so the way he came, and not once round
+/// himself.
 /// </summary>
 internal sealed class WayRound
 {

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Match;
 
 namespace Corvane.Dravolin.DevTools;
 
-/// <summary>What a developer wants in every match of this run; the ordinary game knows none of it.</summary>
+/// <summary>Adds developers' tools to every match of this run.</summary>
 public static class MatchTools
 {
     /// <param name="rewind">R goes back to any moment of the match.</param>

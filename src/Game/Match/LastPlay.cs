@@ -3,8 +3,7 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// Time is up: may the referee whistle? Never during an attack; and a ball that a restart has brought back into play first finds
-/// somebody.
+/// Decides when the referee may whistle once time is up: never during an attack, and after a restart only when somebody has the ball.
 /// </summary>
 internal sealed class LastPlay(Game game) : MatchPart(game)
 {

@@ -7,8 +7,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// Something in a match that has a state of its own, such as its corners or its last whistle. The <see cref="Game"/> knows when
-/// its turn comes, and whatever all of them share is asked there.
+/// Base of everything in a match that has a state of its own, such as its corners or its last whistle. The <see cref="Game"/> knows when
+/// its turn comes, and holds what all of them share.
 /// </summary>
 internal abstract class MatchPart(Game game)
 {

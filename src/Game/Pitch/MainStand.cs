@@ -1,9 +1,9 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// From here a match is seen: high enough to tell who is behind whom, and past which side of a man the ball goes; and low enough that a stand
-/// rises behind play. Men who are one behind the other for whoever sits there grow together: they take care of it as they play, wherever the
-/// camera is just then.
+/// The place on the main stand from which a match is filmed: high enough to tell who is behind whom and past which side of a man the ball
+/// goes, low enough that a stand rises behind play. Players avoid standing one behind the other as seen from here, wherever the camera is
+/// just then.
 /// </summary>
 public static class MainStand
 {

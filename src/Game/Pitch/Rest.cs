@@ -2,7 +2,7 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Tells when a free ball has come to rest, even if it balances on an edge or trembles between two boxes.</summary>
+/// <summary>Tells when a free ball has come to rest, also when it balances on an edge or trembles between two boxes.</summary>
 internal sealed class Rest(SphereBody body, PhysicsSpace physics)
 {
     /// <summary>Also the roof of a goal: a penalty that ends up there is over.</summary>

@@ -3,7 +3,7 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Somebody always watches the training.</summary>
+/// <summary>People who watch the training. They are only heard: a murmur, and applause at the end.</summary>
 internal sealed class Onlookers : Component
 {
     private AudioSource hands = null!;

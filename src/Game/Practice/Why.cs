@@ -4,7 +4,7 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>What went wrong in an attempt, in a few words: nobody learns from "not this time".</summary>
+/// <summary>Says in a few words what went wrong in an attempt: nobody learns from "not this time".</summary>
 public static class Why
 {
     // Of the ball.

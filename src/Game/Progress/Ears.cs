@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Passes on to several what one is told.</summary>
+/// <summary>Passes every deed on to several listeners.</summary>
 internal sealed class Ears(params IRewards[] all) : IRewards
 {
     public void AchievementUpdate(int id, float by)

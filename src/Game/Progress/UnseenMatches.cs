@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Results of matches that nobody plays. They come with the other <see cref="Utils"/>, but know teams.</summary>
+/// <summary>Draws the results of matches that nobody plays.</summary>
 public static class UnseenMatches
 {
     private static RandomSource Random => World.Current.Random;

@@ -5,9 +5,9 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// Which dive a goalkeeper makes at a shot that beats him. One shall see why: when the ball passes he is stretched out to it, and it is a little
-/// beyond his fingers. Where his body is in each moment of a dive can be read from its clips, and the ball's way is known. So he tries them all in
-/// his mind, low and high, short and long, and takes the one that looks best.
+/// Chooses the dive of a goalkeeper whom a shot beats. One has to see why it does: when the ball passes he is stretched out to it, and it
+/// is just beyond his fingers. The clips tell where his body is at each moment of a dive, and the way of the ball is known; so all dives
+/// are compared, low and high, short and long, and the best-looking one is taken.
 /// </summary>
 internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
 {

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Where the user aims. Keys know eight directions and thumbs not many more: here the game guesses what was meant. Where the ball goes then
-/// tells <see cref="Straying"/>.
+/// Guesses where the user aims: keys know eight directions, and thumbs not many more. How far the ball then misses that place is decided in
+/// <see cref="Straying"/>.
 /// </summary>
 internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 {

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>What the user may do now: every level has its own set.</summary>
+/// <summary>The actions that are allowed now: every level has its own set.</summary>
 [Flags]
 public enum Can
 {

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Where a pass goes, so that the man who is meant gets it: into his run, and in a match before anybody else.</summary>
+/// <summary>Where a pass is played, so that the man it is meant for gets it: into his run, and in a match before anybody else.</summary>
 internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>

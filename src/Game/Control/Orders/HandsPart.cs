@@ -4,7 +4,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>One thing that hands can do. What all of them ask lies with the <see cref="PlayerInputManager"/>.</summary>
+/// <summary>Base of everything that the user's hands can do. What all of them need is with the <see cref="PlayerInputManager"/>.</summary>
 internal abstract class HandsPart(PlayerInputManager hands)
 {
     protected PlayerInputManager Hands => hands;

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// A stick that is still held as it was when the game gives the user another man: until it moves it says nothing about the new one, and he does
+/// Ignores a stick that is still held from the man before, when the game gives the user another one. Until the stick moves the new man does
 /// what anybody would do first.
 /// </summary>
 internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)

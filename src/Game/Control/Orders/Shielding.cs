@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Whoever is played the ball with an opponent at his side and is not led anywhere yet turns his back to him and steps away: no foot gets past
-/// his body to the ball.
+/// Shields the ball: a player who receives it with an opponent at his side, and is not led anywhere yet, turns his back to him and steps
+/// away.
 /// </summary>
 internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
 {

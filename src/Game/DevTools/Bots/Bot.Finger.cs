@@ -7,7 +7,7 @@ public abstract partial class Bot
 {
     protected override bool HasWonBall => Me is { HasBall: true };
 
-    /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
+    /// <summary>Seconds that the hand is behind the eye: a running man is a little farther by then.</summary>
     protected virtual float Pointing => 0.25f;
     /// <summary>Pixels: a fingertip is no needle.</summary>
     protected const float Fingertip = 15;

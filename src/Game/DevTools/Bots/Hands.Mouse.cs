@@ -4,7 +4,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-/// <summary>A mouse and nothing else: the right button leads his man, the left one strokes.</summary>
+/// <summary>A mouse alone: the right button leads his man, the left one passes and shoots.</summary>
 public abstract partial class Hands
 {
     private bool sprints;

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// <summary>What a hand plays with.</summary>
 public enum Device { Keys, Swipes, Buttons, Mouse }
 
-/// <summary>The same wishes for hands that touch the screen: a thumb on the stick, and a finger for each button.</summary>
+/// <summary>The same actions for hands that touch the screen: a thumb on the stick, and a finger for each button.</summary>
 public abstract partial class Hands
 {
     private const int StickFinger = 2, FirstThumb = 3;

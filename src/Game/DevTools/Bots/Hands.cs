@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 
 public enum Skill { Idle, Holder, Hopeless, Clumsy, Middling, Wild, Good, Parrot }
 
-/// <summary>What every pretended player presses, by the same way as a real one.</summary>
+/// <summary>Presses keys, stick, screen and mouse for every pretended player, through the same input as a real one.</summary>
 public abstract partial class Hands : Component
 {
     protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
@@ -22,7 +22,7 @@ public abstract partial class Hands : Component
     private bool chases;
     private RandomSource? random;
 
-    /// <summary>His own whims: what he presses, played again without him, gives the same game.</summary>
+    /// <summary>Random numbers of his own: so his recorded input gives the same match without him.</summary>
     protected new RandomSource Random => random ??= World.Random.Apart();
 
     protected override void Update()

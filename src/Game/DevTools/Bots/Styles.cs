@@ -46,7 +46,7 @@ public sealed class PasserBot : Bot
     }
 }
 
-/// <summary>Why pass?</summary>
+/// <summary>Never passes, and shoots from anywhere.</summary>
 public sealed class ShooterBot : Bot
 {
     protected override void WithBall()

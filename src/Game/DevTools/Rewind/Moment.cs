@@ -7,13 +7,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Rewind;
 
-/// <summary>Whoever looks at the past stays as he is while everybody else goes back.</summary>
+/// <summary>Marks components that keep their state when the game is rewound, such as the replay's own window.</summary>
 public interface IOutOfTime;
 
 /// <summary>
-/// All that is played, to the last thought and the next random number, as it is between two frames. The game can go back there
-/// as often as one likes, and with the same input it goes on in the same way. Nobody has to say what belongs to his state: whatever
-/// can be reached from the world is kept, and what its screens show. Sounds, progress and the player's hands go on as they are.
+/// A snapshot of everything that is played, between two frames, down to the next random number. The game can return to it as often as
+/// needed, and goes on in the same way with the same input. No class has to do anything for that: whatever can be reached from the world is
+/// kept, and what its screens show. Sounds, progress and the player's hands go on as they are.
 /// </summary>
 public sealed class Moment
 {

@@ -153,7 +153,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
         SetupUI(wanted);
     }
 
-    /// <summary>What came after the frame that is seen will not have been.</summary>
+    /// <summary>Forgets everything after the frame that is shown.</summary>
     public void PlayOnFromHere()
     {
         if (!ReplayActive || replayFrame == 0) return;

@@ -41,7 +41,7 @@ public sealed class Tape(World world, int length)
         now.Return();
     }
 
-    /// <summary>What came after this frame will not have been.</summary>
+    /// <summary>Forgets everything after this frame.</summary>
     public void Cut(int index)
     {
         int kept = frames.Count - Count + index + 1;

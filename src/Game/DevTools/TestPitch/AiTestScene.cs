@@ -2,7 +2,7 @@ using Corvane.Dravolin.Match;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
-/// <summary>The way to the test pitch.</summary>
+/// <summary>Opens the test pitch.</summary>
 public static class AiTestScene
 {
     /// <param name="generation">1, 2, or 3: one man alone with the ball.</param>

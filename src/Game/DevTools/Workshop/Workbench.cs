@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>A tool for who builds the game.</summary>
+/// <summary>A tool for developers.</summary>
 /// <param name="Answers">The kind of question that it is there for.</param>
 /// <param name="Open">Where it writes to is the second value.</param>
 public sealed record Tool(string Name, string Answers, Func<World, string, IObserver> Open);
 
-/// <summary>One door to all tools: `--workshop NAME`. The ordinary game knows none of them.</summary>
+/// <summary>All tools for developers, opened with `--workshop NAME`.</summary>
 public static class Workbench
 {
     public static readonly Tool[] Tools =

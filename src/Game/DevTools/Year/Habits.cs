@@ -1,13 +1,13 @@
 namespace Corvane.Dravolin.DevTools.Year;
 
 /// <summary>
-/// How somebody of one skill fares, as whole evenings of `--bot evening` have shown. Measure again when matches have changed.
+/// Typical results of a player of one skill, measured in whole evenings of `--bot evening`. Measure again when matches have changed.
 /// </summary>
 internal sealed record Habits(string Name)
 {
     /// <summary>Seconds of a match, with all that comes before and after it. The club's are longer.</summary>
     public const double Match = 185, ClubMatch = 315;
-    /// <summary>By so many points of strength the easiest opponents are weaker.</summary>
+    /// <summary>Points of strength by which the easiest opponents are weaker.</summary>
     private const double Easiest = 40;
 
     /// <summary>Those that he scores and concedes against equals, and against the easiest.</summary>

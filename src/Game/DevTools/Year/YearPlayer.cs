@@ -4,8 +4,8 @@ using Corvane.Dravolin.Menu;
 namespace Corvane.Dravolin.DevTools.Year;
 
 /// <summary>
-/// Spends his evenings in the game without playing: results are drawn as his <see cref="Habits"/> make them likely. What opens, counts, pays
-/// and is sold is the game's own. So a year takes seconds, and shows where it grows dull.
+/// Lives through a year of evenings in seconds: results are drawn by his <see cref="Habits"/>, everything else is the game's own rules.
+/// That shows where the game grows dull.
 /// </summary>
 internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
 {

@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// The picture that just holds some places: each of its edges is a plane through the outermost of them, and where these meet stands the
-/// camera. All as the turned camera sees it.
+/// The smallest picture that holds some places, as a camera sees it that is already turned the right way: each edge is a plane through the
+/// outermost of them, and the camera stands where these planes meet.
 /// </summary>
 /// <param name="Low">Where the planes of the left and the lower edge pass the origin.</param>
 /// <param name="High">The same of the right and the upper edge.</param>

@@ -5,8 +5,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Who runs between play and the stand would be a lone head at the picture's lower edge. So he ducks out of it as soon as he is cut, and comes
-/// back when there is room for him: nobody sees his feet. The ball's man and the user's stay.
+/// Hides men who are cut by the lower edge of the picture, as they would be lone heads there. A man ducks out of it as soon as he is cut,
+/// and comes back when there is room for him. The ball's man and the user's always stay.
 /// </summary>
 /// <param name="controlled">The user's man.</param>
 public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> controlled) : Component

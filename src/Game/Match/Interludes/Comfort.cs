@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Who has scored an own goal sinks down before the camera, until a friend comes and lays an arm round his shoulders.</summary>
+/// <summary>After an own goal: the scorer sinks down before the camera, until a friend comes and lays an arm round his shoulders.</summary>
 internal sealed class Comfort(Game game) : MatchPart(game)
 {
     /// <summary>Beside him in the picture: an arm's length, and where the friend comes from.</summary>

@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Looks like a footballer and shows what he feels, while he himself does what play asks of him.</summary>
+/// <summary>A double of a footballer: it plays a scene for the camera while the man himself already does what play asks of him.</summary>
 internal sealed class StandIn
 {
     private readonly Animator body;

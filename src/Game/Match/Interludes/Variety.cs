@@ -1,9 +1,6 @@
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>
-/// Chooses one of many pictures, and none of the last ones: that would look like the same match again. It remembers them from one match to
-/// the next.
-/// </summary>
+/// <summary>Chooses one of many pictures, but none of the last ones, which it remembers from match to match.</summary>
 /// <param name="what">Under this name it keeps the names of the last ones.</param>
 /// <param name="remembered">So many don't come again, as long as there are others.</param>
 internal sealed class Variety(Game game, string what, int remembered = 1) : MatchPart(game)

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>Finds the last goal on the film: the numbers of the pictures in which its attack and its shot begin, and the ball is in.</summary>
+/// <summary>Finds the last goal on the film: the pictures in which its attack and its shot begin, and the one in which the ball is in.</summary>
 internal sealed class LastGoal(Film film)
 {
     // Seconds.

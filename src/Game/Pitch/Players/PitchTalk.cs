@@ -4,8 +4,8 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Arms that speak: free men ask for the ball, others point where it should go or clap after a good try, and who has failed
-/// holds his head.
+/// Gestures in play: free men ask for the ball, others point where it should go or clap after a good try, and a man who has failed holds
+/// his head.
 /// </summary>
 public sealed class PitchTalk : Component
 {

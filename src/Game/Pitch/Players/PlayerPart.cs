@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>One thing that a footballer does with the ball. What all of them ask lies with the <see cref="SoccerPlayer"/>.</summary>
+/// <summary>Base of everything that a footballer does with the ball. What all of them need is with the <see cref="SoccerPlayer"/>.</summary>
 internal abstract class PlayerPart(SoccerPlayer player)
 {
     protected SoccerPlayer Player => player;

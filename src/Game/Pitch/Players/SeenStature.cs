@@ -4,9 +4,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// How large footballers are drawn: whoever is on the pitch together has the same rule. From the stand they are larger than the game has
-/// them; from nearby they are as large as that: who embraces another or lifts a cup needs no more room. They change in a cut, or slowly
-/// while the camera flies.
+/// How large footballers are drawn: larger than in the game when seen from the stand, and as large as in the game from nearby, where they
+/// embrace and lift cups. All on the pitch follow the same rule. Their size changes in a cut, or slowly while the camera flies.
 /// </summary>
 public sealed class SeenStature : Component
 {

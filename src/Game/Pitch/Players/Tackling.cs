@@ -2,7 +2,7 @@ using Corvane.Dravolin.Audio;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>What comes of a tackle.</summary>
+/// <summary>Decides how a tackle ends.</summary>
 internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 {
     /// <summary>Nobody can press as exactly as the computer: the user's man gets his toe to balls a little farther off.</summary>

@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Darkens what stands or rolls in the shadow of a stand.</summary>
+/// <summary>Darkens players and the ball while they are in the shadow of a stand.</summary>
 internal sealed class InTheShade(params Material[] looks) : Component
 {
     private static readonly Colour Tone = PitchLight.Shade;

@@ -62,7 +62,7 @@ internal static class Errands
         : card.Seen.Center.X > ui.Size.X ? ui.Find("carousel-on")
         : card.Seen.Center.X < 0 ? ui.Find("carousel-back") : card;
 
-    /// <summary>Where things can be bought, one window lies before the other.</summary>
+    /// <summary>Things are bought in a stack of windows.</summary>
     public static bool IsInShop(MainMenu menu) => menu.Here.Context == MenuContext.Shop || IsInWardrobe(menu);
 
     private static bool IsInWardrobe(MainMenu menu) =>

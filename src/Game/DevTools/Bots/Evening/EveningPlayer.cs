@@ -21,7 +21,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 /// </summary>
 public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : Component, IObserver
 {
-    /// <summary>So many games of a mode, then something else.</summary>
+    /// <summary>Plays so many games of a mode, then wants something else.</summary>
     /// <param name="Place">What he looks for on its map; none: whatever comes next, and
     /// after the end another team, and all from the beginning.</param>
     public readonly record struct Wish(GameModeType Mode, int Games, string? Place = null);
