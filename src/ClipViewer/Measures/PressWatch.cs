@@ -194,41 +194,64 @@ internal sealed class PressWatch(MatchWatch match)
 
     private void WaitForAnswer(Game game, SoccerPlayer man, Vector3 run, double time)
     {
-        (Press press, Device device, string moment) = now;
         float since = (float)(time - pressed);
-        bool isHeld = press is Press.Sprint or Press.Turn;
-        if (device >= Device.Mouse && press is Press.Pass or Press.Shoot) Point(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
-        else if (device == Device.Mouse && press == Press.Turn)
-            Input.SetMouse(Pixel(man.Position + wayThere * Ahead), false);
-        else if (press == Press.Turn) wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
-        else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
-
+        MoveHand(man, since);
         Note(game, man, run, time);
-        string what = What(man);
-        if (what == "") before = "";
-        if (what == "pokes" && since > LegOut) before = "";
-        bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo));
+        WatchRing(man, since);
+        string? answer = AnswerOf(game, man, run, since);
+        if (heard != null && since >= Longest) answer ??= RingAgain;
+        bool mayWait = !IsHeld || now.Moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
+        if (answer == null && since < (mayWait ? Patience : Longest)) return;
+        string key = $"{now.Moment,-20}{now.Press}";
+        if (!Cases.TryGetValue(key, out List<(string, float)>? some)) Cases[key] = some = [];
+        some.Add((answer ?? Nothing, heard ?? since));
+        if (answer is null or WrongMan)
+            Console.WriteLine($"{match.Name}@{pressed:0.0} {now.Device} {now.Press}: {string.Join(" > ", course)}");
+        Leave(time);
+    }
+
+    private bool IsHeld => now.Press is Press.Sprint or Press.Turn;
+
+    /// <summary>Goes on with a stroke, keeps pointing the same way, or lets go.</summary>
+    private void MoveHand(SoccerPlayer man, float since)
+    {
+        (Press press, Device device, _) = now;
+        if (device >= Device.Mouse && press is Press.Pass or Press.Shoot) Point(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
+        else if (press == Press.Turn && device == Device.Mouse) Input.SetMouse(Pixel(man.Position + wayThere * Ahead), false);
+        else if (press == Press.Turn) wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
+        else if (!IsHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
+    }
+
+    /// <summary>The ring that runs in anew round the same man says that the press was heard.</summary>
+    private void WatchRing(SoccerPlayer man, float since)
+    {
         bool comes = man.Controller.Indicators is { IsComing: true };
         if (comes && !wasComing) heard ??= since;
         else if (comes && since > TackleIndicators.Comes - LetsGo) heard ??= 0; // it ran in already, and began anew
         wasComing = comes;
-        // A click chooses whom it meets; and a pass that was under way takes the ring along.
-        bool isWrong = press == Press.Pass && device < Device.Mouse && soonest != null && man != soonest && !man.Controller.IsLockedOnBall;
-        string? answer = man != me ? isWrong ? WrongMan : "ring" : press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch ? RingAgain
-            : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
-            : shows || (what == "sprints" && press == Press.Sprint) ? what
-            : game.Ball is { HasOwner: false, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
-            : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
-                && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
-        if (heard != null && since >= Longest) answer ??= RingAgain;
-        bool mayWait = !isHeld || moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
-        if (answer == null && since < (mayWait ? Patience : Longest)) return;
-        string key = $"{moment,-20}{press}";
-        if (!Cases.TryGetValue(key, out List<(string, float)>? some)) Cases[key] = some = [];
-        some.Add((answer ?? Nothing, heard ?? since));
-        if (answer is null or WrongMan)
-            Console.WriteLine($"{match.Name}@{pressed:0.0} {device} {press}: {string.Join(" > ", course)}");
-        Leave(time);
+    }
+
+    /// <returns>By what one sees that the press was heard; null: by nothing yet.</returns>
+    private string? AnswerOf(Game game, SoccerPlayer man, Vector3 run, float since)
+    {
+        (Press press, Device device, string moment) = now;
+        string what = What(man);
+        if (what == "" || (what == "pokes" && since > LegOut)) before = "";
+        if (man != me)
+        {
+            // A click chooses whom it meets; and a pass that was under way takes the ring along.
+            bool isWrong = press == Press.Pass && device < Device.Mouse && soonest != null && man != soonest && !man.Controller.IsLockedOnBall;
+            return isWrong ? WrongMan : "ring";
+        }
+        if (press == Press.Pass && heard != null && !PlayerInputManager.Instance!.IsForNextTouch) return RingAgain;
+        if (press == Press.Turn)
+            return run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null;
+        bool sprintCounts = press == Press.Sprint || (press is Press.Trick or Press.Shoot && since > Tap + LetsGo && what != before);
+        if (what == "sprints" ? sprintCounts : what != before) return what;
+        if (game.Ball is { HasOwner: false, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since) return "plays it";
+        bool isLost = !IsHeld && moment is "ball comes" or "pass comes" or "just kicked" or "free ball"
+            && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam;
+        return isLost ? TheyHaveIt : null;
     }
 
     private void Note(Game game, SoccerPlayer man, Vector3 run, double time)
