@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation.Bodies;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Engine.Animation;

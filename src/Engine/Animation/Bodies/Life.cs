@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>What a body does all the time: it breathes, blinks, moves a little when it stands, and its clothes swing.</summary>
 internal sealed class Life(BodyPose body) : BodyPart(body)

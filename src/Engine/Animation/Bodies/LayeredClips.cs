@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>The pose of all clips that play: a mix in each layer, one layer over the other.</summary>
 internal sealed class LayeredClips(BodyPose body) : BodyPart(body)

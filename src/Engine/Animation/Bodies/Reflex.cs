@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>A goalkeeper's reflex at a shot from near: hand, foot and hips go to where the ball passes, mostly too late.</summary>
 internal sealed class Reflex(BodyPose body) : BodyPart(body)

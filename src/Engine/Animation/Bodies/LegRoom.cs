@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Keeps the ball out of a player's legs: a foot steps a little aside before the ball comes.</summary>
 internal sealed class LegRoom(BodyPose body) : BodyPart(body)

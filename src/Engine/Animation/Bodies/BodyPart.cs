@@ -1,8 +1,10 @@
 using System.Numerics;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>One thing that a body does by itself, beside its clips. What all of them ask lies with the <see cref="BodyPose"/>.</summary>
+/// <summary>
+/// Base of everything that a body does by itself while its clips play. What all of them need is with the <see cref="BodyPose"/>.
+/// </summary>
 internal abstract class BodyPart(BodyPose body)
 {
     protected BodyPose Body => body;

@@ -1,7 +1,7 @@
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>All clips dive flat. For a high ball this keeps the hands where they are and lets the body hang below them.</summary>
 internal sealed class Climb(BodyPose body) : BodyPart(body)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Foot or chest goes to meet a ball that arrives.</summary>
 internal sealed class Reception(BodyPose body) : BodyPart(body)

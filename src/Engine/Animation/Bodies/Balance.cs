@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>
 /// Keeps a body believable while the game moves and turns it at will: it leans into curves, turns with a delay and keeps its soles still.

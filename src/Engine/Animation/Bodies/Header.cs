@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Jumps for a header so that the forehead is at the ball when it arrives.</summary>
 internal sealed class Header(BodyPose body) : BodyPart(body)

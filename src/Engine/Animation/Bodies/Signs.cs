@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Signs with an arm while the legs run on: he waves, or points at something.</summary>
 internal sealed class Signs(BodyPose body) : BodyPart(body)

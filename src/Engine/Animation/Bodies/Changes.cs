@@ -1,7 +1,7 @@
 using System.Numerics;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Smooths changes of state: the difference to the last pose fades, starting at the speed that the body had.</summary>
 internal sealed class Changes(BodyPose body) : BodyPart(body)

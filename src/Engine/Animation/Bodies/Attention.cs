@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Turns the head to what a player looks at, and leads his hands to the ball.</summary>
 internal sealed class Attention(BodyPose body) : BodyPart(body)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>How he stands beside somebody close: with his limbs to himself, or leaning against a rival for the ball.</summary>
 internal sealed class Neighbour(BodyPose body) : BodyPart(body)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
-namespace Corvane.Engine.Animation;
+namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>Short impacts on a body: a shoulder runs into it, it jumps over something, it pokes the ball away.</summary>
 internal sealed class Jolts(BodyPose body) : BodyPart(body)
