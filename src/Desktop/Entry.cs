@@ -6,7 +6,6 @@ using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.DevTools.Workshop;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.CareerMap;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
