@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 internal sealed class BodyFaults(MatchWatch match, bool lists)
 {
     private const float Low = 0.055f, Lying = 0.5f, Dizzy = 90, Hurries = 5, Snap = 28, Deep = 0.06f;
-    /// <summary>So long an eye needs to see a turn: 0.2 s.</summary>
+    /// <summary>Frames that an eye needs to see a turn: 0.2 s.</summary>
     private const int TurnFrames = 12;
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];

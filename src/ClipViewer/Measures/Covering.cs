@@ -26,7 +26,7 @@ internal sealed class Covering
     private sealed class Sign(string name)
     {
         public string Name => name;
-        /// <summary>Who is steered stands below it by right.</summary>
+        /// <summary>The steered man may stand below it.</summary>
         public bool IsAboveHim { get; init; }
         /// <summary>One at a time is shown, and the rest of it is empty.</summary>
         public bool HasRows { get; init; }

@@ -22,16 +22,16 @@ internal sealed class Filming
     private const float Hop = 0.7f;
     /// <summary>From the goal line.</summary>
     private const float ShootsFrom = 36;
-    /// <summary>Whoever runs at a goal sees where to: the share of the picture that lies before him.</summary>
+    /// <summary>Share of the picture that should lie ahead of a man who runs at a goal.</summary>
     private const float LeastAhead = 0.4f;
     private const int PictureHeight = 720;
-    /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
+    /// <summary>Share of the picture from which on one bare piece of lawn is noticed.</summary>
     private const float BareLawn = 0.3f;
     /// <summary>From the ball to the next man, as a share of the picture's width.</summary>
     private const float Alone = 0.2f;
     /// <summary>Of a man, as a share of the picture.</summary>
     private const float UsualHeight = 0.1f;
-    /// <summary>Whoever is steered should be as tall; pixels.</summary>
+    /// <summary>The least height of the steered man, in pixels.</summary>
     private const float Small = 54;
     /// <summary>One wants to see who it is.</summary>
     private const float Tiny = PictureHeight / 12f;
@@ -39,7 +39,7 @@ internal sealed class Filming
     private const float Third = PitchMeasures.HalfLength / 3;
     /// <summary>Degrees down: men become hats on a lawn.</summary>
     private const float FromAbove = 25;
-    /// <summary>So far a long ball flies at least.</summary>
+    /// <summary>The least length of a long ball.</summary>
     private const float LongBall = 45;
     /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
     private const float FarSide = 42, HighBall = 7;
@@ -128,7 +128,7 @@ internal sealed class Filming
         Check("it comes down far aside", now, lands.X is < 0.2f or > 0.8f);
     }
 
-    /// <summary>Whoever may shoot soon, on either side.</summary>
+    /// <summary>Checks that the whole goal is in the picture when somebody may shoot soon, on either side.</summary>
     private void CheckGoal(Game game, double now)
     {
         if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } man) return;

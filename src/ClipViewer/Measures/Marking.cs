@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// <summary>Whether ring, pointer and name stay with the steered man as he is drawn, whom else the pointer lies on, and how calm they are.</summary>
 internal sealed class Marking(MatchWatch match)
 {
-    /// <summary>So many changes within a second are restless.</summary>
+    /// <summary>From so many changes a second on a mark is restless.</summary>
     private const int Restless = 3;
     private const float PixelsWide = 1280;
 

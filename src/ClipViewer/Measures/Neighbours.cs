@@ -12,7 +12,7 @@ internal sealed class Neighbours(MatchWatch match)
     /// <summary>Metres: one sees at once who has the ball, and what lies in the picture round him; so near an opponent is upon him.</summary>
     private const float Near = 6, Round = 12, UponHim = 5;
     private const int Crowd = 4, BigCrowd = 8;
-    /// <summary>So long an opponent runs by at arm's length, in metres, before one wonders at him.</summary>
+    /// <summary>An opponent who runs along at arm's length, in metres, for so many seconds, and does nothing, looks odd.</summary>
     private const float ArmsLength = 3, Jogs = 3, Wonders = 0.3f;
     private static readonly string[] Thirds = ["own", "middle", "last"];
 

@@ -8,7 +8,7 @@ internal sealed class Obeying(MatchWatch match)
 {
     /// <summary>Degrees that are another way, units a second that are a step, and seconds in which a press must be seen.</summary>
     private const float Astray = 45, Step = 2, Soon = 0.1f;
-    /// <summary>So near to the carrier a press on tackle is meant for a leg.</summary>
+    /// <summary>Distance to the carrier up to which a press on tackle asks for a leg.</summary>
     private const float Beside = 4;
 
     private static double held;

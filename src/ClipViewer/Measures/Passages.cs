@@ -80,7 +80,7 @@ internal sealed class Passages(MatchWatch match)
     private bool HasIt(Ball ball, Man man, double now) => ReferenceEquals(ball.Owner, man.Player)
         || (ReferenceEquals(ball.PreviousOwner, man.Player) && !ball.HasOwner && (ball.WasReflected || now - kickedAt < FollowThrough));
 
-    /// <summary>Whoever plays it a moment later has only waited for it.</summary>
+    /// <summary>A man who plays the ball a moment later has only waited for it.</summary>
     private void Judge(Ball ball, double now)
     {
         foreach (Passage p in open.ToArray())

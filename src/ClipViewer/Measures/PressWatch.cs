@@ -20,7 +20,7 @@ internal sealed class PressWatch(MatchWatch match)
     /// <summary>Seconds after which nobody takes anything for the answer to a held key, and to a press that may wait for the ball.</summary>
     private const float Longest = 1.2f, Patience = 2.5f;
     private const float LongestTrick = 0.7f;
-    /// <summary>So long a leg is held out for the ball: longer only if it goes out once more.</summary>
+    /// <summary>Seconds that a leg is held out for the ball. What lasts longer is a second try.</summary>
     private const float LegOut = 0.45f;
     /// <summary>Units: a mouse that leads stays so far before him, and off his body.</summary>
     private const float Ahead = 20;

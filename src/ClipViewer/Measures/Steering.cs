@@ -10,7 +10,7 @@ internal sealed class Steering(string match)
 {
     /// <summary>Seconds: the shortest way that is worth a thought, a difference that nobody sees, and what a thumb needs.</summary>
     private const float Shortest = 0.3f, Alike = 0.25f, InTime = 0.3f;
-    /// <summary>Who is given up so soon was never steered.</summary>
+    /// <summary>A man who is given up sooner was never steered.</summary>
     private const float Hop = 0.8f;
     /// <summary>Seconds in which nobody's eye follows two changes, and metres from their carrier at which a man is needed.</summary>
     private const float Unrest = 0.7f, Duel = 9;

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 internal sealed class TeamPlay(string match)
 {
     private const float LastThird = 66, OwnThird = 133, BeforeGoal = 25;
-    /// <summary>So much nearer to the goal counts as past somebody; so long it must last to be seen.</summary>
+    /// <summary>How much nearer to the goal counts as past somebody, and how long it must last to be seen.</summary>
     private const float Past = 1, Seen = 0.3f;
     private const float Gain = 8, Shortest = 12, Longest = 55, Room = 4, Girth = 1.5f, Swerve = 0.12f, Run = 10;
     /// <summary>A ball on the wing, and a man before the goal whom nobody marks.</summary>

@@ -12,7 +12,7 @@ internal static class Outline
     public const float BodyHeight = 3.4f;
     /// <summary>How far flesh, hair and boots reach beyond these joints, but for a few hairs.</summary>
     public const float Flesh = 0.44f;
-    /// <summary>So far beyond them there is nothing, even where a shadow grows soft.</summary>
+    /// <summary>Farther beyond them there is nothing, not even the soft edge of a shadow.</summary>
     public const float Margin = 0.62f;
 
     private static ReadOnlySpan<Bone> Ends => [Bone.Head, Bone.HandL, Bone.HandR, Bone.KneeL, Bone.KneeR, Bone.FootL, Bone.FootR];

@@ -19,7 +19,7 @@ namespace Corvane.Engine.Desktop.Software;
 /// </remarks>
 internal sealed partial class BodyPainter
 {
-    /// <summary>So many corners are worked on at once.</summary>
+    /// <summary>Corners that are worked on at once.</summary>
     public const int Together = 8;
 
     /// <summary>What a body wears: see <see cref="Tailor"/>.</summary>
@@ -40,7 +40,7 @@ internal sealed partial class BodyPainter
     public uint[] Picture { get; private set; } = [];
     /// <summary>Of the picture, in pixels: as wide as the window, since a body may fill it.</summary>
     public int Width { get; private set; }
-    /// <summary>So many of its rows are in use.</summary>
+    /// <summary>Number of its rows in use.</summary>
     public int Rows { get; private set; }
     private int column, row;
 

@@ -10,7 +10,7 @@ internal sealed class FittedClothes(TextureStore textures, bool isDistant)
 {
     /// <summary>How often those are halved that everybody has; who is large gets finer ones.</summary>
     private const int Common = 2;
-    /// <summary>So many men have those at a time, in each size: some ten megabytes each.</summary>
+    /// <summary>Men who may have them at a time, in each size: they take some ten megabytes each.</summary>
     private const int MostFine = 2;
 
     private readonly SceneCache<Tailor.Clothes, BodyPainter.Cloth[]> common = new(_ => { });

@@ -10,9 +10,9 @@ namespace Corvane.Engine.Desktop.Software;
 /// <param name="isCutOut">It shows something on an empty ground: also where that ends is an edge. Red is its first colour, and not blue.</param>
 internal sealed class StepSmoother(bool isCutOut = false)
 {
-    /// <summary>So far from its rim a picture stays as it is.</summary>
+    /// <summary>The width of the rim of a picture that is left as it is.</summary>
     public const int Reach = 4;
-    /// <summary>So many numbers behind the last pixel are read too, whatever they are.</summary>
+    /// <summary>How far behind the last pixel memory is read too, whatever is there.</summary>
     public const int Beyond = 4;
 
     /// <summary>

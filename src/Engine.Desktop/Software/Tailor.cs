@@ -83,7 +83,7 @@ internal static class Tailor
         }
     }
 
-    /// <summary>Who wears a bright shirt is seen without a rim: on his dark shorts and cuffs it would be a patch of another colour.</summary>
+    /// <summary>Bright shirts need no rim of light, and on dark shorts and cuffs it would be a patch of another colour.</summary>
     private static void DimRims(BodyPainter.Cloth sewn)
     {
         int size = sewn.High, shirts = size * 2 / 5;

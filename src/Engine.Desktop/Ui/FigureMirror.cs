@@ -27,7 +27,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
     };
     private readonly List<Portrait> portraits = [];
     private int asked, frame;
-    /// <summary>So many of them, from the first, stand still behind a window.</summary>
+    /// <summary>Number of them, from the first, that stand still behind a window.</summary>
     private int resting, ground;
 
     public long Bytes => portraits.Sum(p => p.Picture.Bytes);

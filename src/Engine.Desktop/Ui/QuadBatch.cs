@@ -229,7 +229,7 @@ internal sealed class QuadBatch
         Rlgl.DisableScissorTest();
     }
 
-    /// <summary>So many quads, from the lowest.</summary>
+    /// <summary>Number of quads, from the lowest, that are as in the last frame.</summary>
     private int Unchanged(FigureMirror mirror)
     {
         int same = 0, shorter = Math.Min(looks.Count, before.Count);

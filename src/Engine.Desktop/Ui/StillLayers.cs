@@ -19,7 +19,7 @@ internal sealed class StillLayers
     private RenderTexture2D picture;
     private int steady = int.MaxValue, frames;
 
-    /// <summary>So many of the frame's quads, from the first, are in the picture.</summary>
+    /// <summary>Number of the frame's quads, from the first, that are in the picture.</summary>
     public int Count { get; private set; }
 
     public void Forget() => (Count, steady, frames) = (0, int.MaxValue, 0);

@@ -8,7 +8,7 @@ namespace Corvane.Engine.Animation;
 public sealed class FilmedPose : IBodyPose
 {
     private const int Rows = 3 * Skeleton.Count;
-    /// <summary>So many numbers are one pose.</summary>
+    /// <summary>Numbers in a pose.</summary>
     public const int Size = 4 * Rows;
 
     private readonly Vector4[] rows = new Vector4[Rows];

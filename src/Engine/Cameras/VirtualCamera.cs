@@ -32,7 +32,7 @@ public class VirtualCamera : Component
     public float SmoothTime { get; set; } = 0.3f;
     /// <summary>Seconds from the camera before to this one; 0 is a cut.</summary>
     public float BlendTime { get; set; } = 0.9f;
-    /// <summary>Who films this cameraman's view.</summary>
+    /// <summary>Shows what this camera films.</summary>
     public CameraBlender? Blender { get; set; }
 
     protected internal override void OnEnabled()

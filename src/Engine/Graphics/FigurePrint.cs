@@ -14,7 +14,7 @@ public sealed record FigurePrint(string Name, string Number, Colour Ink) : Textu
     public readonly record struct Patch(Vector2 Cloth, Vector2 ClothSize, Vector2 Print, Vector2 PrintSize);
 
     public static readonly Patch Back = Place(488, 84, 240, 180, 0, 0, 1, 0.74f);
-    /// <summary>So much of it, from above, belongs to the name.</summary>
+    /// <summary>The upper part of it that belongs to the name.</summary>
     public const float NameHigh = 38f / 1024;
     public static readonly Patch Front = Place(148, 156, 112, 80, 0, 0.75f, 0.5f, 0.25f);
     public static readonly Patch Shorts = Place(66, 620, 72, 50, 0.5f, 0.75f, 0.5f, 0.25f);

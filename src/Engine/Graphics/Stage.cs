@@ -73,7 +73,7 @@ public sealed class Sky
     public Colour Top { get; set; } = Colour.Hex("#0B2BB5");
     public Colour Horizon { get; set; } = Colour.Hex("#2FA8FF");
 
-    /// <summary>So fast it turns from the horizon's colour to that of its top.</summary>
+    /// <summary>How fast the horizon's colour turns into that of the top.</summary>
     public const float Darkens = 1.6f;
 
     /// <param name="height">Of a way into it that goes one ahead.</param>

@@ -9,7 +9,7 @@ namespace Corvane.Engine.Physics;
 /// <param name="meetings">Takes what is found.</param>
 internal sealed class TriggerWatch(List<Meeting> meetings)
 {
-    /// <summary>So near counts as inside: what lies against a surface must not come and go.</summary>
+    /// <summary>Distance that still counts as inside, so that what lies against a surface does not come and go.</summary>
     private const float Touching = 2e-4f;
 
     /// <summary>A thing that may be in a volume.</summary>

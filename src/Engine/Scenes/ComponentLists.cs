@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Corvane.Engine.Scenes;
 
-/// <summary>Who takes part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>
+/// <summary>Which components take part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>
 internal sealed class ComponentLists
 {
     [Flags]

@@ -22,7 +22,8 @@ public sealed partial class UiRoot
     public bool ShowsFocus => Focus != null && World.Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
 
     /// <summary>
-    /// A new window begins at its own main thing, even after a press on a bar that stays; one that lay under a question where it was.
+    /// Chooses the focus of the front window. A new one begins at its main button, even after a press on a bar that stays; one that lay
+    /// under a question goes on where it was.
     /// </summary>
     private void KeepFocus(Canvas window)
     {
@@ -38,7 +39,10 @@ public sealed partial class UiRoot
 
     private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
 
-    /// <summary>From above: a press without a mark on the screen would seem dead. Where there is only something to read, that is the way back.</summary>
+    /// <summary>
+    /// The topmost thing to press, so that keys always have a mark on the screen. Where there is only something to read, that is the way
+    /// back.
+    /// </summary>
     private Widget? First(Canvas window) => Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null) ?? InBar(window);
 
     private Widget? InBar(Canvas window)
@@ -90,7 +94,7 @@ public sealed partial class UiRoot
     }
 
     /// <summary>
-    /// What the keys worked on has gone, or cannot be pressed any more: they go on at what is most worth a press, and of that at the
+    /// Where the focus goes when its widget is gone or cannot be pressed any more: to what is most worth a press, and of equals to the
     /// nearest.
     /// </summary>
     private Widget? Heir(Canvas window)

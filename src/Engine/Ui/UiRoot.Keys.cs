@@ -122,7 +122,7 @@ public sealed partial class UiRoot
         return arrows.Strikes(x != 0 || y != 0, World.Time.UnscaledDeltaTime) ? (x, y) : (0, 0);
     }
 
-    /// <summary>Whoever runs by W A S D goes through the menu by them too.</summary>
+    /// <summary>The direction that arrows, W A S D, the pad's cross or its stick ask for.</summary>
     private static (int X, int Y) Pushed(InputState input)
     {
         int x = Way(input, Key.Right, Key.D, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.A, Key.PadLeft, -input.Stick.X);

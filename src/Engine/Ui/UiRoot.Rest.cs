@@ -1,8 +1,8 @@
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// PERF: behind a window that takes every press nobody looks for life. What lies there is shown as it was, until a text changes or
-/// something comes or goes.
+/// PERF: what lies behind a window that takes every press is not painted anew: it is shown as it was, until a text changes or something
+/// comes or goes.
 /// </summary>
 public sealed partial class UiRoot
 {

@@ -123,7 +123,7 @@ public sealed partial class UiRoot(World world)
 
     private Face? uprightMark, roundMark;
     private const float FocusDistance = 8;
-    /// <summary>So far the mark reaches beyond what it surrounds.</summary>
+    /// <summary>How far the mark reaches beyond what it surrounds.</summary>
     internal const float FocusReach = FocusDistance + 3;
 
     /// <summary>Canvases of a lower order are there, but not painted, and no pointer meets them.</summary>

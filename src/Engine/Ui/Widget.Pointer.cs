@@ -80,7 +80,7 @@ public abstract partial class Widget
     /// <summary>It does not lean as buttons do, nor does the mark of the focus around it.</summary>
     public bool IsUpright { get; init; }
 
-    /// <summary>So is the mark of the focus around it.</summary>
+    /// <summary>It is round, and so is the mark of the focus around it.</summary>
     protected internal virtual bool IsRound => false;
 
     /// <summary>The mark of the focus lies behind its children: somebody steps out of it.</summary>

@@ -193,7 +193,7 @@ public abstract partial class Widget
     /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
     protected virtual bool ClipsChildren => false;
     protected virtual Rect ClipArea => Frame;
-    /// <summary>So far above and below they fade instead of being cut off.</summary>
+    /// <summary>Height above and below over which children fade instead of being cut off.</summary>
     protected virtual Vector2 ClipFade => default;
 
     /// <summary>Off: it lies out of sight, with all that reaches beyond its frame.</summary>
@@ -218,7 +218,7 @@ public abstract partial class Widget
     }
 }
 
-/// <summary>Holds its children where their own sides say.</summary>
+/// <summary>Places its children by their own sides.</summary>
 public class Group : Widget
 {
     /// <summary>Takes the presses that none of its children wants, so that nothing behind reacts.</summary>
@@ -238,7 +238,7 @@ public sealed class WidgetList(Widget owner) : IReadOnlyList<Widget>
 
     public void Add(Widget child) => Insert(widgets.Count, child);
 
-    /// <summary>Behind all from this place on.</summary>
+    /// <summary>Puts it behind all children from this place on.</summary>
     public void Insert(int index, Widget child)
     {
         child.Parent?.Children.Remove(child);

@@ -10,7 +10,7 @@ public sealed class DailyQuestDefinition
     [JsonRequired] public int Id { get; init; }
     /// <summary>1 to 3: it is given only as an easy, middling or hard one. 0: as any of them.</summary>
     public int ForcedDifficulty { get; set; }
-    /// <summary>So much is asked for; one for each difficulty, or a single one where that is forced.</summary>
+    /// <summary>How much is asked for: one number for each difficulty, or a single one where that is forced.</summary>
     [JsonRequired] public int[] Values { get; init; } = [];
     /// <summary>Name of its sign.</summary>
     [JsonRequired] public string Icon { get; init; } = "";

@@ -37,7 +37,7 @@ public sealed class GameInfo : Component
     public int WeatherID { get; private set; }
     /// <summary>The weather that there will be, from 1; 0: nobody has looked yet.</summary>
     public int Forecast { get; set; }
-    /// <summary>Some play in other kits than were chosen: nobody would find those on the white ground.</summary>
+    /// <summary>On snow some teams play in other kits than were chosen, as one would not see theirs.</summary>
     public bool IsDressedForSnow { get; set; }
     /// <summary>1 to 5.</summary>
     public int MatchLength { get; private set; } = 1;
@@ -54,7 +54,7 @@ public sealed class GameInfo : Component
     public int OldStars { get; set; }
     public bool IsLevelsDebug { get; set; }
     public bool GoToShop { get; set; }
-    /// <summary>So many points of strength the user's opponents lack; for matches that begin in the menu.</summary>
+    /// <summary>Points of strength that the user's opponents lack, in matches that begin in the menu.</summary>
     public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to count up.</summary>
     public int CoinsToAdd { get; set; }

@@ -3,8 +3,8 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>
-/// By what the player has run: one of two places on the keyboard, or the right button, because he has only a mouse. Apart: he runs on the
-/// arrows and plays on J K L.
+/// How the player's hands lie, learnt from how he runs: with the arrows, with W A S D, or with the right mouse button because he has only a
+/// mouse. Apart: he runs with the arrows and plays with J K L.
 /// </summary>
 public enum Hands { Unknown, OnArrows, OnLetters, OnMouse, Apart }
 
@@ -26,13 +26,14 @@ public static class PlayerSettings
         set { if (value != Hands) World.Current.Preferences.SetInt(Core.HandsKey, (int)value); }
     }
 
-    /// <summary>
-    /// A finger, or a mouse whose other hand has never run by keys, or that has buttons on the screen: it is told of no key.
-    /// </summary>
+    /// <summary>Hints name no keys: the player uses a finger, buttons on the screen, or a mouse and has never run with keys.</summary>
     public static bool OnlyPoints(InputState input) =>
         input.IsByTouch || (input.LastSource == InputSource.Mouse && (!Swipe || Hands is Hands.Unknown or Hands.OnMouse));
 
-    /// <summary>"Go on" has a key for this hand. Who has touched nothing yet has a keyboard, unless he wants buttons on the screen.</summary>
+    /// <summary>
+    /// Whether the prompt to go on names a key. Somebody who has touched nothing yet is taken to have a keyboard, unless he wants buttons
+    /// on the screen.
+    /// </summary>
     public static bool GoesOnByKey(InputState input) =>
         input.LastSource is InputSource.Keyboard or InputSource.Gamepad || (input.LastSource == InputSource.None && Swipe);
 

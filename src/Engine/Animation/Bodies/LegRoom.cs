@@ -62,7 +62,7 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>So far aside his foot must stand.</summary>
+    /// <summary>How far his foot has to step aside.</summary>
     private Vector3 Wanted(int side)
     {
         Vector3 thigh = Lacks(side, 0, FromThigh), shin = Lacks(side, 1, FromShin);

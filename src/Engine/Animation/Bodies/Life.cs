@@ -153,7 +153,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
 
     private float effort, breath;
 
-    /// <summary>Who has run hard breathes deep for a while.</summary>
+    /// <summary>After a hard run he breathes deeply for a while.</summary>
     public void Breathe(float dt)
     {
         const float hard = 8, tires = 0.2f, recovers = 0.05f; // m/s, 1/s
@@ -197,7 +197,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         Frames[(int)part] = move * Frames[(int)Bone.Head];
     }
 
-    /// <summary>Who laughs lifts his cheeks: the lids come from below, and their line bends upwards.</summary>
+    /// <summary>A laugh lifts the cheeks: the lids come from below, and their line bends upwards.</summary>
     private void LaughWithEyes(float shut)
     {
         // A face recedes towards its cheeks, and a lid that is upside down would sink in below the brow.

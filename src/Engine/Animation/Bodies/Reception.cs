@@ -53,7 +53,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>Who runs with the ball plays it in his stride, with each foot while it swings ahead.</summary>
+    /// <summary>On the run he plays the ball in his stride, with each foot while it swings ahead.</summary>
     private float SwingsAt(int foot, Vector3 ball)
     {
         const float from = -45, fully = 0, lifted = 3; // centimetres

@@ -11,7 +11,7 @@ public abstract partial class Bot
     protected virtual float Pointing => 0.25f;
     /// <summary>Pixels: a fingertip is no needle.</summary>
     protected const float Fingertip = 15;
-    /// <summary>So much too long or too short a quick stroke is, as a part of its length; it goes half as far astray sideways.</summary>
+    /// <summary>The error in the length of a quick stroke, as a part of it. Sideways it is half as large.</summary>
     protected virtual float StrokeMisses => 0.2f;
     /// <summary>Seconds of a swipe at the goal.</summary>
     private const float Flick = 0.2f;

@@ -128,7 +128,7 @@ public abstract partial class Bot : Hands
         !IsMeantForMe && OtherMates.MinBy(m => Vector3.Distance(m.Position, at)) is { } mate && Vector3.Distance(mate.Position, at) < distance
             ? mate : null;
 
-    /// <summary>Whoever has just got another man plays him for a moment before he asks for the next one.</summary>
+    /// <summary>After he has got another man he plays on with him for a moment before he asks for the next one.</summary>
     protected bool TakesOver(SoccerPlayer mate)
     {
         const double settles = 0.5;

@@ -20,7 +20,7 @@ public abstract partial class Hands
     private static readonly (Key Key, string Name, string Else)[] Buttons =
         [(SpecialKey, "special", "swipe special"), (ShootKey, "shoot", "jump right"), (PassKey, "pass", "jump left")];
 
-    /// <summary>So many seconds each one still presses.</summary>
+    /// <summary>Seconds for which each one still presses.</summary>
     private readonly float[] thumbs = new float[Buttons.Length];
     private bool isPushing;
     private double buttonAgain;
@@ -33,7 +33,7 @@ public abstract partial class Hands
     private static PlayerInputManager? Controls => PlayerInputManager.Instance;
     private float Pixel => Input.ScreenSize.Y / World.Ui.Size.Y;
 
-    /// <summary>Whoever plays on a screen has touched it before: in the menu.</summary>
+    /// <summary>Touches the screen once, as a real player would have done in the menu.</summary>
     protected override void Awake()
     {
         if (!HasScreen) return;

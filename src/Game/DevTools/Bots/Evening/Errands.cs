@@ -93,7 +93,7 @@ internal static class Errands
         return true;
     }
 
-    /// <summary>So many tries are enough for one quest.</summary>
+    /// <summary>Tries after which he gives up a quest.</summary>
     private const int Tries = 8;
     private const string ShootOut = "node40";
 

@@ -41,7 +41,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         new(GameModeType.LOC, 8), new(GameModeType.Qatar, 8),
     ];
 
-    /// <summary>Who has learned the basics plays for his club, and each evening something else beside it.</summary>
+    /// <summary>What he does once he has learned the basics: he plays for his club, and each evening something else beside it.</summary>
     private static readonly Wish[] Later =
     [
         new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4),
@@ -202,7 +202,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         return true;
     }
 
-    /// <summary>Whoever begins anew wants to see something else, and there are awards for it.</summary>
+    /// <summary>At a new beginning he takes another team: he wants to see something else, and there are awards for it.</summary>
     private bool TakesAnotherTeam()
     {
         if (MainMenu.SelectedTeamID(wish.Mode) <= 0 || chose == diary.Turns) return false;

@@ -51,7 +51,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
     /// <summary>The attempt is so many seconds old.</summary>
     public float Seconds { get; private set; }
 
-    /// <summary>So many seconds he has seen the ball on its way.</summary>
+    /// <summary>Seconds for which he has seen the ball on its way.</summary>
     public float BallFlies { get; private set; }
 
     protected override void Update()
@@ -115,7 +115,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         _ => Random.Range(-most, most) * 3,
     };
 
-    /// <summary>So much off is right enough for him.</summary>
+    /// <summary>The error that he still takes for right.</summary>
     private float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 1.5f, _ => exactly * 3 };
 
     /// <summary>Whether he does it right this time.</summary>
