@@ -32,7 +32,7 @@ public sealed class AudioManager : Component
 
     public static AudioManager? Instance => One.Value ?? World.Current.First<AudioManager>();
 
-    /// <summary>Whoever keeps what is seen may keep this as well.</summary>
+    /// <summary>For the replay's film, which keeps sounds too.</summary>
     public event Action<PitchSound>? HeardOnPitch;
 
     public bool IsPlaying => source.IsPlaying;

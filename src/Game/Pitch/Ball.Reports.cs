@@ -56,7 +56,7 @@ public partial class Ball
     public void SetWasKickIn() => WasKickIn = true;
     public bool IsPassed { get; private set; }
     public void SetIsPassed(bool p) => IsPassed = p;
-    /// <summary>Whoever gets the ball so soon may pass it on at once.</summary>
+    /// <summary>A player who gets the ball within this time may pass it on at once.</summary>
     public bool OneTouchPassIsValid => Time.Now - oneTouchPassTime < OneTouchPassTimeout;
     public bool canBeAut { get; private set; } = true;
     /// <summary>The touch lines sleep, during a goalkeeper's kick.</summary>

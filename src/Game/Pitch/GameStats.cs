@@ -20,7 +20,7 @@ public sealed class GameStats : Component
     private int shotSide, passSide;
     /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
     private int? metKeeperOf;
-    /// <summary>And whose post or bar it has met.</summary>
+    /// <summary>The side whose post or bar it has met.</summary>
     private int? metFrameOf;
 
     protected override void Awake() => One.Value ??= this;
@@ -100,7 +100,7 @@ public sealed class GameStats : Component
         if (shotStarted) metFrameOf = goalSide;
     }
 
-    /// <summary>Nobody has scored from what a goalkeeper or the goal has sent back.</summary>
+    /// <summary>Counts a shot as saved, or as one at the frame, once nobody has scored from its rebound.</summary>
     private void EndRebound()
     {
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);

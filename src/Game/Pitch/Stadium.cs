@@ -107,13 +107,13 @@ public sealed partial class Stadium : Component
         return s == 0 ? pos.X <= LeftSide.PenaltyZ - 0.25f : pos.X >= RightSide.PenaltyZ + 0.25f;
     }
 
-    /// <summary>Whoever stands in the area steps out in front of it.</summary>
+    /// <summary>For a player inside the area: the place in front of it.</summary>
     public Vector3 PenaltySafePosition(Vector3 pos, int s) =>
         IsInPenaltyArea(pos, s) ? pos with { X = Side(s).PenaltyZ + (s == 0 ? 10 : -10) } : pos;
 
     // ---------------------------------------------------------------- the field
 
-    /// <summary>So far forward that the whistle waits for the attack to end.</summary>
+    /// <summary>Far enough forward that the final whistle waits for the attack to end.</summary>
     public bool IsInAttackingPosition(Vector3 pos, int s) => s == 0 ? pos.X > LeftSide.MatchFinishZ : pos.X < RightSide.MatchFinishZ;
     public bool IsInAttackingPosition(Vector3 pos) => IsInAttackingPosition(pos, 0) || IsInAttackingPosition(pos, 1);
 

@@ -14,7 +14,7 @@ public static class Form
 
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
-    /// <summary>So many points his opponents have gained since his first match.</summary>
+    /// <summary>Points that his opponents have gained since his first match.</summary>
     public static int Grown => Math.Max(0, AtFirst - OpponentsEase);
 
     /// <param name="difference">The user's goals less his opponent's.</param>

@@ -20,7 +20,7 @@ public sealed class FreeCoins
     private static DateTime Now => World.Current.Platform.UtcNow;
 
     public static IReadOnlyList<int> All => Gifts;
-    /// <summary>So many are taken.</summary>
+    /// <summary>Number of gifts taken.</summary>
     public int Stage { get; private set; }
     /// <summary>Never longer than the hour, also when the clock was set back.</summary>
     public TimeSpan TimeLeft => Stage == 0 ? TimeSpan.Zero : TimeSpan.FromTicks(Math.Clamp((endsAt - Now).Ticks, 0, Cycle.Ticks));

@@ -8,7 +8,7 @@ public interface IRewards
 {
     /// <param name="id">0: there is no achievement for it.</param>
     void AchievementUpdate(int id, float by = 1) { }
-    /// <summary>So far the player has come; told again it changes nothing.</summary>
+    /// <summary>How far the player has come. Telling it again changes nothing.</summary>
     void AchievementReached(int id, int steps) { }
     /// <summary>A streak has ended.</summary>
     void AchievementStageReset(int id) { }

@@ -14,7 +14,7 @@ public sealed class Localization
     /// <summary>Two letters: name of the file of texts, and what is stored as the player's choice.</summary>
     [JsonRequired] public string LanguageLabel { get; init; } = "";
     [JsonRequired] public string IsoLabel { get; init; } = "";
-    /// <summary>What its speakers call it.</summary>
+    /// <summary>The language's name in the language itself.</summary>
     [JsonRequired] public string Name { get; init; } = "";
     [JsonInclude, JsonPropertyName("icon"), JsonRequired] internal string FlagCode { get; init; } = "";
 

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>What is played below the banner.</summary>
 public interface INewsStage
 {
-    /// <summary>Nobody plays, celebrates or pauses.</summary>
+    /// <summary>No play, celebration or pause is under way.</summary>
     bool HasTimeForNews { get; }
 }
 

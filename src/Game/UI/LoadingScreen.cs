@@ -91,7 +91,7 @@ public sealed class LoadingScreen : GameWindow
         MainCanvas.Animate(Change.Alpha, 0, 1, Covers);
     }
 
-    /// <summary>Whoever has left by one press, and thought that he would be asked, presses once more: that begins nothing.</summary>
+    /// <summary>Ignores a second press of a player who has left by the first one because he expected a question.</summary>
     public IEnumerator<Wait> StayDeaf()
     {
         const float pressesOnceMore = 0.6f;

@@ -33,7 +33,7 @@ public static class Signs
 
     public static Widget Badge(string text) => Badge(new Text(text, BadgeStyle));
 
-    /// <summary>So many coins wait there.</summary>
+    /// <summary>Coins that wait there.</summary>
     public static Widget CoinBadge(int coins) =>
         Badge(new Row(6) { Children = { Widgets.Icon(Coin, 28), new Text(coins.ToString(CultureInfo.InvariantCulture), BadgeStyle) } });
 

@@ -38,7 +38,7 @@ public sealed class Tabs : Widget
         Changed?.Invoke(index);
     }
 
-    /// <summary>So many things wait on this page.</summary>
+    /// <summary>Number of things that wait on this page.</summary>
     public void Mark(int index, int waiting)
     {
         if (marks.Remove(index, out Widget? old)) row.Children[index].Children.Remove(old);

@@ -26,7 +26,7 @@ public static class Theme
     /// <summary>Where a screen's content begins below the top bar, and how broad it becomes at most.</summary>
     public const float BelowBar = 164, WidestContent = 1808;
 
-    /// <summary>So much larger are things that fill a higher window: by up to a quarter.</summary>
+    /// <summary>How much larger things are that fill a higher window: by up to a quarter.</summary>
     public static float Growth(float height) => Math.Clamp(height / UiRoot.ReferenceHeight, 1, 1.25f);
 
     /// <summary>On very wide windows the clusters in the corners stay within reach of the eye.</summary>

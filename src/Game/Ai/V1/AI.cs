@@ -17,7 +17,7 @@ public sealed record AI
 {
     /// <summary>Frames for each player's turn.</summary>
     public int UpdateFrameTimeout { get; init; } = 1;
-    /// <summary>Who is far from the ball thinks only at every second turn.</summary>
+    /// <summary>A player far from the ball thinks only at every second turn.</summary>
     public bool UseSkipUpdateBall { get; init; }
     /// <summary>Cells to the ball within which nobody misses his turn.</summary>
     public int SkipUpdateBallDistance { get; init; } = 7;

@@ -100,7 +100,7 @@ public sealed partial class AIController
         }
     }
 
-    /// <summary>Whoever is near goes for him, the others into his way to the goal.</summary>
+    /// <summary>Near players go for the carrier, the others stand in his way to the goal.</summary>
     private void AttackCarrier(SoccerPlayer enemy, Region at)
     {
         grid.SetFlag(at.Index, RegionFlags.ENEMYWITHBALL_FLAG);

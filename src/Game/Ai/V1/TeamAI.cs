@@ -106,7 +106,7 @@ public sealed class TeamAI : TeamAIBase
         regionMarks.Clear();
     }
 
-    /// <summary>Whoever has chosen last gives way.</summary>
+    /// <summary>The one who has chosen last gives way.</summary>
     private void ShareOut(AIController mind)
     {
         for (int i = players.Length - 1; i > 0; i--)

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Control.V1;
 public sealed class PlayerMovement : Component
 {
     private const float BaseSpeed = 11, Acceleration = 3, TurnSpeed = 7, TurnSpeedWithBall = 0.5f, SprintSpeed = 1.3f;
-    /// <summary>So many times faster turns who stands; what a turn and a step aside leave of the speed.</summary>
+    /// <summary>How many times faster a standing player turns; and the share of his speed that a turn and a step aside leave.</summary>
     private const float TurnStanding = 4, TurningSpeed = 0.5f, StrafingSpeed = 0.5f;
     /// <summary>Within this distance a pursuer falls in with the one he is after.</summary>
     private const float FocusSlowdownRange = 3;

@@ -77,7 +77,7 @@ public sealed class MatchClock
     /// <summary>Of a match of which nothing else is left.</summary>
     public static (int Period, int Minute, int Second) PenaltiesOnly => (Periods.Length - 1, Penalties, 0);
     public bool IsPenaltiesOnly => period == Periods.Length - 1;
-    /// <summary>Nobody walks out any more.</summary>
+    /// <summary>The walk-out is over.</summary>
     public bool IsUnderway => period > 0 || GameMinutes > 0 || GameSeconds > 0;
 
     // ---------------------------------------------------------------- setting it

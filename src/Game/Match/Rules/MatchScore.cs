@@ -29,7 +29,7 @@ public sealed class MatchScore
     public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
     public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;
 
-    /// <summary>So many marks each side has: all the regular ones, and after them only those of the pairs that have begun.</summary>
+    /// <summary>Number of marks for each side: all regular kicks, and after them those of the pairs that have begun.</summary>
     public int MarksDue => pairsDecide ? Math.Max(1, Math.Max(HomePenalties.CurrentAttempt, AwayPenalties.CurrentAttempt)) : PenaltyAttempts.Regular;
     private bool pairsDecide;
 

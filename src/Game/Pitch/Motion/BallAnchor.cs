@@ -8,14 +8,14 @@ namespace Corvane.Dravolin.Pitch.Motion;
 /// </summary>
 public sealed class BallAnchor(bool hands) : Component
 {
-    /// <summary>So many seconds before a touch the foot sets out.</summary>
+    /// <summary>Seconds before a touch at which the foot sets out.</summary>
     public const float Foresight = 0.1f;
 
     /// <summary>1/s: how closely the ball follows its place. Soft enough that neither a new clip nor a received ball makes it jump.</summary>
     private const float Firmness = 28;
     /// <summary>A received ball follows this softly at first, and after so many seconds with full firmness.</summary>
     private const float FirstTouch = 3, TakenAlong = 0.18f;
-    /// <summary>So far above its place at the feet a ball is falling off the chest, and follows this softly.</summary>
+    /// <summary>How far a ball that falls off the chest is above its place at the feet. It gets there softly.</summary>
     private const float High = 0.8f, Falling = 9;
     /// <summary>The least firmness while he kicks: the ball must be there when the foot is.</summary>
     private const float ToTheFoot = 16;
@@ -69,7 +69,7 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>Where he is about to kick it, and when he was told so.</summary>
     private Vector3? playsTo;
     private double toldAt;
-    /// <summary>So far from where his clips want the ball he has drawn it, to play it past himself.</summary>
+    /// <summary>How far he has drawn the ball from where his clips want it, to play it past himself.</summary>
     private Vector3 drawnAside;
 
     /// <summary>

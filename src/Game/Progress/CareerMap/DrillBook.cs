@@ -18,7 +18,7 @@ public static class DrillBook
 
     public static IEnumerable<IGrouping<int, PratciseDefinition>> Categories => Drills.GroupBy(p => p.CategoryId);
 
-    /// <summary>So many from the first on are won for good; 0 also when somebody has tampered with it.</summary>
+    /// <summary>How many drills, from the first on, are won for good. 0 also when the stored number was tampered with.</summary>
     private static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int count) ? count : 0;
 
     /// <summary>Those still to be won.</summary>

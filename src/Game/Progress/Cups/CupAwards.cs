@@ -18,7 +18,7 @@ public sealed record CupAwards
     public int Shootout { get; init; }
     /// <summary>A match longer than the shortest.</summary>
     public int LongMatch { get; init; }
-    /// <summary>So many goals in one match.</summary>
+    /// <summary>For a number of goals in one match.</summary>
     public (int Achievement, int Goals) Feast { get; init; }
 
     internal static readonly CupAwards

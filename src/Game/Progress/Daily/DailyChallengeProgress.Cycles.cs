@@ -12,7 +12,7 @@ public sealed record CycleEnd(TrophyDefinition? Trophy, SpecialMode Unlocked, in
 public sealed partial class DailyChallengeProgress
 {
     private const int NumPlayers = 11;
-    /// <summary>So many cycles for each division the rivals have played before the player joins them.</summary>
+    /// <summary>Cycles for each division that the rivals have played before the player joins them.</summary>
     private const int AiHeadStartCycles = 1;
     private const int AnyDivision = -1, SecondsOfADay = 86_400;
     private static readonly int[][] Levels = [[12, 10, 8, 5, 7], [2, 3, 13, 9, 15], [4, 11, 1, 6, 14]];

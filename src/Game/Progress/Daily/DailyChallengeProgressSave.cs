@@ -11,7 +11,7 @@ public sealed class DailyChallengeProgressSave
     /// <summary>The ladder as it stood at the last win, or when it was made: all had played as many levels. Empty: as it stands now.</summary>
     [JsonInclude] internal DailyChallengeProgressLadderItem[] Even { get; set; } = [];
     [JsonInclude] public string PlayerName { get; internal set; } = "";
-    /// <summary>So many cycles were made.</summary>
+    /// <summary>Number of cycles so far.</summary>
     [JsonInclude] public int CycleNum { get; internal set; }
     [JsonInclude] public bool DoubleRewards { get; internal set; }
     /// <summary>When the cycle ends, UTC. Kept among the sealed preferences.</summary>

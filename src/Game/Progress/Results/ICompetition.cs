@@ -18,7 +18,7 @@ public interface ICompetition
     /// <summary>The trophy stands beside the pitch.</summary>
     bool IsFinal => false;
 
-    /// <summary>So many points of strength the user's opponents lack here; null: as many as his <see cref="Form"/> says.</summary>
+    /// <summary>Points of strength that the user's opponents lack here; null: as many as his <see cref="Form"/> says.</summary>
     int? OpponentsEase => null;
 
     /// <summary>Asked after ninety minutes and again after extra time, with the goals of this match.</summary>

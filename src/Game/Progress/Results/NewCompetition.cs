@@ -44,7 +44,7 @@ public static class NewCompetition
         return club.HasType(TeamTypeFlag.Other) ? TeamTypeFlag.America | TeamTypeFlag.Other : TeamTypeFlag.None;
     }
 
-    /// <summary>So many of them, the player's among them.</summary>
+    /// <summary>Number of teams, the player's included.</summary>
     private static TeamDefinition[] Draw(IEnumerable<TeamDefinition> from, int mine, int count)
     {
         TeamDefinition[] teams = [.. from];

@@ -62,7 +62,7 @@ public readonly record struct TeamLooks
         return side == TeamSide.Home ? Kit(team, info.HomeTeamKitType, info.HomeTeamKitId) : Kit(team, info.AwayTeamKitType, info.AwayTeamKitId);
     }
 
-    /// <summary>Nobody can be seen in white on snow. The kits were chosen before the weather was known.</summary>
+    /// <summary>White kits cannot be seen on snow, and they were chosen before the weather was known.</summary>
     public static void DressForSnow(GameInfo info, TeamDefinition home, TeamDefinition away)
     {
         TeamLooks looks = Here;

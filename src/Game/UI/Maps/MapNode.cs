@@ -189,7 +189,7 @@ public sealed class MapNode : Button
         }
     }
 
-    /// <summary>What is worth another try reminds of itself: its sign turns once.</summary>
+    /// <summary>Turns the sign of a level that is worth another try, as a reminder.</summary>
     private sealed class Reminder(MapNode node) : Image
     {
         private const float RemindsEvery = 7;
