@@ -599,7 +599,7 @@ public class KickingTests
 
     /// <summary>The longer he holds, the farther off the man: whoever is to get it when the key is let go is marked in that very moment.</summary>
     [Theory]
-    [InlineData(0.1f, false), InlineData(0.47f, true), InlineData(0.6f, true)]
+    [InlineData(0.1f, false), InlineData(0.3f, true), InlineData(0.6f, true)]
     public void The_ring_lies_under_whoever_gets_the_pass(float held, bool isFar)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

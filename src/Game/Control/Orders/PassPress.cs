@@ -20,6 +20,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? Lit { get; private set; }
     /// <summary>Held so long that it is no tap any more: this one will be lifted, and far.</summary>
     public bool IsLong => PassDown && OpenPlay && PowerBooster != null && Receivers.Beyond(PowerBooster.ShotPower) > 0;
+    /// <summary>Held longer than any finger needs: with each moment the ring goes on to somebody farther away.</summary>
+    private bool IsHeldOn => PassDown && PowerBooster is { ShotPower: > Receivers.ShortPress };
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
     public bool IsMeant => PassDown || isEarly;
@@ -82,7 +84,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer? now = OpenPlay && HasBall ? Receivers.LikelyReceiver : null;
         Vector3 aims = now != null ? Aiming.Aim : default;
         (bool, bool) asks = (now != null && Aiming.Points, IsLong);
-        if (Vector3.Dot(aims, aimed) < sameWay || asked != asks) (before, ring.Since) = (default, Time.Now); // the ring goes where he wants it
+        bool isWanted = Vector3.Dot(aims, aimed) < sameWay || asked != asks || IsHeldOn; // the ring goes where he wants it
+        if (isWanted) (before, ring.Since) = (default, Time.Now);
         if (now != ring.Man)
         {
             if (Time.Now - ring.Since > FollowsRing) before = (ring.Man, Time.Now);
@@ -170,7 +173,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Who has held the key for a ball on its way still has time to see who gets it.</summary>
-    private void ShowGauge() => Kicks.ShowGauge(CurrentController!.CanPass, MathF.Min(Held, Receivers.Tap));
+    private void ShowGauge() => Kicks.ShowGauge(CurrentController!.CanPass, MathF.Min(Held, Game is { IsMatch: true } ? Receivers.ShortPress : Receivers.Tap));
 
     public void PassButtonHeld()
     {

@@ -51,10 +51,19 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         if (Situation.IsCorner) return SetPieceReceivers.OfCorner(team, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!OpenPlay) return null;
         float power = PassPress.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-        return MeantReceiver(team, player, PassAim(team), MeantLength(power));
+        return MeantReceiver(team, player, PassAim(team), Game is { IsMatch: true } ? FindsAt(power) : MeantLength(power));
     }
 
     /// <summary>How far off the man is who is meant: any tap, however short, means one nearby, and whoever holds on a long ball.</summary>
+    public bool IsKeepersKick => OpenPlay && !SteersOutfield && Game is { IsMatch: true };
+
+    /// <summary>
+    /// How far off the man is whom a press in a match finds: a short one means somebody nearby, and then the ring goes on outwards for as long as he
+    /// holds. Into the air it goes only later: see <see cref="MeantLength"/>.
+    /// </summary>
+    private static float FindsAt(float power) =>
+        Mathx.InverseLerp(ShortPress, 1, power) is > 0 and var part ? Mathx.Lerp(ShortestMeant, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
+
     public static float MeantLength(float power)
     {
         const float longBall = 30;
@@ -73,6 +82,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>0.4 seconds: so long a press may last that only means the man.</summary>
     public const float Tap = 0.6f;
 
+    /// <summary>0.2 seconds: no finger comes up much sooner by itself.</summary>
+    public const float ShortPress = 0.3f;
     /// <summary>
     /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and a user pushes towards the
     /// man as he sees him.
@@ -123,7 +134,9 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         if (OtherTeam(team) is not { } opponents) return null;
         (float usual, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
         bool isTurned = SeeWays(team, passer); // arrows and key go down in one moment: the first mark was for where he ran
-        float marked = isTurned || length > Kicks.MinPassDistance ? 0 : WasMarked; // held on, the key asks for somebody farther away
+        bool goesOn = length > Kicks.MinPassDistance; // held on, the key asks for somebody farther away
+        float marked = isTurned || goesOn ? 0 : WasMarked;
+        float nearest = !isTurned && goesOn && PassPress.Lit is { } lit ? (lit.Position - passer.Position).Flat().Length() : 0;
         (SoccerPlayer? best, float least) = (null, float.MaxValue);
         for (int i = 0; i < team.Players.Length; i++)
         {
@@ -133,7 +146,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float distance = way.Length();
             float off = beside * degree + MathF.Max(0, beside - NextArrow) * NotThere + BesideLength(distance, length)
                 - (mate == PassPress.Lit ? marked : 0);
-            if (beside > (within ?? usual) || off >= least) continue;
+            if (beside > (within ?? usual) || off >= least || (distance < nearest && mate != PassPress.Lit)) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += Opposition.Costs(opponents, passer, mate, way, distance);

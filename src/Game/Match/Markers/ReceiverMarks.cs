@@ -19,7 +19,7 @@ public sealed class ReceiverMarks : Component
 
     private readonly Canvas canvas = new(-5);
     private readonly EdgeSign sign = new();
-    private SoccerPlayer? possible;
+    private SoccerPlayer? possible, calm;
     /// <summary>Who has a ring, and which colour it has.</summary>
     private SoccerPlayer? marked;
     private Colour colour;
@@ -54,7 +54,7 @@ public sealed class ReceiverMarks : Component
         SoccerPlayer? before = possible;
         possible = chosen is null && IsWanted ? Likely() : null;
         since = possible == before ? since + Time.DeltaTime : 0;
-        SoccerPlayer? calm = since < Calm && !IsPressed() ? null : possible;
+        if (possible is null || since >= Calm || IsPressed()) calm = possible; // until then the ring stays where it was
         Place(possibleRing, calm);
         Place(chosenRing, chosen);
         (marked, colour) = (chosen ?? calm, chosen is null ? Colour.White : GroundPictures.Aqua);
