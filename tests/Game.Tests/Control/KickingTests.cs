@@ -352,6 +352,28 @@ public class KickingTests
             man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
     }
 
+    /// <summary>Opponents stand before the box: what the goalkeeper kicks away flies over them, and comes down where one of his men is.</summary>
+    [Theory, InlineData(0.05f), InlineData(0.5f)]
+    public void What_a_goalkeeper_kicks_out_flies_over_them_to_a_mate(float held)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        match.GiveBall(keeper, toHands: true);
+        match.Until("he is steered", () => match.Game.ControlledPlayer == keeper, 1);
+        foreach (SoccerPlayer? rival in match.Theirs.Players.Skip(1))
+            rival!.SetPosition(keeper.Position.Flat() + new Vector3(12 * ahead, 0, rival.PlayerNumber % 10 * 3 - 15), true);
+        match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
+        match.Press(Key.L, held);
+        match.Until("the kick", () => !match.Ball.HasOwner, 2);
+        Vector3 there = match.Ball.Target;
+        Assert.InRange(Vector3.Distance(there, keeper.Position), 45, 140);
+        Assert.True(match.Mine.Players.Skip(1).Min(man => Vector3.Distance(man!.Position, there)) < 25, $"{match}, to {there}");
+        match.Until("it passes them", () => Vector3.Distance(match.Ball.Position, keeper.Position) > 15, 1);
+        Assert.True(match.Ball.Position.Y > 6, $"{match}");
+    }
+
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
     [Theory]
     [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]

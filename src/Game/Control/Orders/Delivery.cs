@@ -65,6 +65,13 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         passer.PassBall(receiver, true, place, lifted);
     }
 
+    /// <summary>So far a goalkeeper kicks it, over everybody's heads.</summary>
+    public static Vector3 KickOutAt(SoccerPlayer keeper, Vector3 direction, float power)
+    {
+        const float farthest = 120;
+        return Inside(keeper.Position + direction.Flat().Normalized() * (farthest * power));
+    }
+
     /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>
     private static Vector3 Inside(Vector3 place)
     {

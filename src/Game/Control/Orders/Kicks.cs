@@ -78,6 +78,12 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             player.ShootAtGoal(Straying.Hurried(goes, aim, player), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         }
         else if (CanThrowIn && SetPieceReceivers.OfThrow(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
+        else if (Receivers.IsKeepersKick && player.ParentTeam is { } team)
+        {
+            Vector3 place = SetPieceReceivers.OfKickOut(team, player, player.ShotPower) is { } waits
+                ? waits.PlaceIn(1) : Delivery.KickOutAt(player, Receivers.PassAim(team), player.ShotPower);
+            player.ShootBall(place with { Y = BallHeight });
+        }
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
 

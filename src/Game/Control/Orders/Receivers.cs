@@ -50,6 +50,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         if (CanThrowIn) return SetPieceReceivers.OfThrow(team, player, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (Situation.IsCorner) return SetPieceReceivers.OfCorner(team, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!OpenPlay) return null;
+        if (ShootPress.ShootDown && IsKeepersKick) return SetPieceReceivers.OfKickOut(team, player, ShootPress.PowerOfKickOut(PowerBooster?.ShotPower ?? 0));
         float power = PassPress.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
         return MeantReceiver(team, player, PassAim(team), Game is { IsMatch: true } ? FindsAt(power) : MeantLength(power));
     }

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>To whom a throw-in, a corner or a goal kick goes.</summary>
+/// <summary>To whom a throw-in, a corner or a goalkeeper's kick goes.</summary>
 internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Degrees to either side.</summary>
@@ -74,6 +74,23 @@ internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(ha
         float reach = PhysicsBallMovement.AngleKickReach(Game!.ShootingAngle.Y, power, Ball!.Movement.DragKoef);
         SoccerPlayer? mate = Receivers.MeantReceiver(team, keeper, direction, reach);
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
+    }
+
+    /// <summary>Whoever waits about where a goalkeeper's kick comes down, and rather a free man.</summary>
+    public SoccerPlayer? OfKickOut(Team team, SoccerPlayer keeper, float power)
+    {
+        const float aboutThere = 45;
+        if (OtherTeam(team) is not { } opponents) return null;
+        Vector3 place = Delivery.KickOutAt(keeper, Receivers.PassAim(team), power);
+        (SoccerPlayer? best, float least) = (null, aboutThere);
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
+            Vector3 way = (mate.Position - keeper.Position).Flat();
+            float off = Vector3.Distance(mate.Position, place) + Opposition.Costs(opponents, keeper, mate, way, way.Length());
+            if (off < least) (best, least) = (mate, off);
+        }
+        return best;
     }
 
     /// <summary>On whom a corner would come down if the key were let go now: then is the moment.</summary>

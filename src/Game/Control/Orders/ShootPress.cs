@@ -30,6 +30,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private const float CornersLeast = 0.3f;
     /// <param name="filled">Of the gauge.</param>
     public static float PowerOfCorner(float filled) => Mathx.Lerp(CornersLeast, 1, filled);
+    public static float PowerOfKickOut(float filled) => Mathx.Lerp(KeepersLeast, 1, filled);
 
     /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
     private const float KeeperAtHisFeet = 9;
@@ -159,7 +160,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot) return;
         float power = PowerBooster?.ShotPower ?? 1;
-        if (OpenPlay && !SteersOutfield && Game is { IsMatch: true }) power = Mathx.Lerp(KeepersLeast, 1, power);
+        if (OpenPlay && !SteersOutfield && Game is { IsMatch: true }) power = PowerOfKickOut(power);
         if (Game is { IsMatch: true, State: GameState.Corner }) power = PowerOfCorner(power);
         Player!.SetShotPower(MathF.Min(Kicks.PowerByRule(power), Kicks.ShootMaxPower));
         PowerBooster?.Hide();

@@ -238,9 +238,17 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         Player.GiveBall(null);
         if (Player.GoalAim is var (point, speed)) ball.ShootThrough(point, speed, Player.ShotPower);
         else if (Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: false);
-        else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
+        else ShootOrClear(ball);
         if (Game is { IsMatch: false } level) level.NextStage();
         else if (Player.ShotPower >= ShotThatHandsOver && IsUsersSide && !ShootsAtGoal) HandOverAt(ball.Target, Player);
+    }
+
+    /// <summary>Whatever a goalkeeper kicks in a match goes over their heads, and comes down where one of his men waits.</summary>
+    private void ShootOrClear(Ball ball)
+    {
+        if (Game is { IsMatch: true } && Player is { Type: FieldObjectType.Goalkeeper, IsPlayerControlled: true })
+            ball.PlayTo(Player.ShootPosition, lifted: true);
+        else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
     }
 
     /// <summary>The eye stays with him until somebody has the ball; after a clearance it goes to whoever will get it.</summary>
@@ -264,7 +272,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             Game?.KeeperHasKicked();
             if (pass) ball.PassTo(Player.ShootPosition, Player.ShotPower);
             else if (Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: true);
-            else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
+            else ShootOrClear(ball);
         }
         else if (Game is { } game && (game.IsMatch ? game.State == GameState.BrankarKickIn : game.State == GameState.FreeKick)) KickIn(ball, game);
         else ball.PassTo(Player.ShootPosition, 1);
