@@ -764,6 +764,25 @@ public class KickingTests
     }
 
     /// <summary>
+    /// A cross flies to his head right before the goal: he has pointed at a post as one sees it from his feet, long before it came, and lets go.
+    /// </summary>
+    [Theory, InlineData(0, 0.1f), InlineData(0, 0.8f), InlineData(1, 0.1f), InlineData(1, 0.8f)]
+    public void A_header_goes_to_the_post_at_which_he_has_pointed(int corner, float waits)
+    {
+        (PlayedMatch match, SoccerPlayer mate, SoccerPlayer me, _) = Three(new(85, 50), new(4, -50), new(-80, -50));
+        Vector3 post = Stadium.Instance!.Branka((int)match.Theirs.FieldSide).GetCorner(corner);
+        mate.PassBall(me, true, me.Position, true);
+        match.Until("the cross", () => !match.Ball.HasOwner, 1);
+        match.Run(waits);
+        match.World.Input.SetStick(Vector2.Normalize((match.Seen(post) - match.Seen(me.Position)) * match.World.Input.ScreenSize));
+        match.Run(0.05f);
+        match.Press(Key.PadB, 0.15f);
+        match.World.Input.SetStick(default);
+        match.Until("he heads it", () => me.State == PlayerState.Shooting, 3);
+        Assert.True(me.GoalAim!.Value.Point.Z * MathF.Sign(post.Z) > 2, $"{match}");
+    }
+
+    /// <summary>
     /// He pushes at the far post: however the shot strays, it goes to that side, and not into the arms of a keeper in the middle. And while he
     /// presses, the mark does not jump from post to post with the keeper's steps.
     /// </summary>

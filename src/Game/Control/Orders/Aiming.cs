@@ -112,14 +112,14 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private float PostMeant(Branka goal, Vector3 from)
     {
         if (!Points || Eyes == null) return 0;
-        Vector2 ball = Pointing.PixelOf(from), push = StickView.Towards(World, Steering.Pointed);
+        Vector2 feet = Pointing.PixelOf(from.Flat()), push = StickView.Towards(World, Steering.Pointed);
         Vector3 near = goal.GetCorner(0), far = goal.GetCorner(1);
-        Vector2 middle = WayTo((near + far) / 2);
+        Vector2 middle = Vector2.Normalize(WayTo(near) + WayTo(far)); // right before the goal the middle of its line looks like the farther post
         Vector3 post = Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far;
         float clearly = Steering.PointedByStick ? Math.Clamp(Aside(WayTo(post)) / 2, HardlyAside, ClearlyAside) : ClearlyAside;
         return Aside(push) < clearly ? 0 : post.Z;
 
-        Vector2 WayTo(Vector3 place) => Vector2.Normalize(Pointing.PixelOf(place) - ball);
+        Vector2 WayTo(Vector3 place) => Vector2.Normalize(Pointing.PixelOf(place) - feet);
         float Aside(Vector2 way) => MathF.Abs(way.X * middle.Y - way.Y * middle.X);
     }
 

@@ -55,7 +55,6 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return MeantReceiver(team, player, PassAim(team), Game is { IsMatch: true } ? FindsAt(power) : MeantLength(power));
     }
 
-    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby, and whoever holds on a long ball.</summary>
     public bool IsKeepersKick => OpenPlay && !SteersOutfield && Game is { IsMatch: true };
 
     /// <summary>
@@ -65,6 +64,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private static float FindsAt(float power) =>
         Mathx.InverseLerp(ShortPress, 1, power) is > 0 and var part ? Mathx.Lerp(ShortestMeant, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
 
+    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby, and whoever holds on a long ball.</summary>
     public static float MeantLength(float power)
     {
         const float longBall = 30;
@@ -80,11 +80,11 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>How much longer than any tap.</summary>
     public static float Beyond(float power) => Mathx.InverseLerp(Tap, 1, power);
-    /// <summary>0.4 seconds: so long a press may last that only means the man.</summary>
+    /// <summary>0.4 seconds: so long a press may last that only means the man, and lifts no ball.</summary>
     public const float Tap = 0.6f;
-
     /// <summary>0.2 seconds: no finger comes up much sooner by itself.</summary>
     public const float ShortPress = 0.3f;
+
     /// <summary>
     /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and a user pushes towards the
     /// man as he sees him.

@@ -76,8 +76,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall || Kicks.IsPassing)
         {
             isEarly = LooseBall.Arrives || Kicks.IsPassing || Chase.HasOnlyTouchedIt;
+            if (isEarly || Situation.BallFlies) Aiming.BeginKick(); // the corner that he shows now counts, however long the cross still flies
             if (!isEarly) return;
-            Aiming.BeginKick();
             Switching.ShowHim();
             return;
         }
