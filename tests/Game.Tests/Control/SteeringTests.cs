@@ -397,6 +397,31 @@ public class SteeringTests
         Assert.Equal(wins, pitch.RunUntil(() => pitch.Ball.PreviousOwner == me || me.HasBall, 1));
     }
 
+    /// <summary>
+    /// The carrier runs past him, and he pushes to where the ball is: until finger and leg are there it has moved on, and is his all the same. So it is
+    /// for a tap on tackle from two steps away.
+    /// </summary>
+    [Theory, InlineData(Key.PadRightTrigger, 2.5f), InlineData(Key.PadRightTrigger, 4), InlineData(Key.PadB, 3), InlineData(Key.PadB, 6)]
+    public void A_press_beside_a_running_carrier_gets_the_ball(Key key, float away)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        me.SetPosition(new Vector3(0, 0, 60), true);
+        carrier.SetPosition(new Vector3(20, 0, 0), true);
+        carrier.SetAngle(-90);
+        carrier.GiveBall(pitch.Ball);
+        carrier.MovePlayerTo(new Vector3(-80, 0, 0), allowSprint: false);
+        pitch.Run(1);
+        Vector3 aside = Vector3.Normalize(new(-1, 0, 1));
+        me.SetPosition(pitch.Ball.Position + aside * away, true);
+        pitch.World.Input.SetStick(new Vector2(-aside.X, -aside.Z));
+        pitch.Run(0.05f);
+        pitch.World.Input.SetKey(key, true);
+        pitch.Run(0.12f);
+        pitch.World.Input.SetKey(key, false);
+        Assert.True(pitch.RunUntil(() => !carrier.HasBall, 1));
+    }
+
     /// <summary>He has seen the thief: the press is for a slide, and no trick with a ball that is gone.</summary>
     [Fact]
     public void Who_has_just_been_robbed_slides_when_he_is_told()

@@ -97,9 +97,18 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             (team.IsPlayerControlled ? ref oursHadIt : ref rivalsHadIt) = Time.Now;
             if (rivalsHadIt > oursHadIt && Time.Now - theirsSince >= Glimpse) seenWithThem = Time.Now;
         }
+        TryOnceMore();
         if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
         if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);
+    }
+
+    /// <summary>A tap a step too soon still means the ball to which he is steered: he does not run over it.</summary>
+    private void TryOnceMore()
+    {
+        const float isMeant = 0.5f; // seconds
+        bool isLate = !IsOn && Time.Now - held < isMeant && Steering.IsPushed;
+        if (isLate && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.TackleIfItIsWorthIt(carrier);
     }
 
     /// <summary>A rival has the ball, and the key that wins it is down.</summary>

@@ -7,8 +7,10 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds: whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
     public const float LongestTap = 0.2f;
-    /// <summary>Cosine: so nearly towards the carrier's way a slide is meant for him.</summary>
-    private const float MeansHisBall = 0.5f;
+    /// <summary>
+    /// Cosine: so nearly towards the carrier's way a slide is meant for him. Right beside him it always is: the ball has moved on since he pushed.
+    /// </summary>
+    private const float MeansHisBall = 0.5f, BesideHim = 3, FarFromHim = 9;
 
     /// <summary>Went down before it counted: letting go is no trick.</summary>
     private bool onlySprints;
@@ -132,7 +134,9 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     {
         SoccerPlayer player = Player!;
         if (WhereHeGetsIt(player) is { } place && (place - player.Position).Flat() is var way
-            && Vector3.Dot(way.Normalized(), direction.Flat().Normalized()) > MeansHisBall) direction = way;
+            && Vector3.Dot(way.Normalized(), direction.Flat().Normalized())
+                > Mathx.Lerp(-1.01f, MeansHisBall, Mathx.InverseLerp(BesideHim, FarFromHim, Vector3.Distance(player.Position, Ball!.Position))))
+            direction = way;
         CurrentController!.LookAt(player.Position + direction);
         player.TacklePlayer(slide: true);
     }

@@ -181,16 +181,33 @@ public partial class SoccerPlayer
 
     public void TackleInPassing(SoccerPlayer man)
     {
-        if (IsLocked) return;
-        if (IsWorthATackle(man)) Tackle(man, isTimed: true); else KeepTrying(man, isTimed: true);
+        if (!IsLocked && !TackleIfItIsWorthIt(man)) KeepTrying(man, isTimed: true);
     }
 
-    private double triedAt = double.NegativeInfinity;
+    public bool TackleIfItIsWorthIt(SoccerPlayer man)
+    {
+        if (IsLocked || !IsWorthATackle(man)) return false;
+        Tackle(man, isTimed: true);
+        return true;
+    }
 
-    /// <summary>Held beside or behind the carrier, where no foot gets at the ball, the key still shows: a shoulder, or a leg put out.</summary>
+    private double triedAt = double.NegativeInfinity, besideHim = double.NegativeInfinity, cameBeside;
+
+    /// <summary>
+    /// Held beside or behind the carrier, where no foot gets at the ball, the key still shows: a shoulder, or a leg put out. Who holds on
+    /// beside him lunges for it in the end, though he may miss.
+    /// </summary>
     private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
-        const float again = 0.6f;
+        const float again = 0.6f, inEarnest = 1.2f; // seconds
+        if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
+        besideHim = Time.Now;
+        if (Time.Now - cameBeside > inEarnest && MayTackleAgain && man.CanBeTackled && !IsBehind(man))
+        {
+            cameBeside = Time.Now;
+            Tackle(man, isTimed: true);
+            return;
+        }
         if (Time.Now - triedAt < again) return;
         triedAt = Time.Now;
         StretchALeg(man, isTimed);
