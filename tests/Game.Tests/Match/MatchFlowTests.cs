@@ -355,6 +355,7 @@ public class MatchFlowTests
                     continue;
                 }
                 double since = match.World.Time.Now;
+                if (kicks == 1) match.Run(0.5f);
                 if (kicks == 1 && first is { } chosen) match.Press(chosen);
                 match.Until("the kick", () => match.Ball is { HasOwner: false, IsMoving: true }, 8);
                 Assert.Equal(kicks == 1 && first == null, match.World.Time.Now - since > 4);
@@ -368,6 +369,26 @@ public class MatchFlowTests
             }
         }
         Assert.InRange(saved / (float)onTarget, 0.4f, 0.7f);
+    }
+
+    /// <summary>His kick was saved, and by the key that has led on after each goal he leads on once more: that is no dive yet.</summary>
+    [Fact]
+    public void A_key_that_leads_on_to_their_penalty_is_no_dive()
+    {
+        PlayedMatch match = FirstPenalty();
+        while (match.Game.State == GameState.PenaltyAttacking)
+        {
+            match.GoOn();
+            match.Run(0.5f);
+        }
+        match.Press(Key.K);
+        Assert.False(match.Game.Controls!.HasChosenDive);
+        match.Until("they may kick", () => match.Game.CanShootSetPiece);
+        match.Press(Key.K);
+        Assert.False(match.Game.Controls.HasChosenDive);
+        match.Run(0.5f);
+        match.Press(Key.L);
+        Assert.True(match.Game.Controls.HasChosenDive);
     }
 
     /// <summary>"Left" and "right" stand there for a goalkeeper who can jump.</summary>

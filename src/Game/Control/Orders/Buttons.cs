@@ -61,7 +61,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         LooseBall.Watch();
         HeldStick.Watch();
         PassPress.Watch();
-        if (IsPenaltyDefend)
+        if (IsPenaltyDefend && Dives.IsAwaited)
         {
             if (Keys.IsPressed(ControlAction.Pass)) Dives.JumpLeftButtonClick();
             if (Keys.IsPressed(ControlAction.Shoot)) Dives.JumpRightButtonClick();

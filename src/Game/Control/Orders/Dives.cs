@@ -8,6 +8,12 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
     private Action<IBrankarController>? chosen;
     private ControlAction key;
 
+    /// <summary>Seconds: a key that goes down sooner was to lead on to their kick, and not for a dive.</summary>
+    private const float SeesIt = 0.4f;
+    private double awaitedSince = double.PositiveInfinity;
+    /// <summary>The user sees that they are about to kick, or have kicked.</summary>
+    public bool IsAwaited => Game is not { IsMatch: true } || Time.Now - awaitedSince > SeesIt;
+
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 
     /// <summary>He waits for the kick, and knows what he will do.</summary>
@@ -39,7 +45,8 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In every frame.</summary>
     public void Watch()
     {
-        if (!IsPenaltyDefend) chosen = null;
+        if (!IsPenaltyDefend) (chosen, awaitedSince) = (null, double.PositiveInfinity);
+        else if (Game!.CanShootSetPiece) awaitedSince = Math.Min(awaitedSince, Time.Now);
         if (chosen is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
         chosen = null;
         if (MayJump) dive((IBrankarController)CurrentController!);
