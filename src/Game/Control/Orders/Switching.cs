@@ -157,7 +157,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepHim()
     {
         shown = Time.Now;
-        ShowHim();
+        Player?.Controller.Indicators?.Stay();
     }
 
     /// <summary>By a press, or by a click on him.</summary>

@@ -58,11 +58,14 @@ public sealed class TackleIndicators : Component
 
     /// <summary>A ring runs inwards to him: this is whom the user steers.</summary>
     public void Come() => sinceCame = 0;
+    /// <summary>Asked for another man the user keeps this one: the ring comes twice, or he would take it for no answer.</summary>
+    public void Stay() => sinceCame = -Comes;
     public bool IsComing => IsTackler && sinceCame < Comes;
+    private float Coming => (sinceCame + Comes) % Comes;
     /// <summary>Seconds.</summary>
     public const float Comes = 0.3f;
     /// <summary>The pointer over him hops meanwhile, for a ring is hardly seen on snow: 0 on his head, 1 at its highest.</summary>
-    public float Hop => IsComing ? MathF.Sin(sinceCame / Comes * MathF.PI) : 0;
+    public float Hop => IsComing ? MathF.Sin(Coming / Comes * MathF.PI) : 0;
 
     /// <summary>The ring widens while the user presses a button: he sees that it counts even before his man can act on it.</summary>
     public void Answer(bool isPressed)
@@ -84,7 +87,7 @@ public sealed class TackleIndicators : Component
         bool isComing = IsComing;
         ripple.Visible = sinceWon < lasts || isComing;
         if (!ripple.Visible) return;
-        float left = isComing ? 1 - sinceCame / Comes : 1 - sinceWon / lasts;
+        float left = isComing ? 1 - Coming / Comes : 1 - sinceWon / lasts;
         ripple.Object.LocalScale = new Vector3(1 + (isComing ? comesFrom * left * left : widest * (1 - left * left)));
         ripple.Colour = Lit.Fade((isComing ? 1 - left * left : left) * IsAtTheGrass);
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
