@@ -82,7 +82,7 @@ public sealed partial class PratciseGame
             GameControls.BlockInput();
             return;
         }
-        if (IsPlaying && (Input.IsPressed(Key.R) || Input.IsPressed(Key.PadY)))
+        if (IsPlaying && ControlKeys.IsShowPressed(Input))
         {
             HintClicked();
             return;

@@ -52,6 +52,9 @@ public sealed class ControlKeys(InputState input)
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
         : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
 
+    /// <summary>Shows how a lesson is meant, or what has just happened in a match.</summary>
+    public static bool IsShowPressed(InputState input) => input.IsPressed(Key.R) || input.IsPressed(Key.PadY);
+
     /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
     public bool GoesOnByPass { get; set; }
 

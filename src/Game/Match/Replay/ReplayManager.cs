@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
@@ -253,7 +254,7 @@ public sealed class ReplayManager : GameWindow
     // ---------------------------------------------------------------- running it
 
     /// <summary>The key that leads into the film and out of it has been pressed.</summary>
-    public bool IsWished => World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY);
+    public bool IsWished => ControlKeys.IsShowPressed(World.Input);
 
     private void FrameBegins(float dt)
     {
