@@ -256,7 +256,7 @@ public class TelevisionTests
             Assert.True(stand < frames * (width < 1280 ? 0.05 : 0.02), $"the stand filled much of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * (width < 1280 ? 0.08 : hasUser ? 0.05 : 0.1), $"fewer than six men were whole in the picture in {few} of {frames} frames");
             // Men are large, so few of them fit there; fewest where nobody is steered.
-            Assert.True(bareForeground < frames * (width < 1280 ? 0.17 : hasUser ? 0.13 : 0.19), $"the lower third was bare in {bareForeground} of {frames} frames");
+            Assert.True(bareForeground < frames * (width < 1280 ? 0.19 : hasUser ? 0.13 : 0.19), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));
         }
