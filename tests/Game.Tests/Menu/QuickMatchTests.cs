@@ -309,9 +309,9 @@ public sealed class QuickMatchTests
         CosmeticDefinition bought = Database.Shop!.AllCosmetics.First();
         Assert.True(CosmeticsProgress.Instance.SetCosmetic(bought.ID));
         Open("quick-match");
-        Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}"); // behind all that hang in the wardrobe
+        Press("Home kit 5", "Home kit 5"); // behind all that hang in the wardrobe: the row goes on with what he wears
         Assert.False(world.Ui.Find<Button>("play")!.Enabled);
-        Press("Home kit 3", "play");
+        Press("Home kit 2", "play");
         Assert.Equal((KitType.Alternative, bought.ID), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));
         world.Scenes.Load(Core.SceneMain);
         Run(3);

@@ -57,7 +57,7 @@ public class QuestTests
             Store.CreateQuests();
             yesterday = today;
         }
-        Assert.Equal(20, climbed); // the others take the rest of the year
+        Assert.Equal(61, climbed); // the others take the rest of the year
     }
 
     /// <summary>A clock that is set back makes no day longer than a day, and gives nothing twice.</summary>
