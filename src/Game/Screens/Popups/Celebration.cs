@@ -29,7 +29,7 @@ internal sealed record Feast(Texture Ground, Func<SceneObject, Widget> Picture, 
 /// <summary>One thing alone on the screen: rays, confetti, a word. Any key goes on.</summary>
 internal sealed class Celebration(Feast feast) : GameWindow
 {
-    private const float FlashAfter = 0.5f, Step = 0.25f;
+    private const float Step = 0.25f;
     private const float RaysFromY = 340, RaysReach = 1700;
 
     /// <summary>Whoever celebrates stands in it to the knees; the words are read before it.</summary>
@@ -38,6 +38,8 @@ internal sealed class Celebration(Feast feast) : GameWindow
     private const float BoardHeight = 505, BoardTilt = -1.1f;
     private static readonly Face Board = new(Theme.Ink) { Rim = Theme.Sun, RimWidth = 10 };
 
+    /// <summary>Seconds. A board never comes empty.</summary>
+    private readonly float flashAfter = feast.HasBoard ? 0.1f : 0.5f;
     private Text word = null!;
     private Widget picture = null!;
     private bool isOver;
@@ -96,22 +98,22 @@ internal sealed class Celebration(Feast feast) : GameWindow
     }
 
     /// <summary>Comes some time after the flash.</summary>
-    private static Group Later(float seconds, float top, Widget widget) =>
-        new() { Top = top, Comes = From.Below.After(FlashAfter + seconds), Children = { widget } };
+    private Group Later(float seconds, float top, Widget widget) =>
+        new() { Top = top, Comes = From.Below.After(flashAfter + seconds), Children = { widget } };
 
     public override void Show()
     {
         base.Show();
         AudioManager.Instance?.PlaySoundOfType(feast.Sound, 0);
-        picture.Animate(Change.Scale, 0.5f, 1, FlashAfter, Ease.Pop);
-        word.Animate(Change.Alpha, 0, 1, Theme.Small, delay: FlashAfter);
-        word.Animate(Change.Scale, 1.8f, 1, 0.3f, Ease.In, FlashAfter);
+        picture.Animate(Change.Scale, 0.5f, 1, flashAfter, Ease.Pop);
+        word.Animate(Change.Alpha, 0, 1, Theme.Small, delay: flashAfter);
+        word.Animate(Change.Scale, 1.8f, 1, 0.3f, Ease.In, flashAfter);
         Run(FlashSoon());
     }
 
     private IEnumerator<Wait> FlashSoon()
     {
-        yield return Wait.RealSeconds(FlashAfter);
+        yield return Wait.RealSeconds(flashAfter);
         feast.Flash?.Invoke();
         if (feast.IsJoyful) Burst.At(picture, Theme.Sun, 30, 320);
     }
