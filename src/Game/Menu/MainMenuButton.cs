@@ -26,7 +26,7 @@ public sealed class MainMenuButton : Button
     {
         (Name, Look, this.figure, StandsBeforeFocus) = (name, look, figure, true);
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
-        foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
+        foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
         float elbows = figure is FigureView ? ElbowRoom : 0;
         (figure.Left, figure.Right) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows);
