@@ -57,7 +57,7 @@ public sealed class KitRow : Column
         private readonly Image shirt = new() { Width = 60, Height = 60 };
         private readonly Widget locked = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 3, Rim = Theme.White })
         {
-            Width = 40, Height = 40, Right = 2, Top = -14, Children = { Widgets.Icon(Icons.Lock, 20) },
+            Width = 40, Height = 40, Right = -2, Bottom = -10, Children = { Widgets.Icon(Icons.Lock, 20) },
         };
         private bool isWorn;
 
