@@ -157,7 +157,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 return Loc.Get("current_place_suffix", "") is { Length: > 0 } words ? $"{place}\n{value}. {words}" : $"{place} {value}";
             }
             if (definition.Type == RealCareerSeasonObjectiveType.PlayerStats)
-                return player == null ? ""
+                return player == null || value == 0 ? "" // nobody yet
                     : $"{TeamCustomizationProgress.Instance.ShortNameOf(player)} ({value})\n"
                         + Clubs.FullName(Database.Teams!.GetTeamById(player.TeamId)!);
             string unit = (definition.Type, definition.Id) switch
@@ -168,6 +168,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
+            if (ProgressItem.IsClaimable) value = Math.Min(value, definition.Value); // eleven of six only puzzles
             return $"{value} / {definition.Value} {Loc.Get(unit)}";
         }
     }
