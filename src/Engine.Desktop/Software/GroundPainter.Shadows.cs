@@ -24,32 +24,37 @@ internal sealed unsafe partial class GroundPainter
         int FirstLimb, int Limbs, float Under, float Steep, int FromRow, int ToRow);
 
     /// <summary>Of a shadow, for each unit between the ground and what throws it.</summary>
-    public const float ShadowFades = 0.06f;
+    private const float ShadowFades = 0.06f;
 
     private readonly List<Limb> limbs = [];
     private readonly List<Shadow> shadows = [];
+
+    /// <summary>The light that a body keeps away from the ground.</summary>
+    /// <param name="Towards">From the body to the lamp.</param>
+    /// <param name="Dark">Of the shadow, 0 to 1.</param>
+    /// <param name="Blur">How much softer the shadow's rim is than under a clear sky.</param>
+    /// <param name="Fades">How much paler it is for each unit that a limb is above the ground.</param>
+    public readonly record struct Lamp(Vector3 Towards, float Dark, float Blur, float Fades = ShadowFades);
 
     /// <param name="ends">Pairs of joints, from the feet in the world.</param>
     /// <param name="radii">One for each pair.</param>
     /// <param name="feet">On the map.</param>
     /// <param name="patch">How large a picture of grain is in the world.</param>
-    /// <param name="blur">How much softer its rim is than under a clear sky.</param>
-    /// <param name="fades">How much paler it is for each unit that the limb is above the ground.</param>
-    public void AddShadow(in View view, int height, ReadOnlySpan<Vector3> ends,
-        ReadOnlySpan<float> radii, Vector2 feet, float patch, Vector3 towardsLight,
-        float dark, float under, float blur, float fades = ShadowFades)
+    /// <param name="under">How dark the ground is between the feet.</param>
+    public void AddShadow(
+        in View view, int height, ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, in Lamp lamp, float under)
     {
         const float Soft = 0.07f, Softer = 0.06f;
-        Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towardsLight)), along = Vector3.Cross(towardsLight, aside);
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, lamp.Towards)), along = Vector3.Cross(lamp.Towards, aside);
         int first = limbs.Count;
         Vector2 low = new(-1.2f), high = new(1.2f);
         for (int i = 0; i < radii.Length; i++)
         {
             (Vector3 a, Vector3 b) = (ends[2 * i], ends[2 * i + 1]);
             Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
-            float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above, shows = dark * (1 - fades * above);
+            float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above, shows = lamp.Dark * (1 - lamp.Fades * above);
             if (shows <= 0) continue;
-            float soft = MathF.Min(clear * blur, MathF.Max(radii[i], clear)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
+            float soft = MathF.Min(clear * lamp.Blur, MathF.Max(radii[i], clear)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
             Vector2 way = to - from;
             limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach,
                 radii[i] * radii[i], 1 / (2 * radii[i] * soft), shows));
@@ -62,7 +67,7 @@ internal sealed unsafe partial class GroundPainter
         (int fromRow, int toRow) = RowsOf(view, height,
             Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back),
             Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
-        if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, limbs.Count - first, under, towardsLight.Y, fromRow, toRow));
+        if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, limbs.Count - first, under, lamp.Towards.Y, fromRow, toRow));
     }
 
     private void PaintShadows(uint* row, int y, int first, int end, in Walk walk)

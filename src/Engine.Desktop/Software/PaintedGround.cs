@@ -181,12 +181,12 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             float under = 0.56f / (1 + above), softness = 1 / light.Sharpness;
-            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, under, softness);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, new(light.Direction, dark, softness), under);
             if (light.Opposite == 0) continue;
-            (Vector3 other, float pale, float fades) = light.Mirrored != null
-                ? (TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet), ImageFades)
-                : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite, GroundPainter.ShadowFades);
-            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, softness, fades);
+            GroundPainter.Lamp other = light.Mirrored != null
+                ? new(TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet), softness, ImageFades)
+                : new(light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite, softness);
+            if (other.Dark > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, under: 0);
         }
     }
 }

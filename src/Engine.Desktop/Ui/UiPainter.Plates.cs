@@ -14,24 +14,19 @@ internal sealed partial class UiPainter
         if (isStill) rect = Snap(rect);
         float radius = MathF.Min(face.Radius, MathF.Min(rect.Width, rect.Height) / 2);
         bool hides = tint.A >= 1 && Alpha >= 1 && face.Fill.IsOpaque;
+        Middle below = hides ? Middle.Hidden : Middle.Painted;
         if (face.Shadow is { } shadow)
         {
             Sprite soft = Shape(ShapeKind.Shadow, radius * scale, face.ShadowBlur * scale);
-            int corner = soft.Width / 2 - 1;
+            var slices = new Slices(soft, -soft.Left, soft.Width / 2 - 1 + soft.Left);
             Colour only = Colour.White.Fade(tint.A); // a shadow fades with its plate, but takes no colour from it
-            Nine(soft, rect.Move(0, face.ShadowDrop), -soft.Left, corner + soft.Left, face.Lean, face.ShadowDrop, shadow, only, hides);
+            Nine(slices, rect.Move(0, face.ShadowDrop), face.Lean, face.ShadowDrop, shadow, only, below);
         }
-        Sprite body = Rounded(radius, 0);
-        float inner = Artist.Corner(radius * scale, 0);
-        if (face.Edge is { } edge)
-            Nine(body, rect.Move(0, face.EdgeDepth), 1, inner, face.Lean, face.EdgeDepth, edge, tint, hides);
-        Nine(body, rect, 1, inner, face.Lean, 0, face.Fill, tint);
-        if (hides && radius == 0) Draw(rect, face.Lean);
-        if (face.Rim is { } rim)
-        {
-            float corner = Artist.Corner(radius * scale, face.RimWidth * scale);
-            Nine(Rounded(radius, face.RimWidth), rect, 1, corner, face.Lean, 0, rim, tint, isHollow: true);
-        }
+        Slices body = Rounded(radius, 0);
+        if (face.Edge is { } edge) Nine(body, rect.Move(0, face.EdgeDepth), face.Lean, face.EdgeDepth, edge, tint, below);
+        Nine(body, rect, face.Lean, 0, face.Fill, tint, Middle.Painted);
+        if (hides && radius == 0) AddCurtain(rect, face.Lean);
+        if (face.Rim is { } rim) Nine(Rounded(radius, face.RimWidth), rect, face.Lean, 0, rim, tint, Middle.Hollow);
     }
 
     /// <summary>
@@ -41,7 +36,7 @@ internal sealed partial class UiPainter
     /// <summary>How far their sides lean out, above or below.</summary>
     private float curtainLean;
 
-    private void Draw(Rect curtain, float lean)
+    private void AddCurtain(Rect curtain, float lean)
     {
         const float Rim = 0.5f;
         Vector2 from = Place(curtain.X, curtain.Y), to = Place(curtain.Right, curtain.Bottom), window = world.Input.ScreenSize;
@@ -70,7 +65,13 @@ internal sealed partial class UiPainter
 
     private enum ShapeKind { Rounded, Shadow, Line }
 
-    private Sprite Rounded(float radius, float line) => Shape(ShapeKind.Rounded, radius * scale, line * scale);
+    /// <summary>A sprite to be cut in nine, so that its corners keep their size.</summary>
+    /// <param name="Outer">Its pixels that lie outside the plate.</param>
+    /// <param name="Inner">Pixels inside the plate that do not stretch.</param>
+    private readonly record struct Slices(Sprite Sprite, float Outer, float Inner);
+
+    private Slices Rounded(float radius, float line) =>
+        new(Shape(ShapeKind.Rounded, radius * scale, line * scale), 1, Artist.Corner(radius * scale, line * scale));
 
     private Sprite Shape(ShapeKind kind, float radius, float width)
     {
@@ -84,22 +85,23 @@ internal sealed partial class UiPainter
         };
     }
 
-    /// <summary>A sprite cut in nine, whose corners keep their size, leaned and coloured along a gradient.</summary>
-    /// <param name="outer">Pixels of the sprite that lie outside the rectangle.</param>
-    /// <param name="inner">Pixels inside it that do not stretch.</param>
-    /// <param name="drop">How far it lies below the face whose lean it continues.</param>
-    /// <param name="isBehind">PERF: that face hides its middle, which need not be painted.</param>
-    /// <param name="isHollow">What lies in its middle stays in sight.</param>
-    private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint,
-        bool isBehind = false, bool isHollow = false)
+    private enum Middle
     {
-        isBehind |= isHollow;
-        isBehind &= inner / scale > drop + 1 // else the middle shows below the face
+        Painted,
+        /// <summary>PERF: a face lies over it, so it need not be painted.</summary>
+        Hidden,
+        /// <summary>What lies in the middle stays in sight.</summary>
+        Hollow,
+    }
+
+    /// <summary>Paints a plate, leaned and coloured along a gradient.</summary>
+    /// <param name="drop">How far it lies below the face whose lean it continues.</param>
+    private void Nine(in Slices slices, Rect rect, float lean, float drop, Gradient colours, Colour tint, Middle inside)
+    {
+        bool leavesOut = inside != Middle.Painted && slices.Inner / scale > drop + 1 // else the middle shows below the face
             && colours.Stops.Length == 1; // and more colours cut the corners too
         Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
-        float pageWidth = atlas.WidthOf(sprite.Page), pageHeight = atlas.HeightOf(sprite.Page);
-        int columns = Cuts(across, rect.X, rect.Width, outer, inner, sprite.X, sprite.Width, pageWidth, colours.ToRight ? colours : null);
-        int rows = Cuts(down, rect.Y, rect.Height, outer, inner, sprite.Y, sprite.Height, pageHeight, colours.ToRight ? null : colours);
+        int columns = Cuts(across, slices, rect, colours, isAcross: true), rows = Cuts(down, slices, rect, colours, isAcross: false);
         const float Large = 60_000;
         float middle = rect.Center.Y - drop;
         for (int r = 0; r + 1 < rows; r++)
@@ -111,16 +113,16 @@ internal sealed partial class UiPainter
             {
                 Cut left = across[c], right = across[c + 1];
                 if (right.At <= left.At) continue;
-                if (isBehind && r > 0 && r < rows - 2 && c > 0 && c < columns - 2) continue;
+                if (leavesOut && r > 0 && r < rows - 2 && c > 0 && c < columns - 2) continue;
                 // Just inside: at a hard border each side has its own colour.
                 (float from, float to) = colours.ToRight ? (left.Share, right.Share) : (top.Share, bottom.Share);
                 uint first = Ink(Times(colours.At(from + 1e-4f), tint)), second = Ink(Times(colours.At(to - 1e-4f), tint));
                 if ((first | second) == 0) continue; // PERF: half of a fading plate is often clear
                 (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
                 // PERF: a large middle has no shape of its own, and may cover what is behind it, which need not be read and mixed with it.
-                bool isPlain = !isHollow && r > 0 && r < rows - 2 && c > 0 && c < columns - 2
+                bool isPlain = inside != Middle.Hollow && r > 0 && r < rows - 2 && c > 0 && c < columns - 2
                     && (right.At - left.At) * (bottom.At - top.At) > Large;
-                Span<QuadBatch.Corner> q = quads.Add(isPlain ? QuadBatch.Plain : sprite.Page, clip, isPlain && (first & second) >> 24 == 255);
+                Span<QuadBatch.Corner> q = quads.Add(isPlain ? QuadBatch.Plain : slices.Sprite.Page, clip, isPlain && (first & second) >> 24 == 255);
                 q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = first };
                 q[1] = new() { Place = Place(right.At + topShift, top.At), Texture = new(right.Texture, top.Texture), Colour = upperRight };
                 q[2] = new() { Place = Place(right.At + bottomShift, bottom.At), Texture = new(right.Texture, bottom.Texture), Colour = second };
@@ -132,19 +134,21 @@ internal sealed partial class UiPainter
     /// <summary>A line through the plate: where, which place of the texture, which share of the gradient.</summary>
     private record struct Cut(float At, float Texture, float Share);
 
-    /// <summary>Where a plate is cut along one side: at its corners and at the stops of its colours.</summary>
-    /// <param name="from">First pixel of the sprite in its page, along this side.</param>
-    /// <param name="colours">If they change along this side.</param>
-    /// <returns>How many there are.</returns>
-    private int Cuts(Span<Cut> cuts, float start, float length, float outer, float inner, int from, int size, float page, Gradient? colours)
+    /// <summary>Where a plate is cut along one side: at its corners, and at the stops of its colours if they change along this side.</summary>
+    /// <returns>How many cuts there are.</returns>
+    private int Cuts(Span<Cut> cuts, in Slices slices, Rect rect, Gradient colours, bool isAcross)
     {
-        float o = outer / scale, i = MathF.Min(inner / scale, length / 2), sourceInner = i * scale;
+        Sprite sprite = slices.Sprite;
+        (float start, float length) = isAcross ? (rect.X, rect.Width) : (rect.Y, rect.Height);
+        (int from, int size, float page) = isAcross
+            ? (sprite.X, sprite.Width, atlas.WidthOf(sprite.Page)) : (sprite.Y, sprite.Height, atlas.HeightOf(sprite.Page));
+        float outer = slices.Outer, o = outer / scale, i = MathF.Min(slices.Inner / scale, length / 2), sourceInner = i * scale;
         cuts[0] = new(start - o, from / page, 0);
         cuts[1] = new(start + i, (from + outer + sourceInner) / page, i / length);
         cuts[2] = new(start + length - i, (from + size - outer - sourceInner) / page, 1 - i / length);
         cuts[3] = new(start + length + o, (from + size) / page, 1);
         int count = 4;
-        if (colours == null || colours.Stops.Length < 2) return count;
+        if (colours.ToRight != isAcross || colours.Stops.Length < 2) return count;
         foreach ((float share, _) in colours.Stops)
         {
             float at = start + share * length;
