@@ -21,13 +21,13 @@ internal sealed unsafe partial class GroundPainter
         lines.AddRange(all);
     }
 
-    /// <summary>Before the rows of a frame: which lines are seen, and in which rows.</summary>
-    public void FindLines(in View view, int height)
+    /// <summary>Which lines are seen, and in which rows.</summary>
+    private void FindLines()
     {
         foreach (Line line in lines)
         {
             Vector2 aside = new Vector2(-line.Along.Y, line.Along.X) * line.Half, to = line.From + line.Along * line.Length;
-            (int first, int last) = RowsOf(view, height, line.From + aside, line.From - aside, to + aside, to - aside);
+            (int first, int last) = RowsOf(line.From + aside, line.From - aside, to + aside, to - aside);
             if (first <= last) seen.Add((line, first, last));
         }
     }
@@ -36,7 +36,7 @@ internal sealed unsafe partial class GroundPainter
     /// The rows of the window in which one sees a piece of ground between these
     /// corners; none when the last comes before the first.
     /// </summary>
-    private static (int First, int Last) RowsOf(in View view, int height, params ReadOnlySpan<Vector2> corners)
+    private (int First, int Last) RowsOf(params ReadOnlySpan<Vector2> corners)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (Vector2 corner in corners)

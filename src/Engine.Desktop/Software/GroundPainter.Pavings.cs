@@ -25,26 +25,26 @@ internal sealed unsafe partial class GroundPainter
     public void LearnPlate(ReadOnlySpan<byte> grain) => Halve(grain, plates);
 
     /// <param name="place">Leads from the mat to the map; its corners are at -1 and 1.</param>
-    public void AddPlates(in View view, int height, in Matrix3x2 place, Vector2 count, Vector4 one, Vector4 other)
+    public void AddPlates(in Matrix3x2 place, Vector2 count, Vector4 one, Vector4 other)
     {
-        (int first, int last) = RowsOf(view, height, Vector2.Transform(new(-1, -1), place),
+        (int first, int last) = RowsOf(Vector2.Transform(new(-1, -1), place),
             Vector2.Transform(new(1, -1), place), Vector2.Transform(new(-1, 1), place), Vector2.Transform(Vector2.One, place));
         if (first > last || !Matrix3x2.Invert(place, out Matrix3x2 back)) return;
         pavings.Add(new Mat(back * Matrix3x2.CreateTranslation(1, 1) * Matrix3x2.CreateScale(count / 2), count, one, other, null, first, last));
     }
 
     /// <summary>Inwards from the edge.</summary>
-    public void AddFrame(in View view, int height, in Matrix3x2 place, float width, Vector4 colour)
+    public void AddFrame(in Matrix3x2 place, float wide, Vector4 colour)
     {
         Vector2 middle = place.Translation, x = Vector2.TransformNormal(Vector2.UnitX, place), z = Vector2.TransformNormal(Vector2.UnitY, place);
         Vector2 alongX = Vector2.Normalize(x), alongZ = Vector2.Normalize(z);
         Line[] sides = [Side(-x - z, alongX, alongZ, x.Length(), 0), Side(z - x, alongX, -alongZ, x.Length(), 0),
-            Side(-x - z, alongZ, alongX, z.Length(), width), Side(x - z, alongZ, -alongX, z.Length(), width)];
-        (int first, int last) = RowsOf(view, height, middle - x - z, middle + x - z, middle - x + z, middle + x + z);
+            Side(-x - z, alongZ, alongX, z.Length(), wide), Side(x - z, alongZ, -alongX, z.Length(), wide)];
+        (int first, int last) = RowsOf(middle - x - z, middle + x - z, middle - x + z, middle + x + z);
         if (first <= last) pavings.Add(new Mat(default, default, default, default, sides, first, last));
 
         Line Side(Vector2 corner, Vector2 along, Vector2 inwards, float half, float later) =>
-            new(middle + corner + inwards * (width / 2) + along * later, along, 2 * (half - later), width / 2, colour);
+            new(middle + corner + inwards * (wide / 2) + along * later, along, 2 * (half - later), wide / 2, colour);
     }
 
     private void PaintPavings(uint* row, int y, int first, int end, in Walk walk, Vector2 toNextRow)

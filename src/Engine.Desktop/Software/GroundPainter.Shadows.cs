@@ -41,8 +41,7 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="feet">On the map.</param>
     /// <param name="patch">How large a picture of grain is in the world.</param>
     /// <param name="under">How dark the ground is between the feet.</param>
-    public void AddShadow(
-        in View view, int height, ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, in Lamp lamp, float under)
+    public void AddShadow(ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, in Lamp lamp, float under)
     {
         const float Soft = 0.07f, Softer = 0.06f;
         Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, lamp.Towards)), along = Vector3.Cross(lamp.Towards, aside);
@@ -64,7 +63,7 @@ internal sealed unsafe partial class GroundPainter
         var across = new Matrix3x2(aside.X * patch, along.X * patch, aside.Z * patch, along.Z * patch, 0, 0);
         across.Translation = -Vector2.Transform(feet, across);
         if (!Matrix3x2.Invert(across, out Matrix3x2 back)) return;
-        (int fromRow, int toRow) = RowsOf(view, height,
+        (int fromRow, int toRow) = RowsOf(
             Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back),
             Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
         if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, limbs.Count - first, under, lamp.Towards.Y, fromRow, toRow));

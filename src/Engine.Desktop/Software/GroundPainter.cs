@@ -122,29 +122,41 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>A place under the first pixel of a row, the way to the next pixel, and the sine of the angle in which one looks down.</summary>
     private readonly record struct Walk(Vector2 From, Vector2 Step, float Steep);
 
-    /// <summary>The uppermost row of the window with ground in it; all below count as ground. As many as there are when there is none.</summary>
-    public int FirstRow(in View view, int width, int height)
+    private View view;
+    /// <summary>Of the window.</summary>
+    private int width, height;
+
+    /// <summary>Begins a frame. Only its lines lie on the ground yet.</summary>
+    /// <returns>The uppermost row of the window with ground in it; all below count as ground. As many as there are when there is none.</returns>
+    public int Begin(in View from, int across, int down)
     {
+        (view, width, height) = (from, across, down);
+        seen.Clear();
+        pavings.Clear();
+        limbs.Clear();
+        shadows.Clear();
+        LookAround();
+        FindLines();
         int y = 0;
-        while (y < height && Inside(Row(view, y, width, height), width) is (int first, int end) && first >= end) y++;
+        while (y < height && Inside(Row(y)) is (int first, int end) && first >= end) y++;
         return y;
     }
 
     /// <param name="pixels">Of these rows and columns, and sixteen more.</param>
     /// <param name="beyond">The colour of what lies beyond the ground.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
-    public void Paint(in View view, Span<uint> pixels, (int From, int To) rows, (int From, int To) columns, int width, int height, uint beyond)
+    public void Paint(Span<uint> pixels, (int From, int To) rows, (int From, int To) columns, uint beyond)
     {
         fixed (uint* start = pixels)
             for (int y = rows.From; y < rows.To; y++)
             {
-                Walk walk = Row(view, y, width, height);
-                (int first, int end) = Inside(walk, width);
+                Walk walk = Row(y);
+                (int first, int end) = Inside(walk);
                 (first, end) = (Math.Clamp(first, columns.From, columns.To), Math.Clamp(end, columns.From, columns.To));
                 uint* row = start + (y - rows.From) * (columns.To - columns.From) - columns.From;
                 if (first < end)
                 {
-                    Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
+                    Vector2 toNextRow = Row(y + 1).From - walk.From;
                     PaintRow(row + first, first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow, view.Eye);
                     PaintLines(row, y, first, end, walk, toNextRow);
                     PaintPavings(row, y, first, end, walk, toNextRow);
@@ -155,16 +167,7 @@ internal sealed unsafe partial class GroundPainter
             }
     }
 
-    /// <summary>Nothing lies on the ground yet. Before each frame.</summary>
-    public void Clear()
-    {
-        seen.Clear();
-        pavings.Clear();
-        limbs.Clear();
-        shadows.Clear();
-    }
-
-    private static Walk Row(in View view, int y, int width, int height)
+    private Walk Row(int y)
     {
         const float Horizon = 0.001f;
         Vector3 way = view.Forward + view.Up * (1 - (2 * y + 1f) / height);
@@ -175,7 +178,7 @@ internal sealed unsafe partial class GroundPainter
     }
 
     /// <summary>The pixels of a row under which there is ground.</summary>
-    private (int First, int End) Inside(in Walk walk, int width)
+    private (int First, int End) Inside(in Walk walk)
     {
         if (walk.Steep == 0) return default;
         (float first, float end) = (0, width);
@@ -335,8 +338,8 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>How often a picture is halved whose neighbouring pixels are so many points apart.</summary>
     private static int Level(float points) => Math.Clamp((int)MathF.Round(MathF.Log2(points)), 0, Levels - 1);
 
-    /// <summary>Before the rows of a frame.</summary>
-    public void LookAround(in View view, int width)
+    /// <summary>How much of the glare one sees in each column of the window.</summary>
+    private void LookAround()
     {
         if (glaring.Length <= width / 8) glaring = new Vector256<ushort>[width / 8 + 1];
         for (int i = 0; i < glaring.Length; i++)

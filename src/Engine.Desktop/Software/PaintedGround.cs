@@ -64,13 +64,10 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         var view = new GroundPainter.View(from, camera.Forward, camera.Up / camera.Lens.Y, camera.Right / camera.Lens.X);
         Colour back = stage.Sky.Horizon;
         uint beyond = new Colour(back.B, back.G, back.R).Packed;
-        int first = painter.FirstRow(view, width, height);
-        painter.Clear();
-        painter.LookAround(view, width);
+        int first = painter.Begin(view, width, height);
         painter.Tall = floor.Tall / floor.Patch;
-        painter.FindLines(view, height);
-        AddPavings(floor, view, height);
-        if (PaintsShadows) AddShadows(floor, view, height);
+        AddPavings(floor);
+        if (PaintsShadows) AddShadows(floor);
         AddDrops();
         (int left, int right) = camera.Seen;
         int wide = right - left;
@@ -78,7 +75,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         {
             int end = Math.Min(y + RowsAtOnce, height), sky = Math.Clamp(first, y, end);
             for (int row = y; row < sky; row++) pixels.AsSpan((row - y) * wide, wide).Fill(SkyAt(1 - (2 * row + 1f) / height));
-            painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
+            painter.Paint(pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, beyond);
             for (int row = y; row < end; row++) backdrop?.Lay(pixels.AsSpan((row - y) * wide, wide), row, camera.Seen);
             drops.Paint(pixels, (y, end), camera.Seen);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
@@ -118,7 +115,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             if (all[i] is ParticleSystem { IsSeen: true } system && Falls(system)) drops.Add(system);
     }
 
-    private void AddPavings(FloorRenderer floor, in GroundPainter.View view, int height)
+    private void AddPavings(FloorRenderer floor)
     {
         Matrix3x2 toMap = Matrix3x2.CreateScale(1 / floor.Patch) * Matrix3x2.CreateTranslation(-study.Corner);
         foreach (MeshRenderer one in pavings)
@@ -128,11 +125,11 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             Matrix3x2 place = Matrix3x2.CreateScale(shows.Size / 2) * new Matrix3x2(m.M11, m.M13, m.M31, m.M33, m.M41, m.M43) * toMap;
             if (shows.Frame > 0)
             {
-                painter.AddFrame(view, height, place, shows.Frame / floor.Patch, Bytes(shows.One) with { W = shows.One.A });
+                painter.AddFrame(place, shows.Frame / floor.Patch, Bytes(shows.One) with { W = shows.One.A });
                 continue;
             }
             study.KnowPlate(one.Material.Texture);
-            painter.AddPlates(view, height, place, new Vector2(shows.Plates.X, shows.Plates.Z), Bytes(shows.One), Bytes(shows.Other));
+            painter.AddPlates(place, new Vector2(shows.Plates.X, shows.Plates.Z), Bytes(shows.One), Bytes(shows.Other));
         }
 
         static Vector4 Bytes(Colour c) => new Vector4(c.B, c.G, c.R, c.A) * 255;
@@ -155,7 +152,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         return Vector3.Normalize(way with { Y = Outline.BodyHeight * stature - way.Y });
     }
 
-    private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
+    private void AddShadows(FloorRenderer floor)
     {
         const float Skull = 0.42f, Image = 0.42f, ImageFades = 0.45f;
         Light light = stage.Light;
@@ -181,12 +178,12 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             float under = 0.56f / (1 + above), softness = 1 / light.Sharpness;
-            painter.AddShadow(view, height, ends, radii, at, floor.Patch, new(light.Direction, dark, softness), under);
+            painter.AddShadow(ends, radii, at, floor.Patch, new(light.Direction, dark, softness), under);
             if (light.Opposite == 0) continue;
             GroundPainter.Lamp other = light.Mirrored != null
                 ? new(TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet), softness, ImageFades)
                 : new(light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite, softness);
-            if (other.Dark > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, under: 0);
+            if (other.Dark > 0) painter.AddShadow(ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, under: 0);
         }
     }
 }
