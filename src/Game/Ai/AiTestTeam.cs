@@ -126,6 +126,7 @@ public sealed class AiTestTeam : TeamAIBase
     {
         Opponents = Game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
         Train(); // the score may be another
+        (kickedOff, hadItSince) = (Time.Now, 0);
         backLine.Begin();
         Marking.PopulatePlayersList();
         foreach (AiTestPlayer player in Men)
@@ -134,6 +135,17 @@ public sealed class AiTestTeam : TeamAIBase
             player.Post = Post.Of(player);
         }
     }
+
+    private double kickedOff = double.NegativeInfinity;
+    /// <summary>How many have had the ball since then.</summary>
+    private int hadItSince;
+    /// <summary>Seconds.</summary>
+    private const float LetsHimCome = 3.2f;
+
+    /// <summary>
+    /// Whoever gets the ball from the kick-off is not attacked at once: the others keep their order until he has seen who stands where.
+    /// </summary>
+    public bool AwaitsKickOff => hadItSince <= 1 && Time.Now - kickedOff < LetsHimCome;
 
     public override void SwitchSide()
     {
@@ -177,6 +189,7 @@ public sealed class AiTestTeam : TeamAIBase
     private void BallOwnerChanged(BallOwner? owner)
     {
         if (owner == null) return;
+        hadItSince++;
         Marking.LookAnewAtOnce();
         if (HasBall && owner.ParentTeam != ParentTeam) (lostAt, Escapes) = (Time.Now, 0);
         HasBall = ParentTeam.HasBall;

@@ -33,7 +33,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     public bool Presses(AiTestPlayer enemy, float dt)
     {
-        if (!enemy.HasBall) return false;
+        if (!enemy.HasBall || AiTeam!.AwaitsKickOff) return false;
         if (Man.IsForcedMarking) return true;
         if (RunsAtMe(enemy)) return Man.IsForcedMarking = true;
         ForcedMarkingTimer += dt;
@@ -153,7 +153,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// <summary>What his foot cannot reach he tries with his shoulder.</summary>
     public void TryTackle(AiTestPlayer enemy)
     {
-        if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction || !Controller.CanTackle) return;
+        if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || AiTeam!.AwaitsKickOff || !AiTeam.CanDoAction || !Controller.CanTackle) return;
         if (!enemy.MayBeTackledBy(Man))
         {
             if (!Controller.IsBeaten && ComesStraightAtMe(enemy, upon: 5)) Controller.LoseDuel(); // he comes too soon for him, and gets past

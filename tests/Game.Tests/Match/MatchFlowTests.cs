@@ -371,6 +371,17 @@ public class MatchFlowTests
         Assert.InRange(saved / (float)onTarget, 0.4f, 0.7f);
     }
 
+    /// <summary>He sprints ahead as soon as he has it: they come for him, but not before he has seen where they stand.</summary>
+    [Fact]
+    public void Nobody_robs_who_has_just_kicked_off()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Until("he has it", () => match.Game.ControlledPlayer is { HasBall: true }, 4);
+        match.World.Input.SetKey(match.Mine.FieldSide.Attack() > 0 ? Key.D : Key.A, true);
+        match.World.Input.SetKey(Key.J, true);
+        Assert.False(match.RunUntil(() => match.Ball.Owner is { } owner && owner.ParentTeam != match.Mine, 2), $"{match}");
+    }
+
     /// <summary>His kick was saved, and by the key that has led on after each goal he leads on once more: that is no dive yet.</summary>
     [Fact]
     public void A_key_that_leads_on_to_their_penalty_is_no_dive()
