@@ -7,7 +7,7 @@ public static partial class Notice
 {
     private const int ErrorOutput = -12;
 
-    /// <summary>On the error output; whoever has started a program of Windows by a double click has none, and gets a box.</summary>
+    /// <summary>On the error output. A Windows program that was started by a double click has none and shows a box.</summary>
     public static void Show(string title, string text)
     {
         Console.Error.WriteLine(text);

@@ -53,7 +53,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         }
     }
 
-    /// <summary>Round whoever covers another, and only there.</summary>
+    /// <summary>Only round bodies that cover others.</summary>
     private void DrawContours(Viewpoint view)
     {
         bool begun = false;
@@ -169,7 +169,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     /// <summary>Also in the shade a kit must be told from the other.</summary>
     private static Colour LampOn(FigureRenderer f, Light light) => Colour.Black.Mix(light.Colour, 0.7f + 0.3f * light.At(f.Object.Position));
 
-    /// <summary>A change of clothes must not make the frame wait: until they are there, whoever asks goes on showing the old picture.</summary>
+    /// <summary>Whether new clothes are loaded. No frame waits for them: until they are there the old picture is shown on.</summary>
     public bool IsReady(FigureRenderer f)
     {
         // All are asked in any case: each question begins the work.
@@ -199,7 +199,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         else
         {
             Span<uint> worn = [textures.Id(f.Cloth.Texture), textures.Id(f.Skin.Texture), Print(f)];
-            // Who hardly moves does not flicker: his eyes and hair are drawn as finely as they go.
+            // A body that hardly moves does not flicker, so its eyes and hair are drawn as finely as possible.
             TextureStore.Sharpen(worn, 0.8f);
             shader.Draw(mesh, light.Colour, place, Pose(f), f.Boots, worn);
             TextureStore.Sharpen(worn, 0);

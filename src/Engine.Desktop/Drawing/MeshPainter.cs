@@ -87,7 +87,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
         Rlgl.DisableShader();
     }
 
-    /// <summary>For whoever looks at it from elsewhere than this frame's camera.</summary>
+    /// <summary>For a view from elsewhere than this frame's camera.</summary>
     public void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light, uint texture)
     {
         SurfaceShader shader = ShaderOf(material);

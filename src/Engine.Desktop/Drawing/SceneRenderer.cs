@@ -87,7 +87,7 @@ internal sealed class SceneRenderer
         ground?.Choose();
         shadows.Begin(world.Stage.Light, view);
         Things.NextFrame();
-        const double oftenEnough = 0.2; // seconds: whoever looks at a fast match now and then wants to see all of it
+        const double oftenEnough = 0.2; // seconds: in a fast match only some pictures are drawn, but these are complete
         flat.IsFirstPicture |= world.Time.Now > drawn + oftenEnough;
         Gather();
         (flat.IsFirstPicture, drawn) = (false, world.Time.Now);
@@ -175,7 +175,7 @@ internal sealed class SceneRenderer
             if (r.Front is { } front && Vector4.Dot(front, new Vector4(view.Eye, 1)) < 0) continue;
             if (r is MeshRenderer thing) Gather(thing, thing.IsBackdrop ? far : solid);
             else if (r is FloorRenderer) floors.Add(Lay(new Item(r, r.Order, 0)));
-            // Shadows keep their order, whoever runs past whom.
+            // Shadows keep their order, also when men run past each other.
             else if (r is FigureRenderer) clear.Add(new Item(r, ShadowOrder, -i));
             else clear.Add(new Item(r, r.Order, Distance(r.Object.Position)));
         }

@@ -27,7 +27,10 @@ internal sealed partial class BodyPainter
     public readonly record struct Cloth(int Wide)
     {
         public int High => Wide / 2;
-        /// <summary>Red, green, blue and the rim, from the lowest row on; and some more, for whoever looks between the last ones.</summary>
+        /// <summary>
+        /// Red, green, blue and the rim, from the lowest row on; with some more at the end, as the last ones are mixed with their
+        /// neighbours.
+        /// </summary>
         public uint[] Points { get; } = new uint[Wide * Wide / 2 + Wide + 2];
     }
 

@@ -8,7 +8,7 @@ namespace Corvane.Engine.Desktop.Software;
 /// <param name="isDistant">The picture in which they are worn: see <see cref="FigureLight.Fuller"/>.</param>
 internal sealed class FittedClothes(TextureStore textures, bool isDistant)
 {
-    /// <summary>How often those are halved that everybody has; who is large gets finer ones.</summary>
+    /// <summary>How often the clothes are halved that everybody has. Large bodies get finer ones.</summary>
     private const int Common = 2;
     /// <summary>Men who may have them at a time, in each size: they take some ten megabytes each.</summary>
     private const int MostFine = 2;

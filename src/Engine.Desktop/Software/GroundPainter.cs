@@ -40,7 +40,7 @@ internal sealed unsafe partial class GroundPainter
     public (Vector2 From, Vector2 To) Extent { get; set; }
     /// <summary>What the ground mirrors, as blue, green and red up to 255: from seen flat to seen from above, where it is nothing.</summary>
     public Vector3[] Gleams { get; } = new Vector3[6];
-    /// <summary>What comes to that for who looks towards a light.</summary>
+    /// <summary>What is added to that when one looks towards a light.</summary>
     public Vector3[] Glares { get; } = new Vector3[6];
     /// <summary>How much of the glare one sees, 0 to 1, by the way one looks: once round, from +x towards +z.</summary>
     public float[] Glaring { get; } = new float[96];

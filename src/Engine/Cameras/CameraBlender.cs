@@ -37,7 +37,7 @@ public sealed class CameraBlender : Component
     protected internal override void OnEnabled()
     {
         camera ??= Get<Graphics.Camera>();
-        current = null; // whoever films first is cut to
+        current = null; // the first picture begins with a cut
     }
 
     protected internal override void LateUpdate()

@@ -106,7 +106,7 @@ public sealed class InputScript
         void At(double when, Action<InputState> report) => steps.Add(new Step(when, report));
     }
 
-    /// <param name="what">"down 0.5 0.4"; whoever lets go without a place does it where he was.</param>
+    /// <param name="what">"down 0.5 0.4"; an "up" without a place happens where the finger was.</param>
     private static Func<InputState, Vector2> Place(int finger, string[] what)
     {
         if (what[0] == "up" && what.Length < 3) return input => input.FingerPlace(finger);

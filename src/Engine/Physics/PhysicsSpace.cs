@@ -64,7 +64,7 @@ public sealed class PhysicsSpace
 
     // ---------------------------------------------------------------- a step
 
-    /// <summary>Called by the world; also by whoever only wants to see how something flies.</summary>
+    /// <summary>Called by the world, and by whatever records how a ball flies.</summary>
     public void Step(float dt)
     {
         PlaceStatic();

@@ -63,7 +63,7 @@ public sealed class Vault
     /// <summary>The preferences are to be kept.</summary>
     public void Save() => asked = true;
 
-    /// <summary>The same at the disk's leisure. It costs the frame next to nothing, and whoever is killed within a moment loses it.</summary>
+    /// <summary>The same without the journal. It costs the frame next to nothing, but is lost when the game is killed within a moment.</summary>
     public void SaveSoon() => askedSoon = true;
 
     /// <summary>A record has changed. False when its files cannot be opened: then nothing may be written over them.</summary>

@@ -42,7 +42,7 @@ public sealed partial class UiRoot
         if (KeyWindow is not { } window)
         {
             focus = null;
-            arrows.Forget(); // whoever still runs when a window opens has not chosen anything there
+            arrows.Forget(); // arrows that are still held from running choose nothing in a new window
             pushed = Pushed(input);
             return;
         }

@@ -88,7 +88,7 @@ public sealed partial class UiRoot
         {
             (hold.Widget, hold.Last) = (null!, point);
             holds[index] = hold;
-            // A pressed button shrinks: whoever took it by its rim has it all the same.
+            // A pressed button shrinks, so a press on its rim still counts.
             Vector2 inwards = Vector2.Lerp(point, widget.Seen.Center, Shrinks);
             widget.OnPointerUp(local, phase == TouchPhase.Ended && !gone && (hold.Scrolls || HitAt(point) == widget || HitAt(inwards) == widget));
             if (widget is ScrollView { IsGliding: true } view) Glides(view);

@@ -86,7 +86,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             const float leastPace = 3, fullPace = 12; // units a second
             float speed = (place - placeBefore).Flat().Length() / dt, turning = Mathx.DeltaAngle(yawBefore, yaw) * Mathx.Deg2Rad / dt;
             float wanted = speed > 60 || IsActing || IsPivoting ? 0 : MathF.Atan(speed * turning / gravity) * Mathx.Rad2Deg * 0.8f;
-            wanted = Math.Clamp(wanted, -most, most) * Mathx.InverseLerp(leastPace, fullPace, speed); // who turns slowly turns on his feet
+            wanted = Math.Clamp(wanted, -most, most) * Mathx.InverseLerp(leastPace, fullPace, speed); // a slow runner turns on his feet
             float time = wanted * lean >= 0 && MathF.Abs(wanted) < MathF.Abs(lean) ? rises : falls;
             lean = Mathx.SmoothDamp(lean, wanted, ref leaning, time, dt);
             Surge(speed, dt);
@@ -94,7 +94,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         else if (dt > 0) lean = leaning = surge = surging = usualSpeed = 0; // a paused game keeps its picture
         (placeBefore, yawBefore) = (place, yaw);
         LeanIntoStart();
-        float by = lean * (1 - Mathx.Clamp01(-Neighbour.Crowd.X * MathF.Sign(lean))); // not into whoever runs there
+        float by = lean * (1 - Mathx.Clamp01(-Neighbour.Crowd.X * MathF.Sign(lean))); // not into a neighbour
         if (MathF.Abs(by) < 0.3f) return;
         const float plants = 1.5f, arms = 1.6f;
         float aside = MathF.Sin(by * Mathx.Deg2Rad) * 48, outer = MathF.Abs(by) * arms;
@@ -168,7 +168,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             if (!known || (wanted - sole[side]).LengthSquared() > 300 * 300) (drag[side], twist[side], stands[side]) = (default, 0, false);
 
             float turned = Mathx.DeltaAngle(heading, toes[side]);
-            // Who turns on the spot does so in steps, one foot after the other.
+            // A turn on the spot is made in steps, one foot after the other.
             bool stepsAfter = Animator.Values.Pace < walks && MathF.Abs(turned) > (stands[1 - side] ? stepsRound : stepsAtOnce);
             if (low && stands[side] && !stepsAfter && (wanted - sole[side]).Length() < most)
             {

@@ -109,7 +109,9 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         float Away(int one) => (new Vector3(one == 0 ? Values[FootX] : -Values[FootX + 1], 0, Values[FootZ + one]) - pokedFrom).Length();
     }
 
-    /// <summary>Seconds; and so long he stands on the grass before he jumps again: he would hang in the air over who lies there.</summary>
+    /// <summary>
+    /// Seconds in the air, and on the grass before the next jump: without a pause he would hang in the air over a man who lies there.
+    /// </summary>
     private const float InAir = 0.52f, OnGround = 0.8f;
 
     private double leapt = double.NegativeInfinity;

@@ -41,7 +41,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>Between -0.5 and 0.5, and always the same for the same man.</summary>
     private float Own(float of) => Animator.Values.Offbeat * of % 1 - 0.5f;
 
-    /// <summary>0..1: the game is close, and he who stands is on his toes.</summary>
+    /// <summary>0..1: how alert he stands, because the game is close.</summary>
     public float Alert { get; set; }
 
     /// <summary>A goalkeeper has his hands free for the ball also while he shifts his place.</summary>
@@ -56,7 +56,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         const float walks = 1.5f, runs = 5; // m/s
         bool known = dt < BodyPose.Forgotten;
         float wanted = Balance.IsActing ? 0 : Alert * (1 - Math.Clamp(Animator.Values.Pace / (ReadyOnTheMove ? runs : walks), 0, 1));
-        // Whoever throws himself down or kicks does so with all of his body.
+        // A dive or a kick takes the whole body.
         float pace = Balance.IsActing ? acts : wanted < alert ? relaxes : Mathx.Lerp(wakes, comesToRest, restless);
         alert = known ? alert + (wanted - alert) * (1 - MathF.Exp(-dt * pace)) : wanted;
         restless = !known ? 0 : Balance.IsActing || Animator.Values.Pace > walks ? 1 : MathF.Max(0, restless - dt / TreadsOn);
@@ -246,7 +246,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     public void SwingClothes(float dt)
     {
         const float hem = 0.009f, shorts = 0.006f; // metres; together less than there is room between them, or shorts would show through the shirt
-        const float sits = 0.55f; // who only crouches or runs needs all that room
+        const float sits = 0.55f; // a crouching or running man needs all that room
         Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, hem, dt);
         Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.InverseLerp(sits, 1, Lap)) * Frames[(int)Bone.Hem];
         Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, shorts, dt);

@@ -7,7 +7,7 @@ namespace Corvane.Engine.Animation.Bodies;
 /// <summary>How he stands beside somebody close: with his limbs to himself, or leaning against a rival for the ball.</summary>
 internal sealed class Neighbour(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Towards whoever stands close, the longer the closer: up to 1.</summary>
+    /// <summary>Towards a man who stands close; the closer he is, the longer, up to 1.</summary>
     public Vector3 Crowd { get; private set; }
     /// <summary>As <see cref="Crowd"/>, to whom he struggles with.</summary>
     private Vector3 rival;

@@ -42,7 +42,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
             right = Mathx.Lerp(reaching == 1 ? 1 : 0, SwingsAt(1, ball), stride);
         if (IsReady(0, left)) ReachWithFoot(0, ball, radius);
         if (IsReady(1, right)) ReachWithFoot(1, ball, radius);
-        if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // who has jumped comes down first
+        if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // after a jump he comes down first
         else hop = falling = 0;
 
         bool IsReady(int part, float goes)

@@ -12,7 +12,10 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds before the touch in which the foot finds its way, and after it in which it follows the ball and comes back.</summary>
     private const float Aims = 0.11f, Follows = 0.1f, ComesBack = 0.16f;
-    /// <summary>Seconds after the touch until he has turned back to his own way: who looks elsewhere at once has not sent the ball there.</summary>
+    /// <summary>
+    /// Seconds after the touch until he has turned back to his own way. If he did so at once, nobody would believe that he has sent the
+    /// ball there.
+    /// </summary>
     private const float LooksAfter = 0.5f;
     /// <summary>Degrees by which he does so when he stands, and when he runs on at so many metres a second.</summary>
     private const float MostStanding = 85, MostRunning = 55, Runs = 6;
