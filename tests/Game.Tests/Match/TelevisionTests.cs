@@ -100,6 +100,30 @@ public class TelevisionTests
     [InlineData(88, 38), InlineData(80, 42), InlineData(88, -38), InlineData(75, 25), InlineData(92, 45)]
     public void Whoever_has_the_ball_beside_the_box_sees_the_goal(float x, float z)
     {
+        (Engine.Cameras.View view, float attack) = FilmCarrier(x, z);
+        foreach (int post in (int[])[-1, 1])
+        {
+            Vector2 seen = Seen(view, new Vector3(PitchMeasures.HalfLength * attack, 0, PitchMeasures.GoalHalfWidth * post));
+            Assert.InRange(seen.X, -1, 1);
+            Assert.InRange(seen.Y, -1, 1);
+        }
+    }
+
+    /// <summary>Who runs there sees himself, and some lawn before him.</summary>
+    [Theory]
+    [InlineData(97, -64), InlineData(90, -58), InlineData(60, -62), InlineData(-70, -64), InlineData(-97, -62)]
+    public void Whoever_has_the_ball_at_the_near_touch_line_is_not_at_the_side_of_the_picture(float x, float z)
+    {
+        (Engine.Cameras.View view, float attack) = FilmCarrier(x, z);
+        Vector2 seen = Seen(view, new Vector3(x * attack, 0, z));
+        Assert.InRange(seen.X, -0.5f, 0.5f);
+        Assert.InRange(seen.Y, -0.97f, -0.6f);
+    }
+
+    /// <summary>His mates have stayed behind.</summary>
+    /// <param name="x">Towards the goal he attacks.</param>
+    private static (Engine.Cameras.View View, float Attack) FilmCarrier(float x, float z)
+    {
         PlayedMatch match = new PlayedMatch().KickOff();
         float attack = match.Mine.FieldSide.Attack();
         SoccerPlayer man = match.Mine.Players[9]!, behind = match.Mine.Players[8]!;
@@ -109,14 +133,14 @@ public class TelevisionTests
         var picture = new TelevisionPicture(new Engine.Cameras.TargetGroup(0), () => man, () => behind) { Teams = [match.Mine, match.Theirs] };
         Engine.Cameras.View view = default;
         for (int frame = 0; frame < 180; frame++) view = picture.Film(frame, 1 / 60f);
-        foreach (int post in (int[])[-1, 1])
-        {
-            var foot = new Vector3(PitchMeasures.HalfLength * attack, 0, PitchMeasures.GoalHalfWidth * post);
-            Vector3 seen = Vector3.Transform(foot - view.Position, Quaternion.Inverse(view.Rotation));
-            float half = MathF.Tan(view.FieldOfView * MathF.PI / 360) * MathF.Abs(seen.Z);
-            Assert.InRange(seen.X / half, -16 / 9f, 16 / 9f);
-            Assert.InRange(seen.Y / half, -1, 1);
-        }
+        return (view, attack);
+    }
+
+    /// <summary>Its edges are at -1 and 1.</summary>
+    private static Vector2 Seen(Engine.Cameras.View view, Vector3 place)
+    {
+        Vector3 seen = Vector3.Transform(place - view.Position, Quaternion.Inverse(view.Rotation));
+        return new Vector2(seen.X * 9 / 16, seen.Y) / (MathF.Tan(view.FieldOfView * MathF.PI / 360) * MathF.Abs(seen.Z));
     }
 
     /// <param name="user">A pretended one; none: the computer plays both sides.</param>

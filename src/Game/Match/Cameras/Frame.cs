@@ -60,7 +60,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * way };
 
     /// <summary>Nothing is seen on this side of the lawn.</summary>
-    public Frame OnTheLawn() => this with { Middle = Middle with { Z = MathF.Max(Middle.Z, ShowsAt(-1, LawnEnds) + CornerReaches) } };
+    public Frame OnTheLawn() => Lowered(MathF.Min(0, Middle.Z - ShowsAt(-1, LawnEnds) - CornerReaches));
 
     /// <summary>Turned, one of its lower corners reaches farther.</summary>
     private float CornerReaches => 1.7f * MathF.Sin(MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad) * Size;
