@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Pitch;
 public static class MainStand
 {
     /// <summary>So far from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
-    public const float Away = 170, Height = 40, LooksDown = Height / Away;
+    public const float Away = 170, Height = 34, LooksDown = Height / Away;
 
     /// <summary>
     /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
