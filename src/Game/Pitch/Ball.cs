@@ -215,15 +215,15 @@ public partial class Ball : FieldObject
         if (axis != Vector3.Zero) roll = Quaternion.Normalize(Mathx.Turn(axis, amount * BaseRotationSpeed * RotationSpeed) * roll);
     }
 
-    /// <summary>A ring between the posts would promise a goal.</summary>
-    private bool FliesOverTheGoal
+    /// <summary>Over the line, or just past a post: a ring there would tell what one waits for.</summary>
+    private bool FliesAtTheGoal
     {
         get
         {
             Vector3 pace = body.Velocity;
             float time = (PitchMeasures.HalfLength - Position.X * MathF.Sign(pace.X)) / MathF.Max(MathF.Abs(pace.X), 1);
             Vector3 there = Position + pace * time + FootballMath.BallGravity * (time * time / 2);
-            return there.Y > PitchMeasures.GoalHeight && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth;
+            return there.Y > 0 && MathF.Abs(there.Z) < PitchMeasures.GoalAreaHalfWidth;
         }
     }
 
@@ -233,7 +233,7 @@ public partial class Ball : FieldObject
         lastPlace = now;
         bool flies = Owner is null && !isInGoal && !isBehindGoal;
         marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
-            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesOverTheGoal,
+            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesAtTheGoal,
             flies && PlayCounts && !isInAut, Get<SeenBall>() is { IsLost: true }, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {

@@ -64,7 +64,7 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     public void ShowAim(Vector3 aim, float power, float fault, bool isLed = false)
     {
         aim = WellInside(aim, fault);
-        Ball!.ShowAim(aim, Around(aim, power, fault), isLed && MathF.Abs(aim.Z) < PitchMeasures.GoalHalfWidth && Kicks.ToGoal < Aiming.BeforeTheGoal);
+        Ball!.ShowAim(aim, Around(aim, power, fault), isLed && MathF.Abs(aim.Z) < PitchMeasures.GoalHalfWidth);
     }
 
     /// <summary>
