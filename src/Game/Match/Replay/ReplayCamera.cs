@@ -114,7 +114,7 @@ internal sealed class ReplayCamera(SceneObject place)
     public float Lowers(Vector3 man)
     {
         const float timeline = 0.14f, begins = 0.34f, gone = 0.4f; // parts of the picture, and of him below the upper edge of the timeline
-        return View == ReplayView.AsItWas ? 0 : PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man, timeline));
+        return PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man, timeline));
     }
 
     private void Take(View view) => (place.Position, place.Rotation, camera.FieldOfView) = (view.Position, view.Rotation, view.FieldOfView);
