@@ -253,8 +253,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void AwaitTap()
     {
-        const float worthIt = 3; // seconds: nobody wants to kick off only to hear the whistle
-        if (Game.Clock.SecondsLeft < worthIt) Game.Clock.Finish();
+        const float worthIt = 3; // seconds: nobody wants to kick off only to hear the whistle, but no minute that the clock still shows is taken away
+        if (Game.Clock.SecondsLeft < worthIt && Game.Clock.AddedTimeLeft < 1) Game.Clock.Finish();
         if (EndsPeriod) Game.Whistle.Blow();
         Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
     }
