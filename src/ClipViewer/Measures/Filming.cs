@@ -186,74 +186,94 @@ internal sealed class Filming
         .OrderBy(man => Vector3.Distance(man.Position, carrier.Position))
         .FirstOrDefault(man => Vector3.Distance(man.Position, carrier.Position) < 2 * NearBall);
 
+    /// <summary>All men of one picture. Heights and places are shares of it.</summary>
+    private struct Men()
+    {
+        public int Whole, CutBelow, LoneHeads, CutAside, CutNearBall, OnLeft, OnRight, InFront;
+        /// <summary>Of those who are whole, added up: their heights, and what they cover.</summary>
+        public float Heights, Areas;
+        /// <summary>Where the lowest one has his feet, and how far the ball is from the next one.</summary>
+        public float Lowest = 1, FromBall = 1;
+        /// <summary>How tall he is who is nearest to the ball on the pitch, and how far away.</summary>
+        public float Tallest, Nearest = float.MaxValue;
+        /// <summary>The share of the user's man that another one hides.</summary>
+        public float HidesUser;
+
+        public readonly float MeanHeight => Whole > 0 ? Heights / Whole : 0;
+    }
+
     private void WatchMen(Game game, double now)
     {
-        int whole = 0, below = 0, heads = 0, aside = 0, cutNearby = 0;
         var lawn = new Lawn(game.Camera);
-        Vector3 seenBall = game.Camera.WorldToViewport(game.Ball.Position);
-        lawn.Cover(seenBall, seenBall);
-        float hidden = 0, tallOfAll = 0, shownMen = 0;
-        float nearest = float.MaxValue, tallest = 0, lowest = 1, company = 1;
-        int onLeft = 0, onRight = 0, inFront = 0;
-        foreach (SoccerPlayer player in game.AllPlayers)
-        {
-            (Vector3 feet, Vector3 head) = Seen(game, player);
-            float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
-            if (away < nearest) (nearest, tallest) = (away, tall);
-            lawn.Cover(feet, head);
-            if (player != game.ControlledPlayer && game.ControlledPlayer is { } user)
-                hidden = MathF.Max(hidden, Hides(feet, tall, Seen(game, user)));
-            if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
-            bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
-            if (isBelow) below++;
-            if (isBelow && -feet.Y / tall > 0.5f) heads++;
-            if (isAside) aside++;
-            if ((isBelow || isAside) && away < NearBall) cutNearby++;
-            if (isBelow || isAside) continue;
-            whole++;
-            company = MathF.Min(company, new Vector2(feet.X - seenBall.X, (feet.Y + tall / 2 - seenBall.Y) * 9 / 16).Length());
-            if (feet.X < 0.5f) onLeft++; else onRight++;
-            if (feet.Y < 1 / 3f) inFront++;
-            tallOfAll += tall;
-            shownMen += tall * tall;
-            lowest = MathF.Min(lowest, feet.Y);
-            Size("height of a man, pixels", tall * PictureHeight);
-        }
-        Check("men smaller than a twelfth of the picture", now, whole > 0 && tallOfAll / whole * PictureHeight < Tiny);
-        Check("men cut by the lower edge", now, below > 0);
-        Check("lone heads at the lower edge", now, heads > 0);
-        Check("men cut by a side", now, aside > 0);
-        Check("men near the ball cut", now, cutNearby > 0);
-        Check("fewer than 5 men whole", now, whole < 5);
-        Check("hardly anybody in one half of the picture", now, Math.Min(onLeft, onRight) < 2);
-        Check("nobody in one half of the picture", now, Math.Min(onLeft, onRight) < 1);
-        Check("ball alone on the lawn", now, company > Alone);
-        Check("nobody in the lower half of the lawn", now, lowest > 0.36f);
-        Check("fewer than 2 men in the lower third", now, inFront < 2);
-        Size("men in the lower third", inFront);
-        Size("share of the picture that is men, % (as tall as a tenth: 1 % each)", 100 * shownMen);
+        Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
+        lawn.Cover(ball, ball);
+        var men = new Men();
+        foreach (SoccerPlayer player in game.AllPlayers) Add(game, player, ball, lawn, ref men);
         float bare = lawn.LargestBarePiece();
+
+        Check("men smaller than a twelfth of the picture", now, men.Whole > 0 && men.MeanHeight * PictureHeight < Tiny);
+        Check("men cut by the lower edge", now, men.CutBelow > 0);
+        Check("lone heads at the lower edge", now, men.LoneHeads > 0);
+        Check("men cut by a side", now, men.CutAside > 0);
+        Check("men near the ball cut", now, men.CutNearBall > 0);
+        Check("fewer than 5 men whole", now, men.Whole < 5);
+        Check("hardly anybody in one half of the picture", now, Math.Min(men.OnLeft, men.OnRight) < 2);
+        Check("nobody in one half of the picture", now, Math.Min(men.OnLeft, men.OnRight) < 1);
+        Check("ball alone on the lawn", now, men.FromBall > Alone);
+        Check("nobody in the lower half of the lawn", now, men.Lowest > 0.36f);
+        Check("fewer than 2 men in the lower third", now, men.InFront < 2);
+        Size("men in the lower third", men.InFront);
+        Size("share of the picture that is men, % (as tall as a tenth: 1 % each)", 100 * men.Areas);
         Check("much bare lawn in one piece", now, bare > BareLawn);
         // The smaller the men, the larger it seems.
-        float hole = bare * UsualHeight / (whole > 0 ? tallOfAll / whole : UsualHeight);
+        float hole = bare * UsualHeight / (men.Whole > 0 ? men.MeanHeight : UsualHeight);
         Check("a hole among small men", now, hole > 0.25f);
-        Check("user's man hidden behind another", now, hidden > 0.5f);
-        WatchPlay(game, now, seenBall, lowest, isSpoilt: below > 0 || bare > BareLawn || hidden > 0.5f);
-        if (WingOfUser(game) is { } wing)
-        {
-            (Vector3 hisFeet, Vector3 hisHead) = Seen(game, game.ControlledPlayer!);
-            Size($"the user's man with the ball on the {wing} wing: his height, pixels", (hisHead.Y - hisFeet.Y) * PictureHeight);
-            Size("the same: all men's height, pixels", whole > 0 ? tallOfAll / whole * PictureHeight : 0);
-            Size("the same: largest bare piece of lawn, % of the picture", bare * 100);
-            Size("the same: from him to the nearer side, % of the picture", MathF.Min(hisFeet.X, 1 - hisFeet.X) * 100);
-        }
+        Check("user's man hidden behind another", now, men.HidesUser > 0.5f);
+        WatchPlay(game, now, ball, men.Lowest, isSpoilt: men.CutBelow > 0 || bare > BareLawn || men.HidesUser > 0.5f);
+        MeasureWing(game, men, bare);
         Size("largest bare piece of lawn, % of the picture", bare * 100);
-        Size("the ball's place, % from the left", seenBall.X * 100);
-        Size("the ball's place, % from below", seenBall.Y * 100);
-        Size("men whole in the picture", whole);
-        Size("bare lawn below them, % of its height", lowest * 100);
-        Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
-        WatchFarSide(game, now, seenBall, lowest, tallest);
+        Size("the ball's place, % from the left", ball.X * 100);
+        Size("the ball's place, % from below", ball.Y * 100);
+        Size("men whole in the picture", men.Whole);
+        Size("bare lawn below them, % of its height", men.Lowest * 100);
+        Size("height of who is nearest to the ball, pixels", men.Tallest * PictureHeight);
+        WatchFarSide(game, now, ball, men.Lowest, men.Tallest);
+    }
+
+    private void Add(Game game, SoccerPlayer player, Vector3 ball, Lawn lawn, ref Men men)
+    {
+        (Vector3 feet, Vector3 head) = Seen(game, player);
+        float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
+        if (away < men.Nearest) (men.Nearest, men.Tallest) = (away, tall);
+        lawn.Cover(feet, head);
+        if (player != game.ControlledPlayer && game.ControlledPlayer is { } user)
+            men.HidesUser = MathF.Max(men.HidesUser, Hides(feet, tall, Seen(game, user)));
+        if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) return;
+        bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
+        if (isBelow) men.CutBelow++;
+        if (isBelow && -feet.Y / tall > 0.5f) men.LoneHeads++;
+        if (isAside) men.CutAside++;
+        if ((isBelow || isAside) && away < NearBall) men.CutNearBall++;
+        if (isBelow || isAside) return;
+        men.Whole++;
+        men.FromBall = MathF.Min(men.FromBall, new Vector2(feet.X - ball.X, (feet.Y + tall / 2 - ball.Y) * 9 / 16).Length());
+        if (feet.X < 0.5f) men.OnLeft++; else men.OnRight++;
+        if (feet.Y < 1 / 3f) men.InFront++;
+        men.Heights += tall;
+        men.Areas += tall * tall;
+        men.Lowest = MathF.Min(men.Lowest, feet.Y);
+        Size("height of a man, pixels", tall * PictureHeight);
+    }
+
+    /// <summary>The same for the moments in which the user has the ball on a wing.</summary>
+    private void MeasureWing(Game game, in Men men, float bare)
+    {
+        if (WingOfUser(game) is not { } wing) return;
+        (Vector3 feet, Vector3 head) = Seen(game, game.ControlledPlayer!);
+        Size($"the user's man with the ball on the {wing} wing: his height, pixels", (head.Y - feet.Y) * PictureHeight);
+        Size("the same: all men's height, pixels", men.MeanHeight * PictureHeight);
+        Size("the same: largest bare piece of lawn, % of the picture", bare * 100);
+        Size("the same: from him to the nearer side, % of the picture", MathF.Min(feet.X, 1 - feet.X) * 100);
     }
 
     /// <summary>Boards, score and stand, and play before them.</summary>
