@@ -5,10 +5,10 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Through the first field at a sprint, and from the second one into the goal.</summary>
+/// <summary>Through the first field at a sprint, past red fields that leave their gap elsewhere each time, and from the second one into the goal.</summary>
 internal sealed class TrickCareer3 : SkillLevel
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "skill next");
+    public static readonly Needs Needs = new(Places: "start", Zones: "skill next", Numbers: "aside");
 
     private const float SwipePower = 0.8f, ToTheSide = 15, Around = 16;
     /// <summary>Seconds in the second field after which he is told what to do there.</summary>
@@ -37,8 +37,9 @@ internal sealed class TrickCareer3 : SkillLevel
         (mayShoot, pondered) = (false, 0);
         if (Game.IsSwipe) Game.GameControls.SetShootMaxPower(SwipePower); else Game.GameControls.ResetShootMaxPower();
         bool moves = Game.GameType == GameType.Qatar && Game.ActualObjectives > 0;
-        if (moves) side = -side;
-        foreach ((SceneObject thing, Vector3 home) in lane) thing.Position = home + new Vector3(0, 0, moves ? side : 0);
+        if (moves) side = -side; else MoveGaps(Number("aside"));
+        if (moves)
+            foreach ((SceneObject thing, Vector3 home) in lane) thing.Position = home + new Vector3(0, 0, side);
     }
 
     protected override void Reached(PratciseCheckpoint next)

@@ -5,10 +5,12 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A trick before the goalkeeper leaves him standing; only then the goal counts.</summary>
+/// <summary>
+/// Past red fields that leave their gap elsewhere each time; then a trick before the goalkeeper leaves him standing, and only now the goal counts.
+/// </summary>
 internal sealed class TrickCareer4 : SkillLevel
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "skill");
+    public static readonly Needs Needs = new(Places: "start", Zones: "skill", Numbers: "aside");
 
     private const float KeeperPace = 0.85f, BeforeKeeper = 5;
 
@@ -29,6 +31,7 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override void Place(bool first)
     {
         base.Place(first);
+        MoveGaps(Number("aside"));
         Keepers.SendHome(keeper);
         keeper.Controller.SetMaxSpeed(KeeperPace);
     }

@@ -166,7 +166,7 @@ internal static class CareerTactics
         if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
         else if (bot.World.Time.Scale == 0) bot.Trick(); // he is asked to
         else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14) && bot.Manages(0.4f)) bot.Trick();
-        else bot.RunTo(new Vector3(100, 0, 0));
+        else Weave(bot, new Vector3(100, 0, 0));
     }
 
     // ---------------------------------------------------------------- passes
