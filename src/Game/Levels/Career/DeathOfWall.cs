@@ -22,7 +22,11 @@ internal sealed class DeathOfWall : RunToFinish
     protected override void Place(bool first)
     {
         LevelPlace[] from = Spots(RivalPlaces), to = Spots("ends");
-        for (int i = 0; i < guards.Length; i++) guards[i].Patrol(from[i].At, from[i].At, to[i].At);
+        for (int i = 0; i < guards.Length; i++)
+        {
+            bool changesEnds = Game.ActualObjectives > 0 && Random.Value < 0.5f; // one has to look: the way that went well is not always free
+            guards[i].Patrol((changesEnds ? to : from)[i].At, from[i].At, to[i].At);
+        }
     }
 
     protected override void Tick(float dt)
