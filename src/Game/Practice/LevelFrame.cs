@@ -95,6 +95,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         (Game, Definition) = (PratciseGame.Instance!, def);
         SetTheStage();
         Game.Screens.PowerBooster.Fills = IPowerBar.UsuallyFills * Layout.Gauge;
+        Game.Screens.PowerBooster.Swings = Layout.Gauge < 1; // where the power is the task, nobody shoots who still aims
         Build();
         HandOver(Me);
         Game.GameControls.SetTeams(TeamA, TeamB);

@@ -162,7 +162,18 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public Vector2 ShootingAngle => PenaltyArrow.Angle + new Vector2(Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw, 0);
     public void UpdateShootingArrow(float x, float y)
     {
-        if (Mode == PratciseGameMode.Corner) MoveLanding(x, y); else TurnArrow(x, y);
+        const float calm = 0.5f; // before the goal a thumb has to find a corner
+        if (Mode == PratciseGameMode.Corner) MoveLanding(x, y);
+        else TurnArrow(Mode == PratciseGameMode.FreeKick && PointsAtGoal ? x * calm : x, y);
+    }
+
+    private bool PointsAtGoal
+    {
+        get
+        {
+            (Vector3 from, Vector3 way) = (PenaltyArrow.Object.Position, Mathx.Direction(ShootingAngle.X + 90));
+            return way.X > 0 && MathF.Abs(from.Z + way.Z / way.X * (PitchMeasures.HalfLength - from.X)) < PitchMeasures.GoalHalfWidth;
+        }
     }
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>

@@ -354,6 +354,23 @@ public sealed class PracticeTests
         Assert.True(Vector3.Distance(me.Position, rival.Position) > 1.5f, $"{me.Position} {rival.Position}");
     }
 
+    /// <summary>A full gauge empties again.</summary>
+    [Fact]
+    public void Who_holds_the_button_at_a_free_kick_may_go_on_aiming()
+    {
+        PratciseGame game = world.OpenLevel("drill-free-kick", 3);
+        Tap();
+        Run(0.5f);
+        float aim = game.ShootingAngle.X;
+        world.Input.SetKey(Key.L, true);
+        Run(2.5f);
+        world.Input.SetKey(Key.A, true);
+        Run(0.5f);
+        Assert.True(game is { Mode: PratciseGameMode.FreeKick, CanShoot: true } && game.ShootingAngle.X < aim);
+        world.Input.SetKey(Key.L, false);
+        Assert.True(world.RunUntil(() => !game.CanShoot, 2));
+    }
+
     /// <summary>Too soon, and too late; and the help that comes after two slips does not lie in the way of the third kick.</summary>
     [Fact]
     public void Who_does_not_watch_the_ring_of_a_free_kick_fails_and_is_helped()
@@ -774,7 +791,7 @@ public sealed class PracticeTests
     {
         World world = Worlds.New(3);
         PlayerSettings.SetSwipe(true);
-        PratciseGame game = world.OpenLevel("drill-tackle");
+        PratciseGame game = world.OpenLevel("career-tackle");
         if (byMouse) world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.7f, 0.6f), true);
         else world.Input.SetKey(Key.L, true);
         world.Run(0.6f);
@@ -789,6 +806,8 @@ public sealed class PracticeTests
         {
             World world = Worlds.New(seed);
             PratciseGame game = world.OpenLevel("drill-tackle");
+            SoccerPlayer carrier = game.Data!.TeamB.Players[0]!;
+            game.ControlledPlayer!.SetPosition(carrier.Position + carrier.Object.Forward * 12, true);
             world.Input.SetKey(Key.L, true);
             world.RunUntil(() => Ball.Instance is { HasOwner: false }, 15);
             world.Input.SetKey(Key.L, false);
@@ -964,7 +983,7 @@ public sealed class PracticeTests
     }
 
     /// <summary>
-    /// "Your man goes for the ball by himself": also whom the carrier has run past already. And then it is seen to be his.
+    /// Near him his man goes for the ball by himself: also whom the carrier has run past already. And then it is seen to be his.
     /// </summary>
     [Theory, InlineData(-6), InlineData(12)]
     public void Held_from_before_or_behind_the_button_wins_the_ball(float ahead)

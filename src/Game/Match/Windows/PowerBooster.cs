@@ -60,6 +60,9 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     public float ShotPower => shotPowerSlider.Value;
     public float Fills { get; set; } = IPowerBar.UsuallyFills;
+    /// <summary>Full, it empties again, for whoever still aims; else a full bar shoots.</summary>
+    public bool Swings { get; set; }
+    private bool empties;
 
     protected override Canvas Build()
     {
@@ -67,12 +70,13 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         return new Canvas(WindowLayers.PowerBar) { Children = { shotPowerSlider } };
     }
 
-    public void ResetShotPower(float already = 0) => shotPowerSlider.Value = MathF.Min(1, already);
+    public void ResetShotPower(float already = 0) => (shotPowerSlider.Value, empties) = (MathF.Min(1, already), false);
 
     public bool UpdateShotPower()
     {
-        if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * Fills);
-        return ShotPower >= 1;
+        empties = Swings && (empties ? ShotPower > 0 : ShotPower >= 1);
+        shotPowerSlider.Value = Mathx.Clamp01(ShotPower + Time.UnscaledDeltaTime * (empties ? -Fills : Fills));
+        return ShotPower >= 1 && !Swings;
     }
 
     public void SetTarget(BallOwner? owner)
