@@ -165,7 +165,7 @@ internal abstract class SkillLevel : LevelFrame
     private void SayWhatToPress()
     {
         if (Gesture == HandState.Tap) Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Can.ForTricks, Me.Position);
-        else Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
+        else Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // beside a key it is said already
         Game.Bubble.Show();
     }
 

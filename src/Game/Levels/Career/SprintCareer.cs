@@ -45,7 +45,7 @@ internal sealed class SprintCareer : LevelFrame
     private void AskToHold()
     {
         ShowHandAtSpecial(HandState.TapAndHold);
-        Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
+        Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // beside a key it is said already
         Game.Bubble.Show();
     }
 

@@ -10,6 +10,8 @@ internal sealed class PanakShootingCareer : AimedKicks
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
     private const float Apart = 7.5f, Aside = 2.5f, Knock = 50;
+    /// <summary>So far to the side of the one before him that his number is not behind that one's head.</summary>
+    private const float SeenBeside = 3;
     /// <summary>Each wears his number on his chest: over his head it would hide whoever stands behind him. Those far away have larger ones.</summary>
     private const float Chest = 2.1f, BeforeIt = 1, SignWidth = 2.1f, SignGrows = 0.3f;
     private Dummy[] panaks = [];
@@ -41,6 +43,7 @@ internal sealed class PanakShootingCareer : AimedKicks
         base.Place(first);
         if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // more balls than dummies: all come back
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
+        float before = float.MaxValue;
         for (int i = 0; i < panaks.Length; i++)
         {
             signs[i].SetActive(!hit[i]);
@@ -49,8 +52,10 @@ internal sealed class PanakShootingCareer : AimedKicks
                 panaks[i].Hide();
                 continue;
             }
-            float most = Aside * (i + 1);
-            Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * Random.Range(-most, most);
+            float most = Aside * (i + 1), aside;
+            do aside = Random.Range(-most, most); while (MathF.Abs(aside - before) < SeenBeside);
+            before = aside;
+            Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * aside;
             panaks[i].Stand(at, Mathx.YawOf(ball - at));
             signs[i].Position = at + (ball - at).Normalized() * BeforeIt + new Vector3(0, Chest, 0);
         }

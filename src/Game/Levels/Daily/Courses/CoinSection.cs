@@ -5,13 +5,13 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
 /// <summary>
-/// The way on is closed until every coin is taken. A plate over the barriers counts, and with each coin one of the kerbs before
-/// them goes.
+/// The way on is closed until every coin is taken. A plate over the end of the barriers counts, clear of what lies behind them, and
+/// with each coin one of the kerbs before them goes.
 /// </summary>
 internal abstract class CoinSection : Obstacle
 {
     protected const float Deep = 14;
-    private const float PlateHeight = 4.6f, KerbLength = 7.5f, BeforeGate = 1.8f;
+    private const float PlateHeight = 4.6f, KerbLength = 7.5f, BeforeGate = 1.8f, Aside = 0.78f;
 
     private readonly Gate gate;
     private readonly SceneObject[] plates, kerbs;
@@ -22,7 +22,7 @@ internal abstract class CoinSection : Obstacle
         gate = Gate.Put(level, Half * 2, CourseRun.Foul);
         plates = [.. Enumerable.Range(0, total + 1).Select(taken =>
         {
-            SceneObject plate = level.Object.AddChild("counter", Across(Deep, 0) + new Vector3(0, PlateHeight, 0));
+            SceneObject plate = level.Object.AddChild("counter", Across(Deep, Half * Aside) + new Vector3(0, PlateHeight, 0));
             GroundMarks.Sign(plate, $"{taken}/{total}", default, isDone: taken == total);
             return plate;
         })];
