@@ -14,18 +14,31 @@ namespace Corvane.Dravolin.Tests;
 public class DailyLevelTests
 {
     /// <summary>Runners and barriers come from elsewhere each time: what went well once, done again with shut eyes, seldom goes well.</summary>
-    [Theory, InlineData("career-runners"), InlineData("daily-chase")]
+    [Theory, InlineData("career-runners"), InlineData("daily-chase"), InlineData("career-trick-shot"), InlineData("career-dash-shot")]
     public void Nobody_wins_by_doing_the_same_again(string level)
+    {
+        string repeated = Examine(level, LevelExam.Parrot, "repeats");
+        Assert.InRange(repeated.Count(outcome => outcome == '+'), 0, repeated.Length / 3);
+    }
+
+    /// <summary>He has to be cut off first.</summary>
+    [Fact]
+    public void Nobody_learns_to_win_the_ball_by_a_held_button_alone()
+    {
+        string stars = Examine("drill-tackle", LevelExam.Holder, "stars");
+        Assert.InRange(stars.Count(outcome => outcome != '-'), 0, stars.Length / 2);
+    }
+
+    private static string Examine(string level, string examiner, string table)
     {
         World world = Worlds.New(1);
         GameScenes.Register(world);
-        var exam = new LevelExam([level], LevelExam.Parrot);
+        var exam = new LevelExam([level], examiner);
         world.KeepAcrossScenes(world.Create("exam").Add(exam).Object);
         world.RunUntil(() => exam.IsOver, 4000);
         var report = new JsonObject();
         exam.WriteInto(report);
-        string repeated = report["repeats"]![level]![LevelExam.Parrot]!.GetValue<string>();
-        Assert.InRange(repeated.Count(outcome => outcome == '+'), 0, repeated.Length / 3);
+        return report[table]![level]![examiner]!.GetValue<string>();
     }
 
     /// <summary>Else the last gate of a second try would be a run of two seconds, and three stars.</summary>

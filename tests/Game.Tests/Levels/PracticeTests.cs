@@ -838,6 +838,7 @@ public sealed class PracticeTests
         Tap();
         SoccerPlayer me = game.ControlledPlayer!, rival = game.Data!.TeamB.Players[0]!;
         rival.SetPosition(rival.Position with { Z = me.Position.Z }, true);
+        rival.MoveAndChangeState(me.Position - Vector3.UnitX * 20, allowSprint: false);
         Assert.True(world.RunUntil(() => Vector3.Distance(game.Ball.Position.Flat(), me.Position.Flat()) < away, 8));
         world.Strike(Key.J);
         Assert.True(world.RunUntil(() => !rival.HasBall, 2));

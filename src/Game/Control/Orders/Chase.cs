@@ -115,7 +115,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public bool IsWanted =>
         Situation.CanFocusBall && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
-    private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
+    private bool MayChase => InputEnabled && SteersOutfield && Situation.CanFocusBall && Ball != null && !IsLevelFreeKick
         && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
         && !(Ball.Owner is { } owner && (IsSafe(owner) || State == GameState.Corner));
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 
@@ -6,7 +7,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>An opponent carries the ball to the red field. Take it off him, and keep it.</summary>
 internal sealed class TacklePratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread");
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread reach");
 
     /// <summary>So long a ball may lie about that nobody fetches.</summary>
     private const float Patience = 4;
@@ -45,7 +46,7 @@ internal sealed class TacklePratcise : LevelFrame
         Carrier.SetPosition(Carrier.Position + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
         Carrier.GiveBall(Ball);
         HandOver(Me);
-        Point(hisWay, Carrier, Zone("target").Position);
+        Point(hisWay, Carrier, StraightOn);
         hisWay.Show();
         myWay.Object.SetActive(false);
     }
@@ -57,7 +58,10 @@ internal sealed class TacklePratcise : LevelFrame
         arrow.Object.Yaw = Mathx.YawOf(way);
     }
 
-    protected override void Begin() => Carrier.MoveAndChangeState(Zone("target").Position, allowSprint: false);
+    /// <summary>On his own lane, not into the arms of whoever only waits.</summary>
+    private Vector3 StraightOn => Zone("target").Position with { Z = Carrier.Position.Z };
+
+    protected override void Begin() => Carrier.MoveAndChangeState(StraightOn, allowSprint: false);
 
     protected override void Tick(float dt)
     {
@@ -74,7 +78,8 @@ internal sealed class TacklePratcise : LevelFrame
             myWay.Show();
             Carrier.StopMovement();
         }
-        if (!hasTimer) Point(hisWay, Carrier, Zone("target").Position);
+        TackleReach.Watch(Game, Me, Layout.Can, Number("reach"));
+        if (!hasTimer) Point(hisWay, Carrier, StraightOn);
         else
         {
             float way = Vector3.Distance(Me.Position, Ball.Position);
