@@ -152,7 +152,7 @@ internal sealed class Touchline : Component
         Extra steward = Stands("steward"), cameraman = Stands("cameraman");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy");
-        Extra[] photographers = [Kneels("photographer", 0.67f), Kneels("photographer-b", 0.56f), Kneels("photographer-c", 0.74f)];
+        Extra[] photographers = [Kneels("photographer", 0.67f), Kneels("photographer-b", 0.56f), Kneels("photographer-c", 0.77f)];
 
         Add(coach, -Bench + 2, Zone);
         Add(assistant, Bench - 2, Zone + 0.6f);
@@ -166,9 +166,9 @@ internal sealed class Touchline : Component
             Add(boy, side * (Board + 3 * Word), Waiting);
             Add(steward, side * (Board + 4 * Word), Waiting); // not beside whoever takes a corner
             // Not behind whoever has scored and runs to the middle: there only his joy is to be seen.
-            float[] places = [28.6f, 31.4f, 34.6f, 37, 40.3f, 43.2f];
+            float[] places = [28.6f, 32.6f, 34.9f, 40.6f, 42.9f];
             for (int i = 0; i < places.Length; i++)
-                Add(photographers[i * 2 % 5 % 3], side * PhotographersX, -side * places[i], mirrored: side < 0);
+                Add(photographers[i * 2 % 3], side * PhotographersX, -side * places[i], mirrored: side < 0);
             foreach (Vector2 film in Films(side)) Add(cameraman, film.X, film.Y + 0.9f);
             Add(steward, side * PhotographersX, side * 46);
             Add(boy, side * PhotographersX, side * 40);
