@@ -94,11 +94,12 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     /// <summary>
     /// Stretches both arms after a ball that passes him, and on in the direction of his dive. They swing out from the shoulder and stay
-    /// straight; the shortest way would lead the hands through his face.
+    /// straight; the shortest way would lead the hands through his face. With his trunk they are
+    /// nearly one line.
     /// </summary>
     public void ReachInVain(float dt)
     {
-        const float letsGo = 5, turns = 900, stretches = 3, beyond = 0.32f, arm = 0.62f; // 1/s, degrees and metres a second, metres
+        const float letsGo = 5, turns = 900, stretches = 3, beyond = 0.32f, arm = 0.62f, off = 35; // 1/s, degrees and metres a second, metres, degrees
         bool begins = inVain == 0 || dt >= BodyPose.Forgotten;
         inVain = Body.Misses != null ? 1 : begins ? 0 : Mathx.MoveTowards(inVain, 0, dt * letsGo);
         if (inVain <= 0) return;
@@ -112,7 +113,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             if (Body.Misses is { } ball)
             {
                 Vector3 there = Local(ball) - shoulder;
-                way = Vector3.Lerp(flies, there.Normalized(), Mathx.InverseLerp(arm, arm + beyond, there.Length())).Normalized();
+                way = Swing(flies, Vector3.Lerp(flies, there.Normalized(), Mathx.InverseLerp(arm, arm + beyond, there.Length())).Normalized(), off);
             }
             float length = Mathx.MoveTowards(arms[side].Length(), arm, stretches * dt);
             arms[side] = Swing(arms[side].Normalized(), way, turns * Animator.Speed * dt) * length;

@@ -28,13 +28,18 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Who flies straight at the lens, or away from it, is seen as a ball of arms and legs: he throws himself a little forward or back as well.
+    /// Who flies straight at the lens, or away from it, is seen as a ball of arms and legs. So he throws himself after a ball that passes on the
+    /// near side, towards his goal, and comes to meet one on the far side: there he is one long line.
     /// </summary>
     private Vector3 SeenFromTheSide(Vector3 place)
     {
-        const float much = 0.35f;
+        const float fromLens = 52, mostTurn = 75; // degrees
         Vector3 way = (place - Position).Flat(), across = AcrossThePicture;
-        return Position + (way.Normalized() + across * (MathF.Sign(Vector3.Dot(way, across)) * much)).Normalized() * way.Length();
+        float away = Mathx.DeltaAngle(Mathx.YawOf(across) - 90, Mathx.YawOf(way)), near = MathF.Abs(away) > 90 ? 180 : 0;
+        float off = Mathx.DeltaAngle(near, away), wanted = -MathF.Sign(Position.X) * fromLens;
+        if (MathF.Abs(off) >= fromLens) return place;
+        if (MathF.Abs(wanted - off) > mostTurn) wanted = -wanted;
+        return Position + Vector3.Transform(way, Mathx.Turn(wanted - off));
     }
 
     private Vector3 AcrossThePicture => MainStand.Across(Position.X);

@@ -76,7 +76,7 @@ public sealed partial class NewBrankarController
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
         Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < ComesDown && !BallLeavesHim
-            ? focusPoint with { Y = FocusPointRaw.Y } : null;
+            ? focusPoint with { Y = FocusPointRaw.Y } : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
@@ -94,6 +94,10 @@ public sealed partial class NewBrankarController
     /// <summary>It comes at him before he can do anything but lift his hands.</summary>
     private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies
         && Vector3.Distance(Ball!.Position, Position) < HandsSeeBall && !BallLeavesHim;
+
+    /// <summary>Nobody lies there and watches a ball that rolls in beside him.</summary>
+    private bool RollsPastWhereHeLies => IsDownForMates && PlayRuns && Ball is { HasOwner: false } ball && !In(actionTransition, jumpTransitions)
+        && Vector3.DistanceSquared(ball.Position, Position) < OutOfReach * OutOfReach;
 
     private bool BallLeavesHim => Vector3.Dot(Ball!.Movement.Body.Velocity, Ball.Position - Position) > 0;
 
