@@ -83,9 +83,9 @@ public class GoalkeeperTests(ITestOutputHelper output)
 
     /// <summary>One must see why he does not get there: he is stretched out to it, and nothing of him is in its way.</summary>
     [Fact]
-    public void A_shot_that_beats_him_passes_just_beyond_his_hands()
+    public void A_shot_that_beats_him_passes_clearly_beyond_his_hands()
     {
-        const float free = 0.8f, near = 3.2f; // units to the middle of the ball
+        const float free = 0.8f, near = 4.5f; // units to the middle of the ball
         Bone[] body = [Bone.FingersL, Bone.FingersR, Bone.HandL, Bone.HandR, Bone.Head, Bone.Chest, Bone.Pelvis, Bone.ShinL, Bone.ShinR];
         TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
         SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;

@@ -17,12 +17,12 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="Takes">Seconds until then.</param>
     public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes);
 
-    /// <summary>His body at one moment of a dive, in units aside and up from where he began. Low and Top are its ends.</summary>
-    private readonly record struct Moment(Vector2 Shoulders, float Low, float Top);
+    /// <summary>His body at one moment of a dive, in units aside and up from where he began. His arms go on where his trunk points.</summary>
+    private readonly record struct Moment(Vector2 Shoulders, Vector2 Hands, float Low, float Top);
 
     private const int Heights = 8, Steps = 8;
     /// <summary>Units, as large as he is drawn: an arm with its hand, and from there to the ball.</summary>
-    private const float Arm = 1.85f, Beyond = 1.4f;
+    private const float Arm = 1.85f, Beyond = 1.4f, NotFar = 1.6f;
     /// <summary>A ball for which he goes down, wherever it passes.</summary>
     private const float Low = 1.8f;
     /// <summary>Times his usual pace.</summary>
@@ -31,9 +31,9 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>
     /// How odd it looks, most of it for each unit: the ball is seen before his body or behind it, far from his hands, too high or too low for him.
     /// </summary>
-    private const float Covered = 1.2f, FarAway = 1, OverHim = 0.3f, BelowHim = 1;
-    /// <summary>And so does he: his arms are bent, he is only on his way, leaps when it is gone, hops on the spot.</summary>
-    private const float Bent = 1.5f, Unready = 1.5f, Late = 1.5f, OnTheSpot = 1;
+    private const float Covered = 3, FarAway = 1, OverHim = 0.3f, BelowHim = 1;
+    /// <summary>And so does he: his hands are at it, he is only on his way, leaps when it is gone, hops on the spot.</summary>
+    private const float AtIt = 1.5f, Unready = 1.5f, Late = 1.5f, OnTheSpot = 1;
 
     private static readonly Bone[] Outline =
         [Bone.Head, Bone.UpperArmL, Bone.UpperArmR, Bone.Pelvis, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR];
@@ -59,7 +59,9 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 }
                 solver.Solve(Skeleton.Model, pose, frames);
                 Vector2 shoulders = (At(Bone.UpperArmL) + At(Bone.UpperArmR)) / 2;
-                moments[height, step] = new Moment(shoulders, Outline.Min(b => At(b).Y), Outline.Max(b => At(b).Y));
+                Vector2 hands = shoulders + Vector2.Normalize(shoulders - At(Bone.Pelvis)) * Arm;
+                float low = Outline.Min(b => At(b).Y), top = Outline.Max(b => At(b).Y);
+                moments[height, step] = new Moment(shoulders, hands, MathF.Min(hands.Y, low), MathF.Max(hands.Y, top));
             }
         return moments;
 
@@ -101,12 +103,11 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="deeper">1 on his far side, as one sees him from the stand, and -1 on this side.</param>
     private static float Oddity(Moment body, Vector2 ball, float deeper)
     {
-        const float clear = 0.7f, near = 1.6f; // units
-        Vector2 way = ball - body.Shoulders;
-        float length = MathF.Max(way.Length(), 0.01f), arm = Math.Clamp(length - Beyond, 0.1f, Arm), hands = body.Shoulders.Y + way.Y / length * arm;
-        float seen = ball.Y + MainStand.LooksDown * deeper * way.X;
-        float beside = MathF.Max(MathF.Min(body.Low, hands) - seen, seen - MathF.Max(body.Top, hands));
-        return Covered * MathF.Max(0, clear - beside) + FarAway * MathF.Max(0, length - arm - near) + Bent * (Arm - arm)
+        const float clear = 0.9f, turned = 0.7f; // units; the part of his way that leads towards whoever looks on, or away from him
+        Vector2 way = ball - body.Hands;
+        float gap = way.Length(), seen = ball.Y + MainStand.LooksDown * deeper * (ball.X - turned * body.Shoulders.X);
+        float beside = MathF.Max(body.Low - seen, seen - body.Top);
+        return Covered * MathF.Max(0, clear - beside) + FarAway * MathF.Max(0, gap - Beyond - NotFar) + AtIt * MathF.Max(0, Beyond - gap)
             + (way.Y < 0 ? BelowHim : OverHim) * MathF.Abs(way.Y);
     }
 }

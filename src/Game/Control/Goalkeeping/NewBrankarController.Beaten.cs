@@ -33,7 +33,7 @@ public sealed partial class NewBrankarController
     /// </summary>
     private Vector3 SeenFromTheSide(Vector3 place)
     {
-        const float fromLens = 52, mostTurn = 75; // degrees
+        const float fromLens = 45, mostTurn = 75; // degrees
         Vector3 way = (place - Position).Flat(), across = AcrossThePicture;
         float away = Mathx.DeltaAngle(Mathx.YawOf(across) - 90, Mathx.YawOf(way)), near = MathF.Abs(away) > 90 ? 180 : 0;
         float off = Mathx.DeltaAngle(near, away), wanted = -MathF.Sign(Position.X) * fromLens;
