@@ -99,7 +99,8 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// </summary>
     public void ReachInVain(float dt)
     {
-        const float letsGo = 5, turns = 900, stretches = 3, beyond = 0.32f, arm = 0.62f, off = 15; // 1/s, degrees and metres a second, metres, degrees
+        const float letsGo = 5, turns = 900, stretches = 3, beyond = 0.32f, arm = 0.62f; // 1/s, degrees and metres a second, metres
+        const float off = 15; // degrees
         bool begins = inVain == 0 || dt >= BodyPose.Forgotten;
         inVain = Body.Misses != null ? 1 : begins ? 0 : Mathx.MoveTowards(inVain, 0, dt * letsGo);
         if (inVain <= 0) return;

@@ -24,7 +24,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>Units, as large as he is drawn: an arm with its hand, and from there to the ball.</summary>
     private const float Arm = 1.85f, Beyond = 1.4f, NotFar = 1.6f;
     /// <summary>A ball for which he goes down, wherever it passes.</summary>
-    private const float Low = 1.8f;
+    private const float Low = 2.4f;
     /// <summary>Times his usual pace.</summary>
     private const float Calmest = 0.85f;
 
