@@ -3,13 +3,14 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// Keeps a distance from a goalkeeper who has the ball, so that he can throw it: opponents more than team-mates, wherever the user pushes
-/// them.
+/// Keeps players away from a goalkeeper who has the ball in his hands, so that he can throw it. Opponents keep farther away than team-mates, and
+/// the user can't steer them nearer.
 /// </summary>
 internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>From man to man; and the last steps, in which he backs off as fast as he can.</summary>
-    private const float OpponentsRoom = 10.5f, MatesRoom = 7, LastSteps = 2.5f;
+    // Units between the goalkeeper and a player.
+    private const float OpponentsRoom = 10.5f, MatesRoom = 7;
+    private const float FullRetreat = 2.5f; // this much too near, he backs off as fast as he can
 
     private BallOwner? Catcher =>
         Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher
@@ -17,7 +18,7 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
 
     private float RoomOf(BallOwner catcher) => catcher.ParentTeam == Player.ParentTeam ? MatesRoom : OpponentsRoom;
 
-    /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
+    /// <summary>Players without an order jog out of the way.</summary>
     public void Leave()
     {
         if (Errand.HasTarget || Strides.IsSteered || Catcher is not { } catcher) return;
@@ -26,16 +27,16 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
         if (way.Length() < room - 1) Legs.MovePlayerTo(catcher.Position + way.Normalized() * (room + 1), false, false);
     }
 
-    /// <summary>What is left of a wish to run somewhere.</summary>
+    /// <summary>Turns a wish to run somewhere away from the goalkeeper.</summary>
     public Vector3 Respect(Vector3 wish)
     {
-        const float least = 0.3f; // with less he would stand there in the middle of a stride
-        if (Catcher is not { } catcher || MathF.Abs(Position.X) > PitchMeasures.HalfLength) return wish; // there is no way back but past him
+        const float least = 0.3f; // a slower wish would leave the player standing in the middle of a stride
+        if (Catcher is not { } catcher || MathF.Abs(Position.X) > PitchMeasures.HalfLength) return wish; // the way back leads past him
         Vector3 way = (Legs.Position - catcher.Position).Flat(), outwards = way.Normalized();
         float towards = MathF.Max(0, -Vector3.Dot(wish, outwards)), distance = way.Length(), room = RoomOf(catcher);
         if (distance > room) return wish;
         if (towards > 0) Legs.KeepFacing(catcher.Position);
-        Vector3 left = wish + outwards * (towards + Mathx.InverseLerp(room, room - LastSteps, distance));
+        Vector3 left = wish + outwards * (towards + Mathx.InverseLerp(room, room - FullRetreat, distance));
         return left.Length() < least ? default : left;
     }
 }

@@ -2,23 +2,26 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Tackles, and what they do to whoever is tackled.</summary>
+/// <summary>Tackles, and what they do to the player who is tackled.</summary>
 internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>Seconds for which a tackled man is in nobody's way, and for which one who was brought down by a slide is.</summary>
-    private const float IsTackledTimout = 1, IsFallenTimeout = 4;
-    /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
-    public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.8f;
-    /// <summary>So far before him is the foot of a man who slides: what the user sees it touch is his.</summary>
-    private const float StretchedLeg = 1.2f;
-    /// <summary>Who sprints pushes the ball farther ahead.</summary>
-    private const float SprintersBall = 1.1f;
+    // Seconds for which a tackled player collides with nobody.
+    private const float IsTackledTimout = 1;
+    private const float IsFallenTimeout = 4; // after a slide tackle
+
+    // How near the tackler's foot must come to the ball, in units. A slide covers ground by itself; lessons are more forgiving.
+    public const float SlideTouch = 1.4f;
+    public const float LearnersSlideTouch = 1.5f;
+    public const float TackleTouch = 1.8f;
+    private const float SlidingFootAhead = 1.2f; // units from the body to the foot, so that the user's slide wins every ball that it visibly touches
+    private const float SprinterReachFactor = 1.1f; // a sprinting carrier pushes the ball farther ahead
 
     private bool isTackled, tackleSlide;
     private float isTackledTimer;
-    /// <summary>Where the ball was when he went for it, how it ran, in units a second, and when that was.</summary>
-    private Vector3 aimsAt, aimRuns;
-    private double aimedAt;
+
+    // When the tackle began, and the ball's position and the carrier's velocity at that moment.
+    private double tackledAt;
+    private Vector3 ballThen, carrierVelocityThen;
 
     /// <summary>The opponent who has the ball.</summary>
     private SoccerPlayer? Carrier => Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player.ParentTeam ? carrier : null;
@@ -28,9 +31,9 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public void TackleAnim(bool slide)
     {
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
-        Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // lessons forgive
+        Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // in lessons even a missed slide ends on the feet
         Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);
-        if (Ball?.Owner is SoccerPlayer carrier) (aimsAt, aimRuns, aimedAt) = (Ball.Position, carrier.WayIn(1), Time.Now);
+        if (Ball?.Owner is SoccerPlayer carrier) (ballThen, carrierVelocityThen, tackledAt) = (Ball.Position, carrier.WayIn(1), Time.Now);
     }
 
     public void TackleWon(Vector3 way)
@@ -69,110 +72,118 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Animator?.Body.Stumble();
     }
 
-    /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should: as long as the leg is out.</summary>
+    /// <summary>A tackle wins the ball whenever the foot reaches it while the leg is out, not only at the clip's event.</summary>
     public void TouchBallInTackle()
     {
-        if (!Legs.IsTackling && !BarsTheWay) return;
+        if (!Legs.IsTackling && !BlocksAfterSlide) return;
         BlockKick();
         if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         if (Slides && Player.Tackling.SlidesAtBackOf(carrier)) return;
         float reach = !Slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
-        if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
+        if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprinterReachFactor;
         if (FromFoot(Ball) >= reach) return;
         Player.SetTackleTarget(carrier as SoccerPlayer);
         Player.FinishTackling(Slides);
     }
 
-    private bool Slides => Legs.NoBallState == NewPlayerController.Slide || BarsTheWay;
+    private bool Slides => Legs.NoBallState == NewPlayerController.Slide || BlocksAfterSlide;
 
-    /// <summary>A learner who has slid too soon sits before the carrier, and no ball runs through him.</summary>
-    private bool BarsTheWay => Game is not { IsMatch: true } && Player is { IsPlayerControlled: true, HasJustSlid: true } && Legs.IsGettingUp;
+    /// <summary>A learner who slid too early still blocks the ball while he gets up, so that it can't run through him.</summary>
+    private bool BlocksAfterSlide => Game is not { IsMatch: true } && Player is { IsPlayerControlled: true, HasJustSlid: true } && Legs.IsGettingUp;
 
-    /// <summary>Over the grass to the ball.</summary>
+    /// <summary>Distance over the ground from the tackler's foot to the ball.</summary>
     private float FromFoot(Ball ball)
     {
         Vector3 way = (ball.Position - Position).Flat(), ahead = Legs.Transform.Forward;
-        if (Slides && Player.IsPlayerControlled) way -= ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, StretchedLeg);
+        if (Slides && Player.IsPlayerControlled) way -= ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, SlidingFootAhead);
         return way.Length();
     }
 
-    /// <summary>The ball leaves the other one's foot, and his own is there already: it gets no farther than to him.</summary>
+    /// <summary>Stops a kick when the tackler's foot is already at the ball as it leaves the kicker.</summary>
     private void BlockKick()
     {
-        const float justLeft = 0.2f, knee = 1.2f;
+        const float justLeft = 0.2f; // seconds
+        const float kneeHeight = 1.2f; // units
         if (!(IsTimed || (Slides && Player.IsPlayerControlled))
             || Ball is not { HasOwner: false, WasReflected: false, SinceKick: < justLeft, PreviousOwner: SoccerPlayer kicker } ball
             || kicker.ParentTeam == Player.ParentTeam) return;
-        if (ball.Position.Y <= knee && FromFoot(ball) < TackleTouch) Player.Tackling.Block(kicker, ball, Slides);
+        if (ball.Position.Y <= kneeHeight && FromFoot(ball) < TackleTouch) Player.Tackling.Block(kicker, ball, Slides);
     }
 
-    /// <summary>The user's man, who has been steered there or told when: see <see cref="SoccerPlayer.TimesHisTackle"/>.</summary>
+    /// <summary>A standing tackle of the user's player that was steered or timed: see <see cref="SoccerPlayer.TimesHisTackle"/>.</summary>
     private bool IsTimed => Player is { IsPlayerControlled: true, TimesHisTackle: true } && !Slides;
 
     /// <summary>
-    /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others soon have made up their minds: they
-    /// lunge for where it will be if the carrier runs straight on, and one who turns now leaves them standing.
+    /// The tackler's last step to the ball. If the user steered or timed the tackle, it follows the ball. Other tackles soon commit: they go for
+    /// the place where the ball will be if the carrier runs straight on, so a carrier who turns now gets away.
     /// </summary>
-    /// <returns>How far he comes in this frame.</returns>
+    /// <returns>The movement in this frame.</returns>
     public Vector3 Lunge()
     {
-        const float pace = 13, othersPace = 11, farEnough = 1.4f, stands = 3, sees = 0.2f;
+        const float timedPace = 13, otherPace = 11; // units a second
+        const float reach = 1.4f; // units: near enough to the ball
+        const float standingSpeed = 3; // units a second: a carrier this slow can't turn away
+        const float commitsAfter = 0.2f; // seconds
         bool lunges = Player.IsLocked && Legs.IsTackling && !Slides;
         if (!lunges || Carrier is not { } carrier) return default;
-        bool isSure = IsTimed || carrier.Controller.RealAvgSpeed < stands || Time.Now - aimedAt < sees;
-        Vector3 way = ((isSure ? Ball!.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();
-        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, (isSure ? pace : othersPace) * Time.DeltaTime);
+        bool followsBall = IsTimed || carrier.Controller.RealAvgSpeed < standingSpeed || Time.Now - tackledAt < commitsAfter;
+        Vector3 way = ((followsBall ? Ball!.Position : ballThen + carrierVelocityThen * (float)(Time.Now - tackledAt)) - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - reach, 0, (followsBall ? timedPace : otherPace) * Time.DeltaTime);
     }
 
-    /// <summary>The swing of a tackle carries him to the ball, not through the man who has it: he slides off him.</summary>
-    public Vector3 NotThroughHim(Vector3 move)
+    /// <summary>The swing of a tackle takes the player to the ball, but not through the carrier's body: there he slips off to the side.</summary>
+    public Vector3 SlipOffCarrier(Vector3 move)
     {
-        const float chest = 2.1f;
+        const float bodyToBody = 2.1f; // units
         if (!Legs.IsTackling || Carrier is not { } carrier) return move;
         Vector3 way = (carrier.Position - Position).Flat();
-        if (way.Length() is var far && (far < 0.1f || (way - move.Flat()).Length() >= chest)) return move;
+        if (way.Length() is var far && (far < 0.1f || (way - move.Flat()).Length() >= bodyToBody)) return move;
         way /= far;
         return move - way * MathF.Max(0, Vector3.Dot(move, way));
     }
 
-    /// <summary>The carrier was before him and is gone: he has to turn first, and sways the wrong way.</summary>
-    public void NoticeWhoRunsPast()
+    /// <summary>A defender whom the carrier runs past loses the duel: he has to turn first, and sways the wrong way.</summary>
+    public void NoticeCarrierRunningPast()
     {
-        const float near = 6, before = 0.5f, behind = -1.2f, runs = 6, sways = 0.6f; // units, units a second, and 1 is a hard push
-        if (Legs.IsKeeper || Player.IsPlayerControlled || Carrier is not { Controller.RealAvgSpeed: > runs } carrier
+        const float near = 6; // units
+        const float inFront = 0.5f, behind = -1.2f; // units, along the carrier's way
+        const float runningSpeed = 6; // units a second
+        const float sway = 0.6f; // of a hard push
+        if (Legs.IsKeeper || Player.IsPlayerControlled || Carrier is not { Controller.RealAvgSpeed: > runningSpeed } carrier
             || (Position - carrier.Position).Flat() is var way && way.Length() > near)
         {
-            barsHim = null;
+            blockedCarrier = null;
             return;
         }
         float ahead = Vector3.Dot(way, carrier.Object.Forward);
-        if (ahead > before) barsHim = carrier;
-        if (ahead > behind || !ReferenceEquals(barsHim, carrier)) return;
-        barsHim = null;
+        if (ahead > inFront) blockedCarrier = carrier;
+        if (ahead > behind || !ReferenceEquals(blockedCarrier, carrier)) return;
+        blockedCarrier = null;
         Legs.Footing.LoseDuel();
         carrier.Controller.WinDuel();
-        Animator?.Body.Jolt(way.Normalized() * sways);
+        Animator?.Body.Jolt(way.Normalized() * sway);
     }
 
-    private SoccerPlayer? barsHim;
+    private SoccerPlayer? blockedCarrier;
 
     public void HandleIsTackled()
     {
         if (!isTackled) return;
         isTackledTimer += Time.DeltaTime;
-        if (isTackledTimer < (tackleSlide ? IsFallenTimeout : IsTackledTimout) && !MayHaveItBack) return;
+        if (isTackledTimer < (tackleSlide ? IsFallenTimeout : IsTackledTimout) && !CanWinBallBack) return;
         isTackled = false;
         Legs.ToggleColliders(true);
     }
 
-    /// <summary>Back on his feet, he need not run past a ball that lies there for nobody else.</summary>
-    private bool MayHaveItBack
+    /// <summary>Back on his feet, the player may take a loose ball beside him if no opponent is about as near.</summary>
+    private bool CanWinBallBack
     {
         get
         {
-            const float atOnce = 0.5f, aStep = 3.5f, clearlyFarther = 2;
-            if (isTackledTimer < atOnce || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
-                || Vector3.Distance(free.Position, Position) is var mine && mine > aStep || Player.ParentTeam is not { } team) return false;
+            const float earliest = 0.5f; // seconds after the tackle
+            const float reach = 3.5f, clearlyFarther = 2; // units
+            if (isTackledTimer < earliest || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
+                || Vector3.Distance(free.Position, Position) is var mine && mine > reach || Player.ParentTeam is not { } team) return false;
             return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival
                 || Vector3.Distance(rival.Position, free.Position) > mine + clearlyFarther;
         }

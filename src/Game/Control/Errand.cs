@@ -5,36 +5,39 @@ namespace Corvane.Dravolin.Control;
 /// <summary>A run that a player was ordered to make: to a place, along a path, or to a ball that is played to him.</summary>
 internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
 {
-    private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
-    /// <summary>To a ball he runs until he has it.</summary>
-    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3, StepsToMeetIt = 1.6f;
-    /// <summary>Units a second without sprinting, and at ease.</summary>
-    public const float RunningPace = 10;
-    private const float EasyPace = 6;
-    /// <summary>To a ball that is so many units away he sprints.</summary>
+    // How near a place counts as reached, in squared units.
+    private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4;
+    private const float BallReach = 0.04f; // to a ball, a player runs on until he has it
+
+    // Units from the place where a player takes a pass.
+    private const float WaitingReach = 0.25f; // here he stops and waits
+    private const float FacesBallWithin = 1.6f, FacesHighBallWithin = 3; // these last steps he makes with his eyes on the ball
     private const float SprintsFrom = 5;
 
+    // Units a second.
+    public const float RunningPace = 10; // without sprinting
+    private const float EasyPace = 6;
+
     private readonly Queue<Vector3> movementPath = [];
-    /// <summary>What is to happen when he is there, and at the end of a whole path.</summary>
-    private Action? movementCallback, pathFinishedCallback;
-    private Action? pathReached; // kept, so that the legs of a path make no garbage
+    private Action? movementCallback, pathFinishedCallback; // on arrival at the next place, and at the end of the whole path
+    private Action? pathReached; // kept so that a path allocates nothing on its way
     private Vector3 moveTarget;
 
     public bool HasTarget { get; private set; }
-    /// <summary>He has come there, and his speed runs out.</summary>
+    /// <summary>The player has arrived and slows down.</summary>
     public bool HadTarget { get; set; }
 
-    /// <param name="then">None: what was to happen on arrival still does.</param>
+    /// <param name="then">Called on arrival. Null keeps the callback of the last order.</param>
     public void Begin(Vector3 to, Action? then)
     {
         (moveTarget, HasTarget, HadTarget) = (to, true, false);
         movementCallback = then ?? movementCallback;
     }
 
-    /// <summary>He is steered instead.</summary>
+    /// <summary>Drops the target because the user steers.</summary>
     public void Drop() => HasTarget = false;
 
-    /// <summary>He is where he was to go, or has something better to do than to go on.</summary>
+    /// <summary>The player has arrived, or has something better to do.</summary>
     public void End() => (HasTarget, HadTarget) = (false, true);
 
     public void GiveUp()
@@ -53,11 +56,11 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         then?.Invoke();
     }
 
-    /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
+    /// <summary>Repeats the order every frame, so that direction, speed and turn stay up to date.</summary>
     public void Follow()
     {
-        bool meetsBall = LockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
-        // What a goalkeeper guards against leads him; but the user's goes where he is sent.
+        bool meetsBall = LockedOnBall && BallIsOnItsWay; // even if he already stands there: otherwise an opponent would step in front of him
+        // A goalkeeper on guard moves by himself, but the user's keeper goes where he is sent.
         if ((!HasTarget && !meetsBall) || (Legs.HasFocus && !Player.IsPlayerControlled)) return;
         if (meetsBall)
         {
@@ -78,13 +81,13 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     public bool LockedOnBall { get; private set; }
 
     /// <summary>
-    /// The user's stick does not lead him off a ball that comes to him: it says where he goes with it. A mate's pass he also runs after, as long
-    /// as it may be his; any other that bounces away is the user's affair.
+    /// While a ball comes to the player, the user's stick doesn't steer him away from it: it says where he goes with the ball. He also runs after a
+    /// team-mate's pass as long as he can get it. Any other ball that bounces away is left to the user.
     /// </summary>
-    public bool IsBoundToBall => LockedOnBall && ((IsMatesPass && !isLost) || !BouncesAway);
+    public bool IsBoundToBall => LockedOnBall && ((IsTeamMatesPass && !isPassLost) || !BouncesAway);
 
-    /// <summary>The pass is theirs, or runs out of play before he is there.</summary>
-    private bool isLost;
+    /// <summary>An opponent gets the pass first, or it runs out of play.</summary>
+    private bool isPassLost;
 
     private bool BouncesAway => Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0;
 
@@ -93,73 +96,77 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     public void LockOnBall(bool b)
     {
         bool released = LockedOnBall && !b;
-        if (b && !LockedOnBall) (playedAt, wasThere, ran, isLost) = (Time.Now, Position, Player.StopsForPass(Player.WayIn(1)), false);
+        if (b && !LockedOnBall)
+            (playedAt, positionThen, velocityThen, isPassLost) = (Time.Now, Position, Player.StopsForPass(Player.WayIn(1)), false);
         LockedOnBall = b;
         if (!released) return;
         Breath.EndSprintToBall();
         if (!Legs.IsMoving) return;
         End();
-        Strides.TakesAnyWay();
+        Strides.AllowSuddenTurn();
     }
 
-    /// <summary>Somebody has it, or it lies there and he was not sent to it.</summary>
+    /// <summary>Stops the run to a ball that somebody has, or that lies still while the player was never sent to it.</summary>
     public void ForgetLostBall()
     {
         if (LockedOnBall && (Ball is { HasOwner: true } || (!HasTarget && !BallIsOnItsWay))) LockOnBall(false);
     }
 
-    /// <summary>When it was played to him, where he was then, and how far he ran in a second.</summary>
+    // When the ball was played to this player, and his position and velocity at that moment.
     private double playedAt;
-    private Vector3 wasThere, ran;
+    private Vector3 positionThen, velocityThen;
 
-    private bool IsMatesPass =>
+    private bool IsTeamMatesPass =>
         Ball is { IsPassed: true, WasReflected: false, PreviousOwner: { } passer } && passer.ParentTeam == Player.ParentTeam;
 
     /// <summary>
-    /// He goes on with his run, or stays where he stands, and takes a mate's pass there. He comes towards it only where an opponent would else
-    /// be first.
+    /// The player takes a team-mate's pass without leaving his run, or where he stands. He only comes towards the ball if an opponent would
+    /// otherwise get it first.
     /// </summary>
     private Vector3 WhereToTakePass()
     {
-        const float reach = 0.3f, aSecondLater = 8, longestWait = 1.6f; // units, what a second counts in units, and seconds
+        const float reach = 0.3f; // units
+        const float costOfASecond = 8; // units away from his run that are as bad as a second later
+        const float longestWait = 1.6f; // seconds
         Team? opponents = Game is { IsMatch: true } ? Game.OtherTeam(Player.ParentTeam!) : null;
-        if (opponents == null || !IsMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
-        if (Player.IsPlayerControlled && Player.LeapsForCross && !Ball!.HriskoHit) // he goes to meet it, or a defender heads it away before him
+        if (opponents == null || !IsTeamMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
+        if (Player.IsPlayerControlled && Player.LeapsForCross && !Ball!.HriskoHit) // he leaps for it before a defender heads it away
             return Ball.Movement.WhereToMeet(Position, RunningPace, PhysicsBallMovement.LeapHigh);
         float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;
         Vector3? best = null;
-        isLost = true; // unless there is a place where he has it
+        isPassLost = true; // until a place is found where he gets it
         PhysicsBallMovement.Course way = new(Ball!.Movement);
         while (way.GoesOn() && (best == null || way.After < longestWait))
         {
-            // He runs to the first place where he can have it; for a better one farther on he need not hurry.
+            // He runs to the first place where he can have the ball. For a better place farther on he needn't hurry.
             float pace = best == null ? RunningPace : EasyPace;
             if (way.At.Y > PhysicsBallMovement.ChestHigh || (way.At - Position).Flat().Length() > pace * way.After + reach) continue;
-            Vector3 besideHisRun = way.At - wasThere - ran * (sincePlayed + way.After);
-            float off = besideHisRun.Flat().Length() + aSecondLater * way.After;
-            if (best != null && (off > least || AreThereBy(opponents, way.At, way.After))) break;
-            if (best == null) isLost = AreThereBy(opponents, way.At, way.After) || Stadium.Instance?.IsInsideField(way.At, out _) == false;
-            (best, least) = (way.At, off);
+            Vector3 besideHisRun = way.At - positionThen - velocityThen * (sincePlayed + way.After);
+            float cost = besideHisRun.Flat().Length() + costOfASecond * way.After;
+            if (best != null && (cost > least || CanReach(opponents, way.At, way.After))) break;
+            if (best == null) isPassLost = CanReach(opponents, way.At, way.After) || Stadium.Instance?.IsInsideField(way.At, out _) == false;
+            (best, least) = (way.At, cost);
         }
         return best ?? way.At;
     }
 
-    /// <summary>One of them can be at this place after so many seconds.</summary>
-    private static bool AreThereBy(Team opponents, Vector3 place, float after)
+    /// <summary>An opponent can be at this place within so many seconds.</summary>
+    private static bool CanReach(Team opponents, Vector3 place, float after)
     {
-        const float looksUp = 0.2f, leg = 2; // seconds, units
+        const float reaction = 0.2f; // seconds
+        const float legReach = 2; // units
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && (man.Position - place).Flat().Length() < AbstractController.SprintPace * (after - looksUp) + leg) return true;
+            if (man != null && (man.Position - place).Flat().Length() < AbstractController.SprintPace * (after - reaction) + legReach) return true;
         return false;
     }
 
-    /// <summary>Runs to where he takes the ball, and waits for it there if he is early.</summary>
+    /// <summary>Runs to the place where the player takes the ball, and waits there if he is early.</summary>
     private void MeetBall()
     {
         Vector3 point = Legs.GoalLines.Within(WhereToTakePass());
         float far = (point - Position).Flat().Length();
-        // The last steps, and those under a high ball, he makes with his eyes on it: else he would turn to each of them.
-        float steps = Ball!.Movement.InAir ? StepsUnderIt : StepsToMeetIt;
+        // For the last steps he keeps his eyes on the ball. Otherwise he would turn with each of them.
+        float steps = Ball!.Movement.InAir ? FacesHighBallWithin : FacesBallWithin;
         if (far < Math.Min(steps, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);
         if (far > WaitingReach)
         {

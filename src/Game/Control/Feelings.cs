@@ -4,7 +4,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Body language: joy, sorrow, and what players do before and after play.</summary>
+/// <summary>Body language: joy, sorrow, and gestures before and after play.</summary>
 internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 {
     private const int NoGesture = -1, TrophyInHands = 5;
@@ -36,7 +36,7 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
         waitToCelebrate = false;
     }
 
-    /// <summary>He has something else to do when he is up again.</summary>
+    /// <summary>Cancels a celebration that was to begin when the player is up after a slide.</summary>
     public void CallOffCelebration() => waitToCelebrate = false;
 
     private void DoCelebration(bool run, float offset) =>
@@ -89,15 +89,15 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 
     public void LoosenUp()
     {
-        const float some = 0.5f;
-        const int ways = 3;
-        float own = (Animator?.Offbeat ?? 1) * 53.1f % 1;
-        if (own < some) Animator?.SetInteger(NewPlayerController.Other, (int)(own / some * ways));
+        const float share = 0.5f; // of all players
+        const int clips = 3;
+        float own = (Animator?.Offbeat ?? 1) * 53.1f % 1; // a random number that stays the same for each player
+        if (own < share) Animator?.SetInteger(NewPlayerController.Other, (int)(own / share * clips));
     }
 
     public void HoldTrophy(bool s) => Animator?.SetInteger(NewPlayerController.Other, s ? TrophyInHands : NoGesture);
 
-    /// <summary>The trophy keeps its own small offset, now from the hand.</summary>
+    /// <summary>Hangs the trophy at the hand. Its own small offset stays.</summary>
     public void GiveTrophy(SceneObject t)
     {
         if (Legs.TrophyLocator != null) t.SetParent(Legs.TrophyLocator, keepWorldPlace: false);

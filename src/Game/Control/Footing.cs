@@ -3,132 +3,140 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Stumbles: what throws a player out of his step, and how he finds his balance again.</summary>
+/// <summary>What throws a player off balance (pushes, lost duels, shoulder charges), and how he recovers.</summary>
 internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>How fast a push wears off, per second.</summary>
-    private const float Settles = 6;
+    private const float PushFadeRate = 6; // per second
 
     private double jostledAt = double.NegativeInfinity, outOfStepAt = double.NegativeInfinity;
-    private Vector3 driven, struggle;
+    private Vector3 pushed, struggleDirection;
 
-    /// <summary>The harder, the more of his pace it costs, and the farther off his line he is driven.</summary>
+    /// <summary>A harder push costs the player more of his speed and drives him farther off his line.</summary>
     /// <param name="push">Units a second.</param>
     public void Jostle(Vector3 push)
     {
-        const float recovers = 0.7f, least = 3, costs = 0.4f, farthest = 1.3f; // seconds, units a second, part of his pace, units
+        const float pause = 0.7f; // seconds between two pushes that count
+        const float weakest = 3; // units a second
+        const float speedLoss = 0.4f; // share of his speed that a hard push costs
+        const float farthest = 1.3f; // units that a hard push moves him
         float force = push.Length();
-        if (force < least || Time.Now - jostledAt < recovers || !Legs.CanUpdateMovement) return;
+        if (force < weakest || Time.Now - jostledAt < pause || !Legs.CanUpdateMovement) return;
         jostledAt = Time.Now;
         push /= MathF.Max(force, AbstractController.HardPush);
-        Strides.LoseStep(costs * push.Length());
+        Strides.LoseStep(speedLoss * push.Length());
         if (force >= AbstractController.HardPush) outOfStepAt = Time.Now;
-        driven = push * (farthest * Settles);
-        AudioManager.Instance?.Play(Cues.Shoulder, push.LengthSquared(), Position); // who only brushes past is not heard
+        pushed = push * (farthest * PushFadeRate);
+        AudioManager.Instance?.Play(Cues.Shoulder, push.LengthSquared(), Position); // squared, so that a light touch is not heard
         Animator?.Body.Jolt(push);
     }
 
     public void Overreach(Vector3 after)
     {
-        const float costs = 0.4f, sways = 1.3f; // part of his pace, and 1 is a hard push
+        const float speedLoss = 0.4f; // share of his speed
+        const float sway = 1.3f; // 1 is a hard push
         LoseDuel();
-        if (!Player.IsPlayerControlled) // the user has his man back at once
+        if (!Player.IsPlayerControlled) // the user shouldn't have to wait for the player's recovery
         {
             Legs.Stagger(slide: false);
             return;
         }
-        Animator?.Body.Jolt((after - Position).Flat().Normalized() * sways);
-        Strides.LoseStep(costs);
+        Animator?.Body.Jolt((after - Position).Flat().Normalized() * sway);
+        Strides.LoseStep(speedLoss);
     }
 
-    /// <summary>Part of his pace: a hard shoulder costs him a step or two. The user has his man back sooner.</summary>
+    /// <summary>Share of his speed that a player has after a hard push. The user's player recovers sooner.</summary>
     public float Steadiness
     {
         get
         {
-            const float tumbles = 0.35f, users = 0.2f, recovers = 0.3f, least = 0.4f; // seconds, and part of his pace
-            float since = (float)(Time.Now - outOfStepAt) - (Player.IsPlayerControlled ? users : tumbles);
-            return Mathx.Lerp(least, 1, Mathx.InverseLerp(0, recovers, since));
+            const float tumbles = 0.35f, userTumbles = 0.2f; // seconds at the lowest share
+            const float recovers = 0.3f; // seconds from there to full speed
+            const float lowest = 0.4f;
+            float since = (float)(Time.Now - outOfStepAt) - (Player.IsPlayerControlled ? userTumbles : tumbles);
+            return Mathx.Lerp(lowest, 1, Mathx.InverseLerp(0, recovers, since));
         }
     }
 
-    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
-    public void StruggleTo(Vector3 way) => struggle = way;
+    /// <summary>A player who staggers can't run, but slowly moves and turns the way the user steers.</summary>
+    public void StruggleTo(Vector3 way) => struggleDirection = way;
 
-    /// <returns>How far he comes in this frame without a step of his own.</returns>
+    /// <returns>The movement in this frame that comes from pushes, shoulder charges and staggering.</returns>
     public Vector3 Stumble()
     {
-        const float pace = 1.3f, turning = 3.5f, stands = 0.2f;
-        (Vector3 way, Vector3 aside) = (struggle, NotOffThePitch(driven * Time.DeltaTime) + IntoHim());
-        struggle = default;
-        driven = driven.Length() < stands ? default : driven * MathF.Exp(-Settles * Time.DeltaTime);
+        const float staggerPace = 1.3f; // units a second
+        const float turnRate = 3.5f; // per second
+        const float weakest = 0.2f; // units a second: a weaker push has worn off
+        (Vector3 way, Vector3 aside) = (struggleDirection, NotOffThePitch(pushed * Time.DeltaTime) + BargeMovement());
+        struggleDirection = default;
+        pushed = pushed.Length() < weakest ? default : pushed * MathF.Exp(-PushFadeRate * Time.DeltaTime);
         if (way == default || Time.DeltaTime <= 0) return aside;
-        Legs.Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
-        return aside + way * (pace * Time.DeltaTime);
+        Legs.Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Legs.Transform.Forward, way, turnRate * Time.DeltaTime));
+        return aside + way * (staggerPace * Time.DeltaTime);
     }
 
-    /// <summary>Nobody is shoved over a line with the ball: by the line he would lose every duel.</summary>
+    /// <summary>A push never moves the carrier over a line: otherwise he would lose every duel beside it.</summary>
     private Vector3 NotOffThePitch(Vector3 by)
     {
-        const float room = 3.5f;
+        const float margin = 3.5f; // units
         if (!Player.HasBall) return by;
-        if (MathF.Abs(Position.X) > PitchMeasures.HalfLength - room && by.X * Position.X > 0) by.X = 0;
-        if (MathF.Abs(Position.Z) > PitchMeasures.HalfWidth - room && by.Z * Position.Z > 0) by.Z = 0;
+        if (MathF.Abs(Position.X) > PitchMeasures.HalfLength - margin && by.X * Position.X > 0) by.X = 0;
+        if (MathF.Abs(Position.Z) > PitchMeasures.HalfWidth - margin && by.Z * Position.Z > 0) by.Z = 0;
         return by;
     }
 
-    // ---------------------------------------------------------------- a duel has a winner
+    // ---------------------------------------------------------------- winners and losers of a duel
 
-    /// <summary>
-    /// Seconds for which the winner runs clear, and the loser is out of it. The user is forgiven sooner, if he has steered his man there: who only
-    /// holds a key is beaten by a turn.
-    /// </summary>
-    private const float GetsAway = 0.6f, OutOfIt = 0.9f, UserIsOutOfIt = 0.6f;
+    // Seconds after a duel.
+    private const float WinnerRunsClear = 0.6f;
+    private const float LoserIsBeaten = 0.9f;
+    private const float UserIsBeaten = 0.6f; // only if the user steered or timed the tackle; a player who only chases by a held key is easy to beat
 
-    private double wonAt = double.NegativeInfinity, beatenAt = double.NegativeInfinity;
+    private double duelWonAt = double.NegativeInfinity, duelLostAt = double.NegativeInfinity;
 
-    public bool RunsClear => Player.HasBall && Time.Now - wonAt < GetsAway;
+    public bool RunsClear => Player.HasBall && Time.Now - duelWonAt < WinnerRunsClear;
 
     public void WinDuel()
     {
-        if (Game is { IsMatch: true }) wonAt = Time.Now;
+        if (Game is { IsMatch: true }) duelWonAt = Time.Now;
     }
 
-    public bool IsBeaten => Time.Now - beatenAt < (Player is { IsPlayerControlled: true, TimesHisTackle: true } ? UserIsOutOfIt : OutOfIt);
+    public bool IsBeaten => Time.Now - duelLostAt < (Player is { IsPlayerControlled: true, TimesHisTackle: true } ? UserIsBeaten : LoserIsBeaten);
 
     public void LoseDuel()
     {
-        const float stands = 0.4f; // the user's man goes where he is steered
+        const float extraTumble = 0.4f; // seconds; the user's player stays steerable
         if (Game is not { IsMatch: true }) return;
-        beatenAt = Time.Now;
-        if (!Player.IsPlayerControlled) outOfStepAt = Time.Now + stands;
+        duelLostAt = Time.Now;
+        if (!Player.IsPlayerControlled) outOfStepAt = Time.Now + extraTumble;
     }
 
-    // ---------------------------------------------------------------- shoulder against shoulder
+    // ---------------------------------------------------------------- shoulder charges
 
     private SoccerPlayer? barged;
     private double bargedAt = double.NegativeInfinity;
 
     public bool Barge(SoccerPlayer carrier)
     {
-        const float reach = 3.9f, gathers = 1.3f, leans = 0.9f; // units, seconds
+        const float reach = 3.9f; // units
+        const float pause = 1.3f; // seconds between two charges
+        const float lean = 0.9f; // of a hard push
         Vector3 way = (carrier.Position - Position).Flat();
-        if (IsBeaten || way.Length() > reach || Time.Now - bargedAt < gathers || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
+        if (IsBeaten || way.Length() > reach || Time.Now - bargedAt < pause || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
             || carrier.Type == FieldObjectType.Goalkeeper) return false;
         (barged, bargedAt, jostledAt) = (carrier, Time.Now, Time.Now);
-        Animator?.Body.Jolt(way.Normalized() * leans);
+        Animator?.Body.Jolt(way.Normalized() * lean);
         return true;
     }
 
     public bool IsBarging(BallOwner other)
     {
-        const float lasts = 0.28f;
-        return ReferenceEquals(other, barged) && Time.Now - bargedAt < lasts;
+        const float duration = 0.28f; // seconds
+        return ReferenceEquals(other, barged) && Time.Now - bargedAt < duration;
     }
 
-    private Vector3 IntoHim()
+    private Vector3 BargeMovement()
     {
-        const float pace = 11;
+        const float pace = 11; // units a second
         if (barged == null || !IsBarging(barged)) return default;
         Vector3 way = (barged.Position - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - AbstractController.ShoulderToShoulder, 0, pace * Time.DeltaTime);

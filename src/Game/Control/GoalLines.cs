@@ -2,23 +2,27 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Keeps players out of the nets and from behind the goal lines, and from carrying the ball over their own.</summary>
+/// <summary>Keeps players out of the nets and from running behind the goal lines, and stops them from carrying the ball over their own.</summary>
 internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>From the own line: there he begins to turn, and there he has to; the ball is a step ahead of him.</summary>
+    // With the ball: units before his own goal line where a player begins to turn away, and where he has to. The ball is a step ahead of him.
     private const float TurnsFrom = 10, TurnsAt = 3;
-    /// <summary>Beyond the line, without the ball: there he brakes, and there he stands. Photographers sit a few steps farther.</summary>
-    private const float BrakesFrom = 0.5f, StopsAt = 4;
-    /// <summary>The same between the posts: nobody plays on out of the net, and who has no business with the ball stays before the line.</summary>
-    private const float BrakesInGoal = 0, StopsInGoal = 1, BrakesBeforeGoal = -5, StopsBeforeGoal = -1;
+
+    // Without the ball: units behind the goal line where he slows down, and where he stops.
+    private const float BrakesFrom = 0.5f, StopsAt = 4; // photographers sit a few steps farther back
+    private const float BrakesInGoal = 0, StopsInGoal = 1; // between the posts, for a player who goes for the ball
+    private const float BrakesBeforeGoal = -5, StopsBeforeGoal = -1; // between the posts, for all others: they stay on the pitch
 
     private bool PlaysOn => !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true };
-    private int OverOwnLine => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
-    /// <summary>The line over which no swing carries him with the ball: his own, and for the user's man whom nobody leads also theirs beside the goal.</summary>
-    private int OverBarredLine => Player.IsPlayerControlled && !Strides.IsSteered && MathF.Abs(Position.Z) > PitchMeasures.GoalHalfWidth
-        ? MathF.Sign(Position.X) : OverOwnLine;
+    private int OwnLineSide => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
+    /// <summary>
+    /// The end of the pitch (the sign of x) where a player can't run over the goal line with the ball. It is his own; for the user's player
+    /// while nobody steers him, also the other one beside the goal.
+    /// </summary>
+    private int BarredLineSide => Player.IsPlayerControlled && !Strides.IsSteered && MathF.Abs(Position.Z) > PitchMeasures.GoalHalfWidth
+        ? MathF.Sign(Position.X) : OwnLineSide;
 
-    /// <summary>The user's man, whom nobody told where to go; the others find out by themselves.</summary>
+    /// <summary>Brings the user's player back onto the pitch when nobody steers him. The others find back by themselves.</summary>
     public void Leave()
     {
         if (!Player.IsPlayerControlled || Errand.HasTarget || Strides.IsSteered || Player.HasBall) return;
@@ -27,20 +31,20 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     }
 
     /// <summary>
-    /// Where the game sends the user's man: also after a ball that will come down behind the line, where he would be of no use to anybody.
+    /// Keeps the places to which the game sends the user's player on the pitch. A ball may come down behind the goal line, but he is of no use there.
     /// </summary>
     public Vector3 Within(Vector3 place) => !Player.IsPlayerControlled || !PlaysOn ? place
         : place with { X = Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength) };
 
-    /// <summary>What is left of a wish to run somewhere.</summary>
+    /// <summary>Reduces a wish to run somewhere, near or behind the goal lines.</summary>
     public Vector3 Respect(Vector3 wish)
     {
         if (!Player.HasBall) return PlaysOn && wish.X * Position.X > 0 ? wish with { X = wish.X * RoomBehind } : wish;
-        if (wish.X * OverOwnLine <= 0 || !PlaysOn) return wish;
-        return wish with { X = wish.X * Mathx.InverseLerp(TurnsAt, TurnsFrom, PitchMeasures.HalfLength - Position.X * OverOwnLine) };
+        if (wish.X * OwnLineSide <= 0 || !PlaysOn) return wish;
+        return wish with { X = wish.X * Mathx.InverseLerp(TurnsAt, TurnsFrom, PitchMeasures.HalfLength - Position.X * OwnLineSide) };
     }
 
-    /// <summary>1 up to the goal line, 0 where he has to stop behind it.</summary>
+    /// <summary>Room to run on behind the goal line: 1 where he needn't slow down yet, 0 where he has to stop.</summary>
     private float RoomBehind
     {
         get
@@ -52,12 +56,12 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
         }
     }
 
-    /// <summary>Where his swing carries him.</summary>
+    /// <summary>Corrects the place to which the player's momentum carries him.</summary>
     public Vector3 Stay(Vector3 place)
     {
         if (!Player.HasBall)
             return PlaysOn && MathF.Abs(place.X) > MathF.Abs(Position.X) ? place with { X = Mathx.Lerp(Position.X, place.X, RoomBehind) } : place;
-        int over = OverBarredLine;
+        int over = BarredLineSide;
         float last = MathF.Max(PitchMeasures.HalfLength - TurnsAt, Position.X * over);
         return place.X * over > last && PlaysOn ? place with { X = last * over } : place;
     }

@@ -3,41 +3,42 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// What footballers and the user's hands ask of whatever is played: a match or a level. Controllers find it through
-/// <see cref="Team.Game"/>, the input through its world.
+/// What players and the user's controls need to know about the match or level that is played. Players find it through <see cref="Team.Game"/>,
+/// the controls through their world.
 /// </summary>
 public interface IControlledGame : IPitchGame
 {
     bool IsPaused => false;
-    /// <summary>The user's orders count: nothing lies over the pitch, and play or a set piece is on.</summary>
+    /// <summary>The user's input counts: no menu covers the pitch, and the ball is in play or a set piece is to be taken.</summary>
     bool TakesInput => IsPlaying || IsThrowIn
         || State is GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
-    /// <summary>The next tap belongs to the level and is no order.</summary>
+    /// <summary>The next tap only continues the level. It doesn't reach the players.</summary>
     bool WaitForTap => false;
 
     // Set pieces.
-    /// <summary>Between the whistle and the first touch nobody may act.</summary>
+    /// <summary>Nobody may act between the whistle and the first touch.</summary>
     bool LockedByKickoff => false;
-    /// <summary>This man takes it.</summary>
+    /// <summary>This player takes the set piece.</summary>
     bool IsStandardTaker(SoccerPlayer player) => false;
     SceneObject? ShootingArrow => null;
     void SetShootingArrow(float x, float y, bool noClamp) { }
-    /// <summary>Moves the arrow by a push of the stick.</summary>
+    /// <summary>Moves the arrow as far as the stick is pushed.</summary>
     void UpdateShootingArrow(float x, float y) { }
 
     // Levels.
-    /// <summary>Where a ball goes into a small goal that stands about in this direction.</summary>
+    /// <summary>The place to aim at for a ball into the small goal that stands roughly in this direction.</summary>
     Vector3? SmallGoal(Vector3 direction) => null;
-    /// <summary>How hard a tapped pass is, and the weakest swiped shot.</summary>
+    /// <summary>Power of a pass by a tap.</summary>
     float TapPassPower => 1;
+    /// <summary>Power of the weakest shot by a swipe.</summary>
     float LeastSwipePower => 0.5f;
-    /// <summary>A shot by button goes exactly where the player looks, and not into the corner that was meant.</summary>
+    /// <summary>A shot by button goes exactly where the player looks, without help towards a corner.</summary>
     bool AimsExactly => false;
-    /// <summary>Whoever shoots near the goal means one side of it, as in a match: nothing else is there to be hit.</summary>
+    /// <summary>A shot near the goal is helped into one of its corners, as in a match, because the level has no other targets.</summary>
     bool GoalIsMeant => false;
-    /// <summary>Along the goal, the side of it that is asked for: a shot that leads about at the middle is meant for that. 0: for either.</summary>
+    /// <summary>The side of the goal that the level asks for, as the sign of z. Shots near the middle go there. 0: either side.</summary>
     float SideMeant => 0;
-    /// <summary>What a dead ball may be meant for; none: for the goal. A swipe then hits the place where the finger ended.</summary>
+    /// <summary>Targets for a dead ball. A swipe then hits the place where the finger ended. Without targets the ball goes for the goal.</summary>
     IEnumerable<Vector3> Targets => [];
     bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {
@@ -46,15 +47,15 @@ public interface IControlledGame : IPitchGame
     }
 
     // Goalkeepers.
-    /// <summary>In the shoot-out lesson the first kick goes in, and the first save waits for the user.</summary>
+    /// <summary>In the lesson about shoot-outs the first kick always goes in, and the first save waits for the user.</summary>
     bool IsPratciseShootoutTutorialAttack => false;
-    /// <summary>A keeper dives: the lesson's hand has done its work.</summary>
+    /// <summary>A keeper has started to dive: the hand that shows the lesson's gesture can go.</summary>
     void KeeperAnswersShot() { }
-    /// <summary>Whole seconds until the user's keeper must let go of the ball; none: hide them.</summary>
+    /// <summary>Shows the whole seconds until the user's keeper must release the ball; null hides them.</summary>
     void ShowKeeperCountdown(int? seconds) { }
-    /// <summary>The user's keeper kicks out of his hands: time for the camera behind him.</summary>
+    /// <summary>The user's keeper kicks the ball out of his hands: time for the camera behind him.</summary>
     void KeeperKicksOut(FieldSide side) { }
-    /// <summary>The ball was thrown out without being asked for.</summary>
+    /// <summary>The time was up, and the user's keeper has released the ball by himself.</summary>
     void KeeperWasForced() { }
 
     /// <summary>The user has played a trick in front of an opponent.</summary>

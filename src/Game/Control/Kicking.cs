@@ -3,24 +3,23 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>The movements that send a ball on its way: passes, shots, penalties and throws.</summary>
+/// <summary>Starts the movements that send off the ball: passes, shots, penalties and throw-ins.</summary>
 internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>Share of a kick's clip in which the foot swings back: the user's has done so while the key was down.</summary>
-    private const float SwungBack = 0.1f;
-    /// <summary>The same of a header: everybody has leapt to meet the ball, and it does not wait at his forehead.</summary>
-    private const float Leapt = 0.23f;
-    /// <summary>Clips to the side and behind take longer to the ball; a user's ball leaves as soon whatever its way.</summary>
-    private static float SwungBackFor(float angle) => MathF.Abs(angle) switch { > 135 => 0.2f, > 60 => 0.16f, _ => SwungBack };
+    // Shares of a clip that are skipped, so that the ball leaves sooner.
+    private const float SkippedBackswing = 0.1f; // the user's player has swung back while the key was down
+    private const float SkippedLeap = 0.23f; // for headers: the player has already leapt to meet the ball
+    /// <summary>Clips of kicks to the side or behind take longer to reach the ball. Skipping more makes all kicks of the user equally fast.</summary>
+    private static float SkippedBackswingFor(float angle) => MathF.Abs(angle) switch { > 135 => 0.2f, > 60 => 0.16f, _ => SkippedBackswing };
 
     // ---------------------------------------------------------------- kicks
 
-    /// <param name="angle">From his facing to the target, + to the right: chooses the foot and the turn.</param>
+    /// <param name="angle">Degrees from where the player faces to the target, positive to the right. It decides the clip.</param>
     public void PassAnim(Vector3 target, float angle)
     {
         Legs.ClearStops();
         Animator?.SetFloat(NewPlayerController.PassAngle, angle);
-        Animator?.SetFloat(NewPlayerController.WindUp, Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
+        Animator?.SetFloat(NewPlayerController.WindUp, Player.IsPlayerControlled ? SkippedBackswingFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Pass);
         KickTo(target);
     }
@@ -32,7 +31,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         bool header = Ball is { } high && high.Position.Y > HeadHeight && Vector3.Dot(way, ahead) > 0.3f;
         float angle = Mathx.SignedAngle(ahead, way);
         Animator?.SetInteger(NewPlayerController.KickNum, header ? Header : KickFor(angle));
-        Animator?.SetFloat(NewPlayerController.WindUp, header ? Leapt : Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
+        Animator?.SetFloat(NewPlayerController.WindUp, header ? SkippedLeap : Player.IsPlayerControlled ? SkippedBackswingFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Kick);
         if (header) LeapFor(Position, 0);
         else KickTo(target);
@@ -44,20 +43,20 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Legs.BallAnchorRootMotion?.Get<BallAnchor>()?.PlayTo(target, exactly: Game is { IsMatch: false });
     }
 
-    /// <summary>A ball that comes in above his chest is not brought down first.</summary>
-    private const float HeadHeight = 2.4f;
+    private const float HeadHeight = 2.4f; // a higher ball is headed, not brought down first
     private const int Header = 5;
 
-    /// <summary>Only seen: he leaves the ground in time for a header.</summary>
-    /// <param name="place">Where he will be then.</param>
-    /// <param name="after">Seconds until its clip begins.</param>
+    /// <summary>Lifts the player's body off the ground in time for a header. This only changes the picture.</summary>
+    /// <param name="place">Where the player will be then.</param>
+    /// <param name="after">Seconds until the clip of the header begins.</param>
     public void LeapFor(Vector3 place, float after)
     {
-        const float takes = 0.1f, ahead = 0.57f, high = 3.7f; // there the clip has the ball at his forehead
-        Animator?.Body.Head((place + Legs.Transform.Forward * ahead) with { Y = high * Animator.Body.Stature }, after + takes);
+        const float ballAhead = 0.57f, ballHeight = 3.7f; // units: where the clip meets the ball
+        const float meetsAfter = 0.1f; // seconds into the clip
+        Animator?.Body.Head((place + Legs.Transform.Forward * ballAhead) with { Y = ballHeight * Animator.Body.Stature }, after + meetsAfter);
     }
 
-    /// <summary>0 and 2 serve targets to the right, 1 and 3 to the left, 4 those behind.</summary>
+    /// <summary>The number of the clip: 0 and 2 for targets to the right, 1 and 3 to the left, 4 behind.</summary>
     private static int KickFor(float angle) => angle switch
     {
         > 135 or <= -135 => 4,
@@ -79,7 +78,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Legs.ClearStops();
         if (start)
         {
-            Animator?.Play(NewPlayerController.OutWait, layer: 1); // he is placed there in a cut
+            Animator?.Play(NewPlayerController.OutWait, layer: 1); // the camera cuts, so no transition is needed
             Animator?.Body.Cut();
             Legs.BallAnchorRootMotion?.Get<BallAnchor>()?.TakeIn();
             return;

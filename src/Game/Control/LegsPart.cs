@@ -3,7 +3,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Base of everything that a footballer's body does. What all of them need is with the <see cref="NewPlayerController"/>.</summary>
+/// <summary>Base class for the parts of a footballer's body. Gives them short access to what they share.</summary>
 internal abstract class LegsPart(NewPlayerController legs)
 {
     protected NewPlayerController Legs => legs;

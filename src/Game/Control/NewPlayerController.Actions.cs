@@ -4,8 +4,8 @@ using Corvane.Dravolin.Pitch.Motion;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// Passes, shots, tackles and tricks. Each starts a clip; the clip's event says when the foot meets the ball, and the
-/// player object plays it then.
+/// Passes, shots, tackles and tricks. Each starts a clip. The clip raises an event when the foot meets the ball, and the player object then
+/// plays the ball.
 /// </summary>
 public partial class NewPlayerController
 {
@@ -14,30 +14,30 @@ public partial class NewPlayerController
     public override bool CanTackle => !IsTackling && Player.CanTackle;
     public override bool CanBeTackled => Player.CanBeTackled;
 
-    /// <summary>A new action overrules what was to end the last one.</summary>
+    /// <summary>A new action must not be ended by the stop that was meant for the last one.</summary>
     protected internal void ClearStops()
     {
         Animator?.ResetTrigger(ForceStopId);
         Animator?.ResetTrigger(StopId);
-        Animator?.SetBool(WaitForTurn, false); // a kick brings its own turn
+        Animator?.SetBool(WaitForTurn, false); // the clip of a kick includes the turn
     }
 
-    /// <summary>Some clip of an action plays, or one of its transitions.</summary>
+    /// <summary>True while the clip of an action plays, or a transition to or from it.</summary>
     protected virtual bool IsActing => !IsInIdleBallAction || !IsInIdleNoBallAction || IsActionTransition || IsInRoh;
 
-    private float lockedForNothing;
+    private float lockedWithoutAction;
 
-    /// <summary>An action that was cut short never reaches the event that frees him.</summary>
+    /// <summary>An action that was cut short never reaches the event that unlocks the player, so this does it after a moment.</summary>
     private void UnlockIfForgotten()
     {
-        lockedForNothing = Player.IsLocked && !IsActing ? lockedForNothing + Time.DeltaTime : 0;
-        if (lockedForNothing < 0.3f) return;
+        lockedWithoutAction = Player.IsLocked && !IsActing ? lockedWithoutAction + Time.DeltaTime : 0;
+        if (lockedWithoutAction < 0.3f) return; // seconds
         Tricks.StopTrick();
         Player.SafeUnlock();
         Ball?.Unlock(Player);
     }
 
-    // ---------------------------------------------------------------- what clips report
+    // ---------------------------------------------------------------- events of the clips
 
     public virtual void OnClipEvent(string name, int value)
     {
@@ -56,7 +56,7 @@ public partial class NewPlayerController
             case "Shoot":
                 if (Player.HasBall) StopCharacter(true);
                 Player.FinishShooting();
-                if (Ball is { HasOwner: true }) Ball.GiveTo(null); // a ball in flight would stop
+                if (Ball is { HasOwner: true }) Ball.GiveTo(null); // never for a ball in flight: it would stop
                 break;
             case "PenaltyDoneEvent":
                 PenaltyDoneEvent();

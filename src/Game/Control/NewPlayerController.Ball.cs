@@ -3,10 +3,10 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>How he comes by a free ball.</summary>
+/// <summary>How a player wins a free ball.</summary>
 public partial class NewPlayerController
 {
-    /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
+    /// <summary>A player who touches a free ball takes it. Asked in every frame of the touch, because just after a kick the ball refuses.</summary>
     protected override void OnTriggerStay(Collider other)
     {
         if (other.Object.Layer == Layers.Ball) TakeBall();
@@ -17,81 +17,80 @@ public partial class NewPlayerController
     private void TakeBall()
     {
         if (Ball is not { HasOwner: false } || Player.HasBall) return;
-        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player) || LiesBeaten) return;
+        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player) || SitsOnGrass) return;
         if (Ball.IsShotOfHisSide(Player)) return;
         Ball.Stop();
         Player.GiveBall(Ball);
-        if (NoBallState == Slide) Animator?.SetBool(SlideWon, true); // and up again with it
+        if (NoBallState == Slide) Animator?.SetBool(SlideWon, true); // he gets up with the ball
     }
 
-    /// <summary>Who sits on the grass has no ball, even if it rolls against him.</summary>
-    private bool LiesBeaten => NoBallState == slideMissed || NoBallState == fallen;
+    /// <summary>A player who sits on the grass can't take the ball, even if it rolls against him.</summary>
+    private bool SitsOnGrass => NoBallState == slideMissed || NoBallState == fallen;
 
-    public override bool ReachesForBall => PlayerCollider is { Enabled: true } && !LiesBeaten;
+    public override bool ReachesForBall => PlayerCollider is { Enabled: true } && !SitsOnGrass;
 
-    /// <summary>
-    /// A high ball of the opponents is not left to whoever waits below it: he leaps, and heads it away. So he does for a cross to him.
-    /// </summary>
+    /// <summary>Lets a player leap for a high ball: to head away one that an opponent played, or to meet a cross from a team-mate.</summary>
     private void LeapForBall()
     {
-        const float arm = 1.5f, head = 3.2f;
-        // PERF: the ball comes first, since it hardly ever flies like that, and everybody asks in every frame.
+        const float reach = 1.5f; // units over the ground
+        const float headHeight = 3.2f;
+        // PERF: the ball is checked first. It rarely flies this high, and every player asks in every frame.
         if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker }) return;
         bool isCross = kicker.ParentTeam == Player.ParentTeam;
         if (isCross ? !Player.LeapsForCross : Player.IsPlayerControlled) return;
-        if (Ball.Position.Y is < head or > ComesDown || Ball.Movement.Body.Velocity.Y > 0) return;
+        if (Ball.Position.Y is < headHeight or > DropsSoonBelow || Ball.Movement.Body.Velocity.Y > 0) return;
         if (IsKeeper || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
-        if (Ball.Position.Y > PhysicsBallMovement.LeapHigh || (Ball.Position - Position).Flat().Length() >= arm) LeapsSoon(arm);
+        if (Ball.Position.Y > PhysicsBallMovement.LeapHigh || (Ball.Position - Position).Flat().Length() >= reach) PrepareLeap(reach);
         else TakeBall();
     }
 
-    /// <summary>Only seen: he leaves the ground before the ball is there.</summary>
-    private void LeapsSoon(float arm)
+    /// <summary>Starts the leap in time to meet the ball. This only moves the picture of the player, not the player himself.</summary>
+    private void PrepareLeap(float reach)
     {
-        const float step = 0.03f, foresees = 0.24f;
+        const float step = 0.03f, lookAhead = 0.24f; // seconds
         Vector3 at = Ball!.Position, velocity = Ball.Movement.Body.Velocity;
-        for (float t = step; t < foresees; t += step)
+        for (float t = step; t < lookAhead; t += step)
         {
             velocity += FootballMath.BallGravity * step;
             at += velocity * step;
-            if (at.Y > PhysicsBallMovement.LeapHigh || (at - Player.PlaceIn(t)).Flat().Length() >= arm) continue;
+            if (at.Y > PhysicsBallMovement.LeapHigh || (at - Player.PlaceIn(t)).Flat().Length() >= reach) continue;
             Kicking.LeapFor(Player.PlaceIn(t), t);
             return;
         }
     }
 
-    /// <summary>From there a ball is at his forehead in a moment.</summary>
-    private const float ComesDown = 8;
+    private const float DropsSoonBelow = 8; // units: from this height a falling ball is at his head in a moment
 
     /// <summary>
-    /// Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg; and nobody runs round one that
-    /// lies there. The user sees it come and can hardly steer so exactly: his man makes half a step for it. In a lesson only he does.
+    /// Lets a player reach for a ball that would just miss him, and pick up a slow one beside him. The user can't steer that exactly, so his
+    /// player reaches half a step farther. In lessons only the user's player reaches.
     /// </summary>
     private void StretchForBall()
     {
-        const float leg = 2.2f, surprised = 1.5f, aStep = 1.9f, halfAStep = 0.7f, chest = 2.4f, slow = 5;
+        const float legReach = 2.2f, surprisedLegReach = 1.5f, slowBallReach = 1.9f, userBonus = 0.7f, chestHeight = 2.4f; // units
+        const float slow = 5; // units a second
         bool isLesson = Game is not { IsMatch: true };
         if (IsKeeper || (isLesson && !Player.IsPlayerControlled) || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
-        if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chest) return;
-        float away = (Ball.Position - Position).Flat().Length() - (Player.IsPlayerControlled ? halfAStep : 0);
+        if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chestHeight) return;
+        float away = (Ball.Position - Position).Flat().Length() - (Player.IsPlayerControlled ? userBonus : 0);
         if (Ball.Speed < slow)
         {
             bool runsAtIt = Vector3.Dot(Player.WayIn(1), (Ball.Position - Position).Flat()) > 0;
-            if (away < aStep && (runsAtIt || !isLesson)) TakeBall(); // what a toy has taken off him is not his again
+            if (away < slowBallReach && (runsAtIt || !isLesson)) TakeBall(); // a training toy has won it: he has to run for it
             return;
         }
         bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
         ballWasAway = away;
-        if (kicker != Player && away < (expectsIt ? leg : surprised) && (!comes || IsAtTheirFeet())) TakeBall();
+        if (kicker != Player && away < (expectsIt ? legReach : surprisedLegReach) && (!comes || IsAtOpponentsFeet())) TakeBall();
     }
 
-    /// <summary>Whoever lets a ball come still nearer to him loses it to the opponent beside him: the user's man has put out his leg by then.</summary>
-    private bool IsAtTheirFeet()
+    /// <summary>An opponent is about to reach the ball. The user's player then puts out his leg instead of waiting for it to come nearer.</summary>
+    private bool IsAtOpponentsFeet()
     {
-        const float leg = 2.6f;
+        const float reach = 2.6f; // units
         if (!Player.IsPlayerControlled || Game is not { IsMatch: true } || Player.ParentTeam is not { } team) return false;
         foreach (SoccerPlayer? man in Game.OtherTeam(team)?.Players ?? [])
-            if (man is { Controller.ReachesForBall: true } && (man.Position - Ball!.Position).Flat().Length() < leg) return true;
+            if (man is { Controller.ReachesForBall: true } && (man.Position - Ball!.Position).Flat().Length() < reach) return true;
         return false;
     }
 

@@ -10,7 +10,7 @@ public enum DebugAnimatorParam
 
 public enum DebugAnimatorParamType { None, Float, Bool }
 
-/// <summary>What the animator's overlay shows of him.</summary>
+/// <summary>What the animator's debug overlay shows of a player.</summary>
 public partial class NewPlayerController
 {
     public void UpdateDebugParam(DebugAnimatorParam param, DebugAnimatorParamType type, Text target)

@@ -2,20 +2,19 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Where he looks while he runs, and whom he squares up to.</summary>
+/// <summary>Which way a player looks while he runs, and when he turns towards an opponent with the ball.</summary>
 public partial class NewPlayerController
 {
-    private const float FocusDistance = 20, KeepFocusDistance = 25;
-    /// <summary>
-    /// Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.
-    /// </summary>
-    private const float SquaresUpAfter = 0.35f;
+    private const float FocusDistance = 20, KeepFocusDistance = 25; // units
+
+    // Seconds that an opponent must have the ball before the user's player turns towards him. For a first-time pass he would only twitch.
+    private const float FocusDelay = 0.35f;
 
     protected bool isFocused;
     protected FieldObject? defenseTarget;
     protected float xDot, zDot;
     private bool canFocus = true, wasFocusing;
-    private float besideCarrier;
+    private float nearCarrierFor; // seconds
 
     public override bool CanFocus => canFocus;
     public override void SetCanFocus(bool f) => canFocus = f;
@@ -24,16 +23,16 @@ public partial class NewPlayerController
         !Strides.LockedMovement && Strides.IsSteered && Strides.DesiredDir != Vector3.Zero
             ? Strides.DesiredDir : Transform.Forward;
 
-    // ---------------------------------------------------------------- whom he has in mind
+    // ---------------------------------------------------------------- the opponent he watches
 
-    /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>
+    /// <summary>The user's player faces a nearby opponent with the ball. A goalkeeper faces what threatens his goal.</summary>
     private void Focus()
     {
         (defenseTarget, xDot, zDot) = (null, 0, 0);
         isFocused = Player.IsPlayerControlled && !IsPenaltyMode ? IsNearCarrier() : HasFocus;
         if (isFocused) FaceDanger();
-        besideCarrier = isFocused ? besideCarrier + Time.DeltaTime : 0;
-        if (besideCarrier < SquaresUpAfter && !IsKeeper) (isFocused, defenseTarget) = (false, null);
+        nearCarrierFor = isFocused ? nearCarrierFor + Time.DeltaTime : 0;
+        if (nearCarrierFor < FocusDelay && !IsKeeper) (isFocused, defenseTarget) = (false, null);
         isFocused |= FacesPoint;
         if (IsPenaltyMode)
         {
@@ -54,14 +53,14 @@ public partial class NewPlayerController
         return wasFocusing = Vector3.Distance(Position, carrier.Position) < (wasFocusing ? KeepFocusDistance : FocusDistance);
     }
 
-    // ---------------------------------------------------------------- what goalkeepers do otherwise
+    // ---------------------------------------------------------------- goalkeepers override these
 
     protected virtual bool TakesDefendingStance() => isFocused;
-    /// <summary>He runs to any side without turning there.</summary>
+    /// <summary>The player moves sideways and backwards without turning that way.</summary>
     protected virtual bool StepsAside => isFocused;
     protected virtual bool CanFaceTarget => isFocused && CanTackle;
 
-    /// <summary>Only whom he stands in the way of.</summary>
+    /// <summary>Faces the carrier only if the player stands in his way.</summary>
     protected virtual void FaceDanger()
     {
         BallOwner carrier = Ball!.Owner!;
@@ -69,7 +68,7 @@ public partial class NewPlayerController
         if (isFocused) defenseTarget = carrier;
     }
 
-    // ---------------------------------------------------------------- how he turns there
+    // ---------------------------------------------------------------- turning
 
     private void Face(Quaternion turn)
     {
@@ -86,13 +85,13 @@ public partial class NewPlayerController
         }
     }
 
-    /// <summary>Whom he has in mind he looks at, wherever he runs.</summary>
+    /// <summary>The player keeps looking at the carrier, whichever way he runs.</summary>
     internal bool FacesCarrier => defenseTarget != null && CanFaceTarget;
 
     private Vector3 faced;
     private long facedAt = -2;
 
-    /// <summary>Told in the last frame or in this one.</summary>
+    /// <summary>The order to face a point holds for the frame in which it was given and the next one.</summary>
     internal bool FacesPoint => Time.Frame <= facedAt + 1;
 
     public override void KeepFacing(Vector3 point) => (faced, facedAt) = (point, Time.Frame);

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Each thing that a body does lies with a part of its own; what others ask of it is passed on there.</summary>
+/// <summary>The parts of a player's body, one class for each thing that it does. Calls from outside are passed on to them.</summary>
 public partial class NewPlayerController
 {
     internal Errand Errand { get; }

@@ -3,7 +3,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>The words shared with the animation graph, and the questions about what plays now.</summary>
+/// <summary>The parameters and states shared with the animation graph, and questions about what plays now.</summary>
 public partial class NewPlayerController
 {
     // Parameters.
@@ -21,7 +21,7 @@ public partial class NewPlayerController
         Celebration = Animator.Id("celebration"), CelebrationNum = Animator.Id("celebrationnum"), Other = Animator.Id("other"),
         GestureId = Animator.Id("m_special"), GestureNum = Animator.Id("m_specialID");
 
-    // States; layer 0 runs, layer 1 plays the ball, layer 2 fights for it.
+    // States. Layer 0 is running, layer 1 plays the ball, layer 2 tackles and falls.
     protected static readonly int None = Animator.Id("None");
     private static readonly int idle = Animator.Id("Idle"), locomotion = Animator.Id("locomotion"), stopping = Animator.Id("Stopping"),
         tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide"),
@@ -61,7 +61,7 @@ public partial class NewPlayerController
     internal int NoBallState { get; private set; }
     private int baseState, baseTransition, ballState, ballTransition, noBallTransition;
 
-    /// <summary>Once a frame: every question of the frame is answered from these.</summary>
+    /// <summary>Called once a frame. All questions below are answered from these values.</summary>
     private void ReadStates()
     {
         (int, int) before = (baseState, baseTransition);
@@ -85,7 +85,7 @@ public partial class NewPlayerController
     public bool IsInLocomotionPivot => In(baseState, pivots);
     public bool IsInIdleTransition => In(baseTransition, intoIdlePivots) || In(baseTransition, fromIdlePivots);
     public bool IsInLocomotionTransition => In(baseTransition, intoPivots) || In(baseTransition, fromPivots);
-    /// <summary>Turns on the spot, or begins or ends to. PERF: kept, since each stride asks for it.</summary>
+    /// <summary>The player turns on the spot, or the turn blends in or out. PERF: stored, because every step asks for it.</summary>
     public bool IsInPivotFull { get; private set; }
 
     public bool IsFullStopping => baseState == stopping || In(baseTransition, stoppingTransitions);
@@ -111,15 +111,15 @@ public partial class NewPlayerController
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;
     public override bool CanUpdateMovement => (IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition) || RunsOn;
-    /// <summary>The leg is still out, but the duel is over: he runs on with the ball, and the user's man after it.</summary>
+    /// <summary>The tackle is decided while the leg is still out: the player may run on with the ball, and the user's player also after it.</summary>
     private bool RunsOn => IsTackling && !IsSlideFull() && (Player.HasBall || Player is { IsPlayerControlled: true, IsLocked: false });
 
-    // Goalkeepers answer these.
+    // Overridden by goalkeepers.
     public virtual bool IsInVybehFull => false;
     public virtual bool IsInJumpFull => false;
     public virtual bool CanChangeSpeed => true;
 
-    // ---------------------------------------------------------------- while states come and go
+    // ---------------------------------------------------------------- entering and leaving states
 
     public virtual void AnimatorStateEntered(int id)
     {
@@ -139,7 +139,7 @@ public partial class NewPlayerController
 
     public virtual void ToggleColliders(bool t) => ToggleDefaultCollider(t);
 
-    // ---------------------------------------------------------------- how clips carry the body
+    // ---------------------------------------------------------------- clips that move the body
 
     public ProceduralAnimation? GetAnimationByHash(int hash)
     {
@@ -151,7 +151,7 @@ public partial class NewPlayerController
     public override ProceduralAnimation? GetTackleAnimation => GetAnimationByHash(tackleState);
     public override ProceduralAnimation? GetSlideAnimation => GetAnimationByHash(Slide);
 
-    /// <summary>When the clips of the records reach their event, at the speed they play now.</summary>
+    /// <summary>Works out when the clips reach their events at the current animation speed.</summary>
     public void UpdateAnimationEventTimes(bool force = false)
     {
         if (Animator == null) return;

@@ -6,24 +6,24 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// Drives an outfield player: orders become animation parameters, and the way the clips move the body moves the player.
-/// The frame begins with <see cref="Update"/>; root motion and clip events follow when the animation is reckoned.
+/// Drives an outfield player: orders become animation parameters, and the movement in the clips moves the player. Each frame begins with
+/// <see cref="Update"/>; root motion and clip events follow when the animation is evaluated.
 /// </summary>
 public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient, IProceduralTestClient
 {
-    /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
-    private const float RunsOut = 0.7f;
-    private const float StandingSpeed = 0.01f, InactiveAfter = 2;
+    private const float SlowDownAfterGoal = 0.7f; // seconds; while the ball is in play an order to stop is obeyed at once
+    private const float StandingSpeed = 0.01f;
+    private const float InactiveAfter = 2; // seconds
 
-    // The body, given by whoever builds the player.
+    // The parts of the body, set by the code that builds the player.
     public Collider? PlayerCollider { get; set; }
-    /// <summary>At the feet: where an owned ball hangs.</summary>
+    /// <summary>At the feet; a ball that the player has hangs there.</summary>
     public SceneObject? BallAnchorRootMotion { get; set; }
-    /// <summary>In the hand: where a trophy hangs.</summary>
+    /// <summary>In the hand; a trophy hangs there.</summary>
     public SceneObject? TrophyLocator { get; set; }
-    /// <summary>The shadow on the grass; lies flat whatever the player does.</summary>
+    /// <summary>The shadow, which always lies flat on the grass.</summary>
     public virtual SceneObject? Tien { get; set; }
-    /// <summary>How far and when the clips of single states carry the body.</summary>
+    /// <summary>How the clips of certain states move the body, and when.</summary>
     public ProceduralAnimation[] ProceduralAnimations { get; set; } = [];
 
     protected internal Animator? Animator { get; protected set; }
@@ -33,7 +33,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     protected internal bool IsPenaltyMode { get; protected set; }
 
-    /// <summary>None on an empty training pitch.</summary>
+    /// <summary>Null on an empty training pitch.</summary>
     protected internal IControlledGame? Game => Player.ParentTeam?.Game as IControlledGame;
 
     public override FieldObjectType Type => FieldObjectType.FieldPlayer;
@@ -46,16 +46,16 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     internal bool IsKeeper => Type == FieldObjectType.Goalkeeper;
 
-    /// <summary>On the pitch; writing it keeps the feet on the grass.</summary>
+    /// <summary>The position on the pitch. Setting it keeps the feet on the grass.</summary>
     public virtual Vector3 Position
     {
         get => Transform.Position;
         set => Transform.Position = value with { Y = DefaultY };
     }
 
-    // ---------------------------------------------------------------- life
+    // ---------------------------------------------------------------- life cycle
 
-    /// <summary>Else the last stride would carry him on for ever.</summary>
+    /// <summary>Without this the running clip would go on for ever.</summary>
     protected override void OnDisabled() => Animator?.SetFloat(SpeedId, 0);
 
     protected override void Awake()
@@ -82,7 +82,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         ReadStates();
         Errand.ForgetLostBall();
 
-        bool isShootout = Game is { IsMatch: false } or { IsPenaltyShootout: true }; // else it is over, and he may leave his goal
+        bool isShootout = Game is { IsMatch: false } or { IsPenaltyShootout: true }; // after a penalty in play the keeper may leave his goal
         IsPenaltyMode = IsKeeper && isShootout && Game!.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
@@ -94,11 +94,11 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (Errand.HadTarget && Strides.Speed < StandingSpeed) Rest();
         Duels.HandleIsTackled();
         Duels.TouchBallInTackle();
-        Duels.NoticeWhoRunsPast();
+        Duels.NoticeCarrierRunningPast();
         StretchForBall();
         LeapForBall();
         Tricks.HandleTrickCooldown();
-        Tricks.WatchWhomItBeats();
+        Tricks.WatchRivalAhead();
         UnlockIfForgotten();
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
@@ -112,7 +112,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private void TellAnimator()
     {
         if (Strides.IsRunning) Animator!.SetFloat(SpeedId, Strides.Speed);
-        else Animator!.SetFloat(SpeedId, 0, Game is { IsPlaying: false, MenMoveFreely: true } && !IsKeeper ? RunsOut : 0, Time.DeltaTime);
+        else Animator!.SetFloat(SpeedId, 0, Game is { IsPlaying: false, MenMoveFreely: true } && !IsKeeper ? SlowDownAfterGoal : 0, Time.DeltaTime);
         Animator.SetBool(Strafing, IsPenaltyMode);
         Animator.SetBool(Defending, !IsPenaltyMode && TakesDefendingStance());
         if (IsPenaltyMode)
@@ -127,10 +127,10 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         }
     }
 
-    /// <summary>He has come to where he was told to be, and stands.</summary>
+    /// <summary>The player has arrived where he was sent, and stands still.</summary>
     protected virtual void Rest() => Errand.HadTarget = false;
 
-    /// <summary>The ball may be taken; always so on an empty training pitch.</summary>
+    /// <summary>Players may take the ball. Always true on an empty training pitch.</summary>
     protected bool PlayRuns => Game is not { IsPlaying: false };
 
     // ---------------------------------------------------------------- stopping
@@ -139,7 +139,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void ForceStopAnimations() => ForceStop();
 
     public override void StopCharacterAfter(bool force = false) => StopCharacter(true, force);
-    /// <summary>There is nothing to wait for: he stops at once.</summary>
+    /// <summary>The delay is not needed: the player stops at once.</summary>
     public override void StopCharacterAfter(float time, bool force = false) => StopCharacter(true, force);
 
     public override bool StopCharacter(bool stopNav, bool force = false)
@@ -173,7 +173,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         recentSpeed.Forget();
     }
 
-    // ---------------------------------------------------------------- small things
+    // ---------------------------------------------------------------- details
 
     public override float AnimSpeed => Animator?.GetFloat(AnimationSpeed) ?? 0;
 
@@ -214,7 +214,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         Face(turn);
         Vector3 stumbles = Footing.Stumble();
-        move = Duels.NotThroughHim(move + stumbles + Duels.Lunge());
+        move = Duels.SlipOffCarrier(move + stumbles + Duels.Lunge());
         if (IsInIdleFull && Strides.Speed < StandingSpeed && stumbles == default)
         {
             recentSpeed.Note(0, Time.DeltaTime);
@@ -224,7 +224,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         recentSpeed.Note(move.Length(), Time.DeltaTime);
     }
 
-    /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>
+    /// <summary>Keeps players on the pitch. A thrower, who stands outside, may come back on his own feet.</summary>
     protected virtual Vector3 WhereHeMayBe(Vector3 place)
     {
         place = GoalLines.Stay(place);

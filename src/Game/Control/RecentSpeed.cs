@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Control;
 
-/// <summary>A player's real speed, as the mean of the last half second, so that single steps do not show.</summary>
+/// <summary>A player's real speed, averaged over the last half second so that single steps don't show.</summary>
 internal sealed class RecentSpeed
 {
     private readonly float[] frames = new float[30];
@@ -12,13 +12,13 @@ internal sealed class RecentSpeed
 
     public void Forget() => (kept, next, sum) = (0, 0, 0);
 
-    /// <param name="way">So far he has come in this frame.</param>
-    public void Note(float way, float dt)
+    /// <param name="distance">Distance covered in this frame.</param>
+    public void Note(float distance, float dt)
     {
-        if (dt <= 0) return; // whoever runs into a pause runs on after it
+        if (dt <= 0) return; // paused: a runner keeps his speed for when the game goes on
         if (kept == frames.Length) sum -= frames[next];
         else kept++;
-        frames[next] = way / dt;
+        frames[next] = distance / dt;
         sum += frames[next];
         next = (next + 1) % frames.Length;
     }

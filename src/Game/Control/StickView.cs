@@ -1,20 +1,20 @@
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// A stick is meant as the camera sees the pitch. How steeply it looks down counts for nothing: else two keys at once would lead
-/// straight to the side whenever it stands low.
+/// Translates between directions of the stick and directions on the pitch, as the camera sees it. How steeply the camera looks down doesn't matter:
+/// otherwise a diagonal push would lead sideways whenever the camera is low.
 /// </summary>
 public static class StickView
 {
-    /// <param name="stick">Its axes in x and y.</param>
-    /// <returns>Over the ground, of length 1; nothing for a stick at rest.</returns>
+    /// <param name="stick">The stick's axes in x and y.</param>
+    /// <returns>A direction over the ground of length 1, or zero for a stick at rest.</returns>
     public static Vector3 OnPitch(World world, Vector3 stick)
     {
         (Vector3 right, Vector3 up) = Axes(world);
         return (right * stick.X + up * stick.Y).Normalized();
     }
 
-    /// <summary>How to push it for this way over the ground.</summary>
+    /// <summary>The push of the stick that leads in this direction on the pitch.</summary>
     public static Vector2 Towards(World world, Vector3 way)
     {
         (Vector3 right, Vector3 up) = Axes(world);
@@ -23,13 +23,13 @@ public static class StickView
     }
 
     /// <summary>
-    /// Television turns a little towards the goals. Left and right stay along the pitch there: else a run along a line would lead over it, and one
-    /// that is held towards the goal to the corner flag. Up and down are those of the picture: along the goal line one would be seen to run aside.
+    /// What the stick's right and up mean on the pitch. The television camera turns a little towards the goals. Right still means exactly along the
+    /// pitch then: otherwise a run along the touchline would cross it, and a run at the goal would end at the corner flag. Up stays as seen.
     /// </summary>
     private static (Vector3 Right, Vector3 Up) Axes(World world)
     {
-        const float slants = 0.9f; // cosine
+        const float nearlyAlong = 0.9f; // cosine
         Vector3 right = (world.Stage.Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized(), up = new(-right.Z, 0, right.X);
-        return (MathF.Abs(right.X) > slants ? new Vector3(MathF.Sign(right.X), 0, 0) : right, up);
+        return (MathF.Abs(right.X) > nearlyAlong ? new Vector3(MathF.Sign(right.X), 0, 0) : right, up);
     }
 }

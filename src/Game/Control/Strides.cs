@@ -4,56 +4,61 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>How a player runs, by stick or towards a place: how soon he turns, speeds up and stops.</summary>
+/// <summary>How a player runs, steered by the stick or sent to a place: how fast he turns, speeds up and stops.</summary>
 internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 {
-    private const float MinAngleToPivot = 135, SharpTurn = 0.9f, TooNear = 0.1f;
-    /// <summary>
-    /// Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once, and plant a
-    /// foot only where they run the other way.
-    /// </summary>
-    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f, UsersSlowestTurn = 0.1f;
+    private const float MinAngleToPivot = 135; // degrees
+    private const float SharpTurn = 0.9f; // cosine: a sharper turn ends a sprint
+    private const float TooNear = 0.1f; // units: not worth a step
 
-    /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
-    private const float TurnSpeed = 8;
-    /// <summary>The wider his curves, the more passes he misses: at 4 every third that would have arrived.</summary>
-    private const float RotSpeed = 10;
-    /// <summary>Seconds in which the lean into a turn settles.</summary>
+    // Players of the computer have weight: they turn at a limited rate and slow down for it. The user's player turns at once and slows down only
+    // when he runs back the other way.
+    private const float TurnRateStanding = 430, TurnRateSprinting = 260; // degrees a second
+    private const float BrakeFrom = 35, BrakeFully = 140; // degrees still to turn
+    private const float SlowestTurn = 0.25f, UsersSlowestTurn = 0.1f; // share of his speed
+
+    private const float TurnSpeed = 8; // per second: how fast the user's player takes up a new direction
+    private const float RotSpeed = 10; // lower values make wider curves and lose passes: at 4, every third one that would have arrived
+
+    // Seconds in which the lean into a turn settles.
     private const float LocomotionDirectionSpeed = 0.1f, LocomotionDirectionSpeedWBall = 0.25f;
-    /// <summary>Seconds to reach the wanted speed.</summary>
+
+    // Seconds to reach the wanted speed.
     private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f;
-    /// <summary>The same for the user's man with the ball: his first step comes with the press.</summary>
-    private const float UsersAcceleration = 0.2f;
-    /// <summary>Seconds to come to a stand.</summary>
-    private const float Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
+    private const float UsersAccelerationWithBall = 0.2f; // his first step has to follow the key press at once
+    private const float SlowStartFactor = 2.2f; // players with weight take this much longer for their first steps
+
+    // Seconds to come to a stop.
+    private const float Decceleration = 0.25f, DecelerationAfterKick = 0.6f;
+
+    // Shares of the running speed.
     private const float WalkingMaxSpeed = 0.15f, SprintMovementMult = 2;
-    /// <summary>Defenders are a little faster while their side is without the ball.</summary>
-    private const float DefenderMovementMult = 1.1f;
+    private const float DefenderMovementMult = 1.1f; // defenders are a little faster while their team is without the ball
 
     private float speedMul = 1, lockedTurnSpeed = 1;
-    /// <summary>What the last order asks for, as the animation is told: see <see cref="AbstractController.DestinationToWorldSpace"/>.</summary>
+    // The last order in the animation's terms: see AbstractController.DestinationToWorldSpace.
     private float direction, askedSpeed, toTurn;
-    /// <summary>Of <see cref="Speed"/>, per second.</summary>
-    private float speedChange;
+    private float speedChange; // of Speed, per second
     private float orderTime;
     private long orderFrame = -1;
     private bool hasInput, hadInput, wasLockedOnBall;
 
+    /// <summary>The direction of the last order.</summary>
     public Vector3 DesiredDir { get; private set; }
-    /// <summary>The same as the user's man takes it up.</summary>
+    /// <summary>Follows <see cref="DesiredDir"/> smoothly for the user's player.</summary>
     public Vector3 TimedDir { get; private set; }
     public float TurnDot { get; private set; }
     public float Speed { get; private set; }
-    /// <summary>The cap that the last order ran under.</summary>
+    /// <summary>The top speed that applied to the last order.</summary>
     public float MaxSpeed { get; private set; }
     public bool SprintIsAllowed { get; private set; }
-    /// <summary>He was told to run and not yet to stop.</summary>
+    /// <summary>The player was told to run, and not yet to stop.</summary>
     public bool IsRunning { get; private set; }
     public bool IsWalking { get; private set; }
-    /// <summary>He turns and aims, and stays where he is.</summary>
+    /// <summary>The player can turn and aim, but not leave his place.</summary>
     public bool LockedMovement { get; private set; }
     public bool IsPointed { get; set; }
-    /// <summary>By stick, in this frame or the last one.</summary>
+    /// <summary>The stick steers the player, in this frame or the last one.</summary>
     public bool IsSteered => hasInput || hadInput;
     public bool IsSteeredNow => hasInput;
 
@@ -64,7 +69,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     // ---------------------------------------------------------------- orders
 
-    /// <summary>The stick is meant as the camera sees the pitch.</summary>
+    /// <summary>Steers the player with the stick, whose directions are those that the camera sees.</summary>
     public bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
         if (isDirection && Legs.IsStaggering) Legs.Footing.StruggleTo(StickView.OnPitch(Legs.World, dest));
@@ -99,7 +104,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
         TakeUpDirection(allowSprint);
         if (Animator == null) return true;
-        // Some are told twice in a frame, and must not turn and speed up twice for it.
+        // Some players get two orders in a frame, and must not turn and speed up twice.
         orderTime = orderFrame == Time.Frame ? 0 : Time.DeltaTime;
         orderFrame = Time.Frame;
         Animator.ResetTrigger(NewPlayerController.StopId);
@@ -110,7 +115,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     }
 
     /// <summary>
-    /// On to where he was sent. PERF: who was sent there in this very frame is on his way, unless he leads a ball or turns on the spot.
+    /// Keeps a player on his way to a place. PERF: a second order in the same frame is skipped, unless he has the ball or turns on the spot.
     /// </summary>
     public void GoOnTo(Vector3 place, bool allowSprint)
     {
@@ -127,9 +132,9 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             SprintIsAllowed = allowSprint;
             return;
         }
-        bool anyWay = wasLockedOnBall && !LockedMovement; // who only aims turns as evenly as ever
+        bool suddenTurn = wasLockedOnBall && !LockedMovement; // a player who only aims still turns smoothly
         wasLockedOnBall = false;
-        if (anyWay)
+        if (suddenTurn)
         {
             if (Vector3.Dot(TimedDir, DesiredDir) < SharpTurn && Breath.IsSprinting) Breath.UpdateSprint(false);
             TimedDir = DesiredDir;
@@ -138,17 +143,17 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         }
         TimedDir = TurnTowards(TimedDir, DesiredDir, (LockedMovement && !IsPointed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
         TurnDot = Vector3.Dot(TimedDir, DesiredDir);
-        bool turns = Time.DeltaTime > 0; // while a lesson stands still no key that he leans on may end the sprint it asks for
+        bool turns = Time.DeltaTime > 0; // a paused lesson may ask for a sprint: a key held meanwhile must not end it
         if (turns && TurnDot < SharpTurn && Breath.IsSprinting) Breath.EndSprintInTurn();
     }
 
-    /// <summary>He has run to the ball by himself: the user's first order after it may lead anywhere.</summary>
-    public void TakesAnyWay() => wasLockedOnBall = true;
+    /// <summary>The player has just run to the ball by himself. The user's first order after that takes effect without a smooth turn.</summary>
+    public void AllowSuddenTurn() => wasLockedOnBall = true;
 
     private void Accelerate()
     {
         float smoothTime = Legs.IsPenaltyMode ? AccelerationPenaltyMode : !Player.HasBall ? Acceleration
-            : HasWeight ? AccelerationWBall : UsersAcceleration;
+            : HasWeight ? AccelerationWBall : UsersAccelerationWithBall;
         MaxSpeed = Breath.Hurries && Breath.Stamina > 0 ? SprintMovementMult : 1;
         if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
@@ -158,38 +163,36 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         if (HasWeight || Legs.IsKeeper) wanted *= Legs.Haste;
         wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(toTurn)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
-        if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);
+        if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(SlowStartFactor, 1, Speed);
         Speed = Mathx.SmoothDamp(Speed, wanted, ref speedChange, smoothTime, orderTime);
     }
 
     /// <summary>
-    /// The user's man brakes, too, but only what he has of pace; who steps aside turns nowhere; and who gets away out of a duel does not brake.
+    /// Share of his speed that a player keeps in a full turn. The user's player loses more of it the faster he runs. Nobody loses any while he
+    /// keeps facing an opponent or a point, or when he has just won a duel.
     /// </summary>
-    private float SlowestInATurn => Legs.RunsClear ? 1 : HasWeight || IsRoundTheBall ? SlowestTurn
+    private float SlowestInATurn => Legs.RunsClear ? 1 : HasWeight || IsNearFreeBall ? SlowestTurn
         : Legs.FacesPoint || Legs.FacesCarrier ? 1 : Mathx.Lerp(1, UsersSlowestTurn, Speed);
 
-    /// <summary>So many times as long a body with weight takes for its first steps.</summary>
-    private const float FromStanding = 2.2f;
+    private const float NearTheBall = 5; // units
 
-    private const float NearTheBall = 5;
-
-    /// <summary>A free ball is so near that at full speed he would run circles about it.</summary>
-    private bool IsRoundTheBall => !Legs.IsKeeper && Ball is { HasOwner: false }
+    /// <summary>A free ball is so near that a player at full speed would run circles around it.</summary>
+    private bool IsNearFreeBall => !Legs.IsKeeper && Ball is { HasOwner: false }
         && Vector3.DistanceSquared(Ball.Position, Position) < NearTheBall * NearTheBall;
 
-    /// <param name="part">Of his pace.</param>
+    /// <param name="part">Share of his speed that the player loses.</param>
     public void LoseStep(float part) => Speed *= 1 - part;
 
-    private const float Stands = 0.03f;
+    private const float StandingSpeed = 0.03f; // slower than this, the player stands
 
-    /// <summary>With the ball, and at once: his first step would lead the wrong way.</summary>
+    /// <summary>A player with the ball who is to turn far does so before his first step, which would lead the wrong way.</summary>
     private bool TurnsOnTheSpot => !Legs.IsKeeper && Player.HasBall
         && (Legs.IsInPivotFull || (Legs.IsInIdleFull && MathF.Abs(toTurn) > MinAngleToPivot));
 
     private void Turn()
     {
         bool wait = false;
-        if (Speed <= Stands && !TurnsOnTheSpot)
+        if (Speed <= StandingSpeed && !TurnsOnTheSpot)
         {
             toTurn = 0;
             Animator!.SetFloat(NewPlayerController.DirectionId, 0);
@@ -201,7 +204,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             if (!pivoting) Animator!.SetFloat(NewPlayerController.AngleId, toTurn);
             if (pivoting || MathF.Abs(toTurn) > MinAngleToPivot)
             {
-                wait = !pivoting && !Player.IsLocked; // a kick brings its own turn
+                wait = !pivoting && !Player.IsLocked; // the clip of a kick includes the turn
                 Animator!.SetFloat(NewPlayerController.DirectionId, 0);
                 toTurn = 0;
             }
@@ -220,7 +223,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         Animator.SetBool(NewPlayerController.WaitForTurn, wait);
     }
 
-    /// <summary>Part of the way from one direction over the ground to another, along the circle.</summary>
+    /// <summary>Turns a direction over the ground towards another one by a share of the angle between them.</summary>
     public static Vector3 TurnTowards(Vector3 from, Vector3 to, float part)
     {
         if (from == Vector3.Zero || to == Vector3.Zero) return Vector3.Lerp(from, to, Mathx.Clamp01(part));
@@ -231,7 +234,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     {
         if (LockedMovement || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
-        float most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
+        float most = HasWeight ? Mathx.Lerp(TurnRateStanding, TurnRateSprinting, Speed / 2) : float.MaxValue;
         float turn = Time.DeltaTime * Math.Clamp(round.Choose(angle, HasWeight) * pace, -most, most);
         Legs.Transform.Rotation = Mathx.Turn(turn) * Legs.Transform.Rotation;
         round.HasTurned(turn, Time.DeltaTime);
@@ -243,12 +246,12 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     public bool Walk() => IsWalking = !Player.IsDummy;
 
     public void SlowDown() =>
-        Speed = Mathx.SmoothDamp(Speed, 0, ref speedChange, FollowsHisBall ? RunsOutAfterKick : Decceleration, Time.DeltaTime);
+        Speed = Mathx.SmoothDamp(Speed, 0, ref speedChange, RunsOnAfterKick ? DecelerationAfterKick : Decceleration, Time.DeltaTime);
 
-    /// <summary>Who has played the ball at a run does not stop over the spot: the swing carries him on, until somebody has it.</summary>
-    private bool FollowsHisBall => HasWeight && Ball is { HasOwner: false, PreviousOwner: { } kicker } && kicker == Player;
+    /// <summary>A player who has just kicked the ball on the run slows down gently, until somebody has it.</summary>
+    private bool RunsOnAfterKick => HasWeight && Ball is { HasOwner: false, PreviousOwner: { } kicker } && kicker == Player;
 
-    /// <summary>The clip has turned him on the spot, all but a rest.</summary>
+    /// <summary>The clip has turned the player on the spot. What is missing to the wanted direction follows here.</summary>
     public void EndTurn()
     {
         Animator!.SetFloat(NewPlayerController.AngleId, toTurn);
@@ -257,18 +260,16 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         Animator.SetBool(NewPlayerController.WaitForTurn, false);
     }
 
-    // ---------------------------------------------------------------- running out
+    // ---------------------------------------------------------------- slowing down
 
-    /// <summary>So slow a push was a tap on the stick: he only turns that way.</summary>
-    private const float TapTopSpeed = 0.5f;
+    private const float TapTopSpeed = 0.5f; // a push of the stick that never led to more speed was a tap: the player only turns that way
 
-    /// <summary>The fastest that he has been since he last stood.</summary>
-    private float maxSpeedAchieved;
+    private float maxSpeedAchieved; // since the player last stood
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the player has stood still.</summary>
     public float InactivityTimer { get; private set; }
 
-    /// <summary>Once nobody asks for speed it runs out.</summary>
+    /// <summary>Slows the player down when no order asks for speed.</summary>
     public void RunOut()
     {
         if (IsDriven())
@@ -288,7 +289,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         maxSpeedAchieved = 0;
     }
 
-    /// <summary>Somebody steers him, or he has somewhere to go.</summary>
+    /// <summary>The stick steers the player, or he has a place to go to.</summary>
     private bool IsDriven()
     {
         if (hasInput) return true;
@@ -309,7 +310,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         direction = toTurn = maxSpeedAchieved = 0;
     }
 
-    /// <summary>The clip that brakes him is over.</summary>
+    /// <summary>The clip in which the player brakes is over.</summary>
     public void HasStopped()
     {
         Speed = speedChange = 0;

@@ -1,27 +1,28 @@
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Feints with the ball: when he may, how long they last, and before whom they count.</summary>
+/// <summary>Feints with the ball: when a player may start one, how it moves him, and which opponents it beats.</summary>
 internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
 {
     private const int TrickCount = 5, DragBack = 2;
-    /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
-    private const float BeatsWithin = 3.5f;
+    private const float BeatsWithin = 3.5f; // units between the middles of two players; their bodies alone keep more than two apart
 
-    /// <summary>From so far off a trick is meant for whoever stands in the way, and within so many seconds he is passed by it.</summary>
-    private const float MeantWithin = 11, PassesWithin = 2;
+    // A trick also counts when it is played early: against an opponent this near (units) who is then passed this soon (seconds).
+    private const float MeantWithin = 11;
+    private const float PassesWithin = 2;
 
     private bool isSpecialMove, hasTrickCooldown;
-    /// <summary>As it began: whom it beats may be left behind before its end.</summary>
-    private bool hadRival;
-    /// <summary>Who stood in the way then, and where that led.</summary>
-    private SoccerPlayer? barsWay;
-    private Vector3 ledTo;
-    private double began;
-    private bool isTold;
     private float trickCooldownTimer;
     private int lastTrick;
-    /// <summary>Degrees: the way on which the trick takes him.</summary>
-    private float heading;
+    private float heading; // degrees
+
+    // How things stood when the trick began.
+    private double began;
+    private bool hadRival; // an opponent was near; he may be left behind before the trick ends
+    private SoccerPlayer? rivalAhead;
+    private Vector3 directionThen;
+
+    private bool isCounted; // each trick counts once
+
     public bool CanSpecialMove => !isSpecialMove && Player.CanSpecialMove;
     public bool IsSpecialMove => isSpecialMove;
 
@@ -32,8 +33,8 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         if (hasTrickCooldown || isSpecialMove) return false;
         isSpecialMove = true;
         hadRival = RivalIsNear;
-        (ledTo, began, isTold) = (Legs.Transform.Forward, Time.Now, false);
-        barsWay = Rivals?.Where(r => IsAhead(r) && Vector3.Distance(r.Position, Position) < MeantWithin)
+        (directionThen, began, isCounted) = (Legs.Transform.Forward, Time.Now, false);
+        rivalAhead = Rivals?.Where(r => IsAhead(r) && Vector3.Distance(r.Position, Position) < MeantWithin)
             .MinBy(r => Vector3.DistanceSquared(r.Position, Position));
         do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && !MayTurnRound);
         heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
@@ -43,21 +44,21 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         return true;
     }
 
-    /// <summary>The user's man turns round with the ball only where the stick leads him back.</summary>
+    /// <summary>The user's player turns round in a trick only if the stick points backwards.</summary>
     private bool MayTurnRound => !Player.IsPlayerControlled
         || (Strides.IsSteered && Vector3.Dot(Strides.DesiredDir, Legs.Transform.Forward) < 0);
 
-    /// <summary>The stick bends a trick that has begun: he comes out of it where he is led.</summary>
+    /// <summary>Lets the stick bend a running trick, so that the player comes out of it where he is steered.</summary>
     public void Bend(Vector3 way)
     {
-        const float turns = 420; // degrees a second
+        const float turnRate = 420; // degrees a second
         if (!isSpecialMove || Game is not { IsMatch: true }) return;
-        float most = turns * Time.DeltaTime, turn = Math.Clamp(Mathx.DeltaAngle(heading, Mathx.YawOf(way)), -most, most);
+        float most = turnRate * Time.DeltaTime, turn = Math.Clamp(Mathx.DeltaAngle(heading, Mathx.YawOf(way)), -most, most);
         heading += turn;
         Legs.Transform.Rotation = Mathx.Turn(turn) * Legs.Transform.Rotation;
     }
 
-    /// <summary>Never the same twice in a row.</summary>
+    /// <summary>Any trick but the last one.</summary>
     private int GetRandomTrick(int last)
     {
         int next = Random.Range(0, TrickCount - 1);
@@ -66,7 +67,7 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
 
     public void BreakOffTrick()
     {
-        if (!isSpecialMove || Player.IsReleasing || Game is not { IsMatch: true }) return; // in a lesson the trick is the task
+        if (!isSpecialMove || Player.IsReleasing || Game is not { IsMatch: true }) return; // in a lesson the trick itself is the task
         Animator?.SetTrigger(NewPlayerController.EndTrick);
         StopTrick();
         Player.SafeUnlock();
@@ -89,28 +90,28 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         hasTrickCooldown = trickCooldownTimer < Core.TrickCooldown;
     }
 
-    /// <summary>A trick right in front of an opponent is worth telling.</summary>
+    /// <summary>The clip has reached its trick: it counts if an opponent is or was near.</summary>
     public void CountTrick()
     {
-        if (Player.HasBall && (hadRival || RivalIsNear)) Tell();
+        if (Player.HasBall && (hadRival || RivalIsNear)) ReportTrick();
     }
 
-    /// <summary>In every frame: who has played it a few steps earlier, and has run past the man since, has beaten him no less.</summary>
-    public void WatchWhomItBeats()
+    /// <summary>Called every frame: a trick that was played some steps before an opponent counts once the player has run past him.</summary>
+    public void WatchRivalAhead()
     {
-        if (barsWay == null || isTold) return;
-        if (!Player.HasBall || Time.Now - began > PassesWithin) barsWay = null;
-        else if (!IsAhead(barsWay)) Tell();
+        if (rivalAhead == null || isCounted) return;
+        if (!Player.HasBall || Time.Now - began > PassesWithin) rivalAhead = null;
+        else if (!IsAhead(rivalAhead)) ReportTrick();
     }
 
-    private void Tell()
+    private void ReportTrick()
     {
-        if (isTold || Player is not { IsPlayerControlled: true, ParentTeam: { } team }) return;
-        isTold = true;
+        if (isCounted || Player is not { IsPlayerControlled: true, ParentTeam: { } team }) return;
+        isCounted = true;
         Game?.TrickShown(team.TeamSide);
     }
 
-    private bool IsAhead(SoccerPlayer rival) => Vector3.Dot(rival.Position - Position, ledTo) > 0;
+    private bool IsAhead(SoccerPlayer rival) => Vector3.Dot(rival.Position - Position, directionThen) > 0;
 
     private IEnumerable<SoccerPlayer>? Rivals => Player.ParentTeam is { } team ? Game?.OtherTeam(team)?.Players.OfType<SoccerPlayer>() : null;
 

@@ -1,33 +1,29 @@
 namespace Corvane.Dravolin.Control;
 
-/// <summary>
-/// Chooses to which side a player turns round. One who has just turned and must turn back does so the way he came, and not once round
-/// himself.
-/// </summary>
+/// <summary>Chooses the side to which a player turns round. After a recent turn he turns back the way he came instead of spinning.</summary>
 internal sealed class WayRound
 {
-    /// <summary>Degrees: from there on both ways are about as long; and so much he has turned if he is to turn back.</summary>
-    private const float Half = 110, Much = 60;
-    /// <summary>How soon it is forgotten; 1/s.</summary>
-    private const float Forgets = 1.5f;
+    private const float LongTurn = 110; // degrees: from here on, both ways round are about as long
+    private const float RecentTurn = 60; // degrees: a player who has just turned this far turns back the way he came
+    private const float ForgetRate = 1.5f; // per second
 
-    /// <summary>Degrees to the right by which he has turned of late.</summary>
+    // Degrees to the right that the player has turned recently.
     private float turned;
-    /// <summary>To the right or left, until he is round: whoever thought anew in every frame would turn to and fro.</summary>
+    // The chosen side, negative for left. It is kept until the turn is over: choosing anew in every frame would make the player dither.
     private float side;
 
-    /// <param name="angle">Degrees on the shorter way.</param>
-    /// <param name="hasWeight">Else he is round at once.</param>
+    /// <param name="angle">Degrees, the shorter way round.</param>
+    /// <param name="hasWeight">False: the player turns at once, so the shorter way is always right.</param>
     public float Choose(float angle, bool hasWeight)
     {
-        if (!hasWeight || MathF.Abs(angle) < Half)
+        if (!hasWeight || MathF.Abs(angle) < LongTurn)
         {
             side = 0;
             return angle;
         }
-        if (side == 0) side = MathF.Abs(turned) > Much ? -turned : angle;
+        if (side == 0) side = MathF.Abs(turned) > RecentTurn ? -turned : angle;
         return angle * side > 0 ? angle : angle - MathF.CopySign(360, angle);
     }
 
-    public void HasTurned(float degrees, float dt) => turned = turned * MathF.Exp(-dt * Forgets) + degrees;
+    public void HasTurned(float degrees, float dt) => turned = turned * MathF.Exp(-dt * ForgetRate) + degrees;
 }

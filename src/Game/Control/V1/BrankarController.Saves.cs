@@ -4,19 +4,20 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control.V1;
 
-/// <summary>What he does about a shot, and when.</summary>
+/// <summary>How the goalkeeper answers shots, and when.</summary>
 public sealed partial class BrankarController
 {
-    // Percent.
+    // Percent of the shots that he reads correctly.
     private const int PenaltyHitChance = 25, MatchHitChance = 40, MaxMatchHitChance = 75;
-    private const float HighBall = 4;
-    private const float FullDive = 0.5f;
 
-    /// <summary>How good he is by the distance of the shooter, from near (0) to far (1).</summary>
+    private const float HighBall = 4; // units
+    private const float FullDive = 0.5f; // units: a clip that moves less to the side than this is not stretched
+
+    /// <summary>How well he reads shots, by the shooter's distance: 0 is near, 1 is <see cref="Far"/>.</summary>
     private static readonly Curve HitChance = new((0, 0.35f), (0.3f, 0.75f), (1, 1));
-    private const float Far = 40;
+    private const float Far = 40; // units
 
-    /// <summary>What he has decided to do, so that hands and ball arrive together.</summary>
+    /// <summary>The action that he has chosen, and the seconds until it begins: hands and ball have to arrive together.</summary>
     private (FirstMove Move, bool Mirrored, float Stretch, float In)? answer;
     private bool isBeaten;
     private float insight;
@@ -28,7 +29,7 @@ public sealed partial class BrankarController
 
     public void RaiseHitChance(float by) => insight += by;
     public float Lapses { get; set; } = 1;
-    /// <summary>He keeps no other than the one he answered last.</summary>
+    /// <summary>Where the last shot that he answered would cross the goal line.</summary>
     public Vector3 FocusPointRaw { get; private set; }
     public void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu) => FocusPointRaw = point;
 
@@ -79,7 +80,7 @@ public sealed partial class BrankarController
         answer = (move, mirrored, own > FullDive ? distance / own : 1, MathF.Max(0, timeToGoal - path.EventTime));
     }
 
-    /// <returns>Whether a shot is all that counts now.</returns>
+    /// <returns>True while the shot is all that matters to him.</returns>
     private bool AwaitShot()
     {
         if (answer is not { } next) return hasFocusPoint && !player.HasBall && ball is { HasOwner: false, IsMoving: true };
@@ -101,7 +102,7 @@ public sealed partial class BrankarController
     public void JumpLeft() => Jump(toLeft: true);
     public void JumpRight() => Jump(toLeft: false);
 
-    /// <summary>The user's dive: high and far out of a run to the side, else low.</summary>
+    /// <summary>The user's dive: high and far from a run to the side, otherwise low.</summary>
     private void Jump(bool toLeft)
     {
         if (player.IsLocked || player.HasBall || IsAnimating) return;
@@ -110,7 +111,7 @@ public sealed partial class BrankarController
         HandleAnimation(run > 0.5f ? FirstMove.Dive : FirstMove.DiveGround, toLeft, run > 0.5f ? 3 + 6 * (run - 0.5f) : 5, 0);
     }
 
-    // ---------------------------------------------------------------- hands
+    // ---------------------------------------------------------------- colliders of the hands
 
     protected override void ActionBegins(FirstMove move)
     {
@@ -121,7 +122,7 @@ public sealed partial class BrankarController
         else if (move == FirstMove.PickJump) CatchWith(JumpCollider);
     }
 
-    /// <param name="hands">None: as he stands.</param>
+    /// <param name="hands">Null: the collider of a standing keeper.</param>
     private void CatchWith(Collider? hands, bool offHands = false)
     {
         if (hands == null && !offHands) isBeaten = false;

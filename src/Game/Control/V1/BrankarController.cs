@@ -5,12 +5,14 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Control.V1;
 
 /// <summary>
-/// A goalkeeper of the first generation: guards his home, goes for what comes into his area, and answers shots. A ball near him is caught
-/// where it comes, for a far one he dives; when he misjudges a shot he throws himself to the wrong side.
+/// A goalkeeper of the first generation. He guards his goal, goes for balls in his penalty area, and answers shots: he catches a ball near him and
+/// dives for one farther away. When he misjudges a shot he dives to the wrong side.
 /// </summary>
 public sealed partial class BrankarController : PlayerController, IBrankarController
 {
-    private const float HomeReach = 2, AtBall = 3, GrabReach = 5, PickGroundHeightMax = 1.35f;
+    private const float HomeReach = 2; // squared units
+    private const float AtBall = 3, GrabReach = 5; // units
+    private const float PickGroundHeightMax = 1.35f; // units
 
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
@@ -55,7 +57,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         if ((Transform.Position - basePosition).Flat().LengthSquared() < HomeReach) ResetRotation();
     }
 
-    // ---------------------------------------------------------------- a frame
+    // ---------------------------------------------------------------- every frame
 
     protected override void Update()
     {
@@ -82,7 +84,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         else if (!ball.IsMoving || ball.Position.Y < PickGroundHeightMax) DoZakrok(FirstMove.PickGround);
     }
 
-    /// <summary>He goes for the ball, on the ground or at a foot: <see cref="Zakrok"/> follows when his hands are there.</summary>
+    /// <summary>Goes for the ball on the ground or at a carrier's foot. <see cref="Zakrok"/> follows when the hands are there.</summary>
     private void DoZakrok(FirstMove move)
     {
         StopCharacter(true);
@@ -90,10 +92,10 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         Play(move);
     }
 
-    /// <summary>He does not turn away from what he guards against.</summary>
+    /// <summary>A goalkeeper on guard always faces the ball.</summary>
     protected override SceneObject? FindFocus() => InGkMode && ball != null ? ball.Object : null;
 
-    // ---------------------------------------------------------------- what comes into his area
+    // ---------------------------------------------------------------- balls in his area
 
     public void AddTarget() => hasFocus |= !hasFocusPoint && PlayRuns && !player.IsDummy && !player.HasBall && !MateHasBall;
 
@@ -104,7 +106,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         StopCharacter(true);
     }
 
-    /// <summary>His hands are at the ball, or at a carrier's feet.</summary>
+    /// <summary>The hands have reached the ball or the carrier's feet.</summary>
     private void Zakrok()
     {
         if (player.HasBall || !PlayRuns || ball == null || Vector3.DistanceSquared(ball.Position, Transform.Position) >= GrabReach * GrabReach)
@@ -118,7 +120,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         player.GiveBall(ball, toHands: true);
     }
 
-    // ---------------------------------------------------------------- the ball in his hands, and out again
+    // ---------------------------------------------------------------- with the ball
 
     public override void GiveBall(bool b, bool inHands)
     {
@@ -131,7 +133,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
     public override void ShootAnim(Vector3 target)
     {
         if (player.BallInHands) ShootBall(target, false);
-        else if (isKickinFromGround) PenaltyAnim(); // the ball lies a run-up away
+        else if (isKickinFromGround) PenaltyAnim(); // includes the run-up to the ball
         else base.ShootAnim(target);
     }
 
@@ -172,6 +174,6 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         base.ActionEnds(done);
     }
 
-    /// <summary>He takes the ball with his hands, not by running into it.</summary>
+    /// <summary>A goalkeeper takes the ball with his hands, not by running into it.</summary>
     protected override void OnTriggerStay(Collider other) { }
 }

@@ -3,7 +3,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control.V1;
 
-/// <summary>Kicks, tackles, tricks and moods. An action leads him along the path of its clip and meets the ball on the way.</summary>
+/// <summary>Kicks, tackles, tricks and moods. An action moves the player along the path of its clip, and he meets the ball on the way.</summary>
 public partial class PlayerController
 {
     private static readonly int Protest = Animator.Id("protest"), Protest2 = Animator.Id("protest2"), Celebrates = Animator.Id("celebrate2"),
@@ -18,9 +18,9 @@ public partial class PlayerController
     private bool isTurning, mirrored, hasMet;
     private int lastTrick;
 
-    // ---------------------------------------------------------------- one action
+    // ---------------------------------------------------------------- running an action
 
-    /// <param name="stretch">How much farther than its clip an action leads to the side.</param>
+    /// <param name="stretch">Factor for the clip's movement to the side.</param>
     protected void Play(FirstMove move, bool mirrored = false, float stretch = 1)
     {
         if (action == null) agent.PauseMovement();
@@ -32,7 +32,7 @@ public partial class PlayerController
         ActionBegins(move);
     }
 
-    /// <summary>Where its clip leads him.</summary>
+    /// <summary>The movement recorded in the clip of this action.</summary>
     protected ProceduralAnimation PathOf(FirstMove move) => paths.TryGetValue(move, out ProceduralAnimation? known) ? known
         : paths[move] = FootballerAnimation.Record(animator!.Graph, move.Name, move.ContactEvent);
 
@@ -60,7 +60,7 @@ public partial class PlayerController
         if (move.IsKick || move == FirstMove.Tackle) ToggleColliders(false);
     }
 
-    /// <summary>Also when it is cut short.</summary>
+    /// <summary>Ends the action, also when it is cut short.</summary>
     protected void EndAction()
     {
         if (action is not { } done) return;
@@ -78,7 +78,7 @@ public partial class PlayerController
         agent.PresetMovement(0.8f, 1, true);
     }
 
-    /// <summary>Foot and ball, or foot and opponent, have met.</summary>
+    /// <summary>The foot has met the ball or the opponent.</summary>
     protected virtual void Meet(FirstMove move)
     {
         if (move == FirstMove.PassIn || move == FirstMove.PassOut) player.FinishPassing();
@@ -89,7 +89,7 @@ public partial class PlayerController
         else if (move.IsTrick && Game is { } game && player is { IsPlayerControlled: true, ParentTeam: { } team }) game.TrickShown(team.TeamSide);
     }
 
-    /// <summary>On the spot; then he goes on in the new direction.</summary>
+    /// <summary>Turns on the spot. After that the player runs on in the new direction.</summary>
     private void Turn(float angle)
     {
         if (IsAnimating) return;
@@ -119,7 +119,7 @@ public partial class PlayerController
         return true;
     }
 
-    // ---------------------------------------------------------------- against it
+    // ---------------------------------------------------------------- duels
 
     public override void TackleAnim(bool slide) => Play(slide ? FirstMove.Slide : FirstMove.Tackle);
 

@@ -2,13 +2,17 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.V1;
 
-/// <summary>Where he is told to run, whom he faces on the way, and how he stops.</summary>
+/// <summary>Where a player is told to run, which opponent he faces on the way, and how he stops.</summary>
 public partial class PlayerController
 {
-    private const float TooNear = 0.1f;
-    /// <summary>With the ball he takes up a new direction only so often, and turns on the spot for a sharp one.</summary>
-    private const float TurnTimeout = 0.5f, SharpTurn = 89;
-    private const float FocusDistance = 20, KeepFocusDistance = 25;
+    private const float TooNear = 0.1f; // units: not worth a step
+    private const float FocusDistance = 20, KeepFocusDistance = 25; // units
+
+    // With the ball.
+    private const float TurnTimeout = 0.5f; // seconds between two changes of direction
+    private const float SharpTurn = 89; // degrees: from here on he turns on the spot first
+
+    // Cosines: a player who has to turn farther doesn't sprint.
     private const float SprintsAhead = 0.8f, SprintsAheadWithBall = 0.9f;
 
     private readonly Queue<Vector3> movementPath = [];
@@ -45,7 +49,7 @@ public partial class PlayerController
         return hasPath = true;
     }
 
-    /// <returns>False: he goes on as he was, or turns on the spot first.</returns>
+    /// <returns>False if the player keeps his old direction for now, or turns on the spot first.</returns>
     private bool TakesDirection(Vector3 way)
     {
         if (hasPath && turnTimer > 0 && !wasLockedOnBall) return false;
@@ -57,18 +61,18 @@ public partial class PlayerController
         return false;
     }
 
-    /// <summary>He faces an opponent with the ball who comes at him.</summary>
+    /// <summary>The opponent with the ball whom the player faces while he runs, if one comes towards him.</summary>
     protected virtual SceneObject? FindFocus()
     {
         bool near = !player.HasBall && ball?.Owner is { Type: FieldObjectType.FieldPlayer } carrier && carrier.ParentTeam != player.ParentTeam
             && Vector3.Distance(carrier.Position, Transform.Position) < (wasFocusing ? KeepFocusDistance : FocusDistance);
         wasFocusing = near;
-        if (!near || !player.IsPlayerControlled) return null; // the computer's men run where they are sent
+        if (!near || !player.IsPlayerControlled) return null; // players of the computer face the way they run
         BallOwner man = ball!.Owner!;
         return Vector3.Dot(man.Transform.Forward, (Transform.Position - man.Position).Normalized()) > 0 ? man.Object : null;
     }
 
-    // ---------------------------------------------------------------- ways with several points
+    // ---------------------------------------------------------------- paths with several points
 
     public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null)
     {

@@ -6,13 +6,15 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Control.V1;
 
 /// <summary>
-/// Drives an outfield player of the first generation: <see cref="PlayerMovement"/> carries him, this turns orders into ways and
-/// clips. As long as a clip of an action plays, its own path leads him instead.
+/// Drives an outfield player of the first generation. Turns orders into movement, which <see cref="PlayerMovement"/> carries out, and into clips.
+/// While the clip of an action plays, its own path moves the player instead.
 /// </summary>
 public partial class PlayerController : AbstractController
 {
-    private const float MovementPenaltyWithBall = 0.85f, SprintTimeout = 0.5f, StopAfterRelease = 0.15f;
-    private const float TackledTimeout = 1;
+    private const float MovementPenaltyWithBall = 0.85f; // factor of his speed
+
+    // Seconds.
+    private const float SprintTimeout = 0.5f, StopAfterRelease = 0.15f, TackledTimeout = 1;
 
     protected Animator? animator;
     protected PlayerMovement agent = null!;
@@ -23,13 +25,13 @@ public partial class PlayerController : AbstractController
     private bool isTackled, lockedOnBall, wasLockedOnBall;
     protected bool hasPath;
 
-    // The body, given by whoever builds the player.
+    // The parts of the body, set by the code that builds the player.
     public Collider? PlayerCollider { get; set; }
     public SceneObject? Feet { get; set; }
     public SceneObject? Hands { get; set; }
 
     protected IControlledGame? Game => player.ParentTeam?.Game as IControlledGame;
-    /// <summary>The ball may be taken; always so on an empty training pitch.</summary>
+    /// <summary>Players may take the ball. Always true on an empty training pitch.</summary>
     protected bool PlayRuns => Game is not { IsPlaying: false };
 
     // ---------------------------------------------------------------- questions
@@ -55,7 +57,7 @@ public partial class PlayerController : AbstractController
     public override bool CanSpecialMove => !IsAnimating && trickTimer <= 0 && player.CanSpecialMove;
     public override bool CanSprint => !IsAnimating;
 
-    /// <summary>Only goalkeepers guard.</summary>
+    /// <summary>A goalkeeper on guard. Always false for outfield players.</summary>
     public virtual bool InGkMode => false;
     public virtual float SpeedMod => player.HasBall ? MovementPenaltyWithBall : 1;
     public override void SetMaxSpeed(float m) => agent.Ability = m;
@@ -65,7 +67,7 @@ public partial class PlayerController : AbstractController
     public override void LockMovement(bool m) => lockedMovement = m;
     public override bool IsLockedOnBall => lockedOnBall;
 
-    // ---------------------------------------------------------------- life
+    // ---------------------------------------------------------------- life cycle
 
     protected override void Awake()
     {
@@ -104,17 +106,17 @@ public partial class PlayerController : AbstractController
     }
 
     private float ahead = 1, aside;
-    /// <summary>Where he goes, as he sees it: parts of the way ahead and to the right.</summary>
+    /// <summary>Tells the animation where the player moves, relative to where he faces: shares ahead and to the right.</summary>
     public void SetMovementAxis(float ahead, float aside) => (this.ahead, this.aside) = (ahead, aside);
 
-    /// <summary>He is where he was to go.</summary>
+    /// <summary>Called when the player has arrived.</summary>
     public virtual void MovementEnded() { }
 
     // ---------------------------------------------------------------- sprint
 
     public override void Sprint(bool s) { }
 
-    /// <summary>He needs a moment to take it up, and lets go at once.</summary>
+    /// <summary>A sprint begins after a short delay and ends at once.</summary>
     public override void UpdateSprint(bool on)
     {
         sprintTimer = on && agent.IsMoving && CanSprint ? sprintTimer + Time.DeltaTime : 0;
@@ -138,7 +140,7 @@ public partial class PlayerController : AbstractController
         lockedOnBall = b;
     }
 
-    /// <summary>Touching a free ball takes it.</summary>
+    /// <summary>A player who touches a free ball takes it.</summary>
     protected override void OnTriggerStay(Collider other)
     {
         if (other.Object.Layer != Layers.Ball || ball is not { HasOwner: false } free || player.HasBall || !PlayRuns) return;

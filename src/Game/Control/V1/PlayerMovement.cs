@@ -3,22 +3,30 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.V1;
 
 /// <summary>
-/// Carries a player of the first generation over the grass: to a point, along a direction, after a man or the ball. He gathers
-/// speed, turns in curves and slows down in them; his clips only follow.
+/// Moves a player of the first generation over the pitch: to a point, in a direction, or after another player or the ball. He speeds up gradually,
+/// and turns in curves that slow him down. His clips only follow this movement.
 /// </summary>
 public sealed class PlayerMovement : Component
 {
-    private const float BaseSpeed = 11, Acceleration = 3, TurnSpeed = 7, TurnSpeedWithBall = 0.5f, SprintSpeed = 1.3f;
-    /// <summary>How many times faster a standing player turns; and the share of his speed that a turn and a step aside leave.</summary>
-    private const float TurnStanding = 4, TurningSpeed = 0.5f, StrafingSpeed = 0.5f;
-    /// <summary>Within this distance a pursuer falls in with the one he is after.</summary>
-    private const float FocusSlowdownRange = 3;
-    private const float AlmostStraight = 0.9f, SlowCurve = 1.2f;
-    private const float FarAway = 50, PenaltyStep = 4, PenaltyRoom = 13;
-    /// <summary>Squared: so near he looks whether he is there, and there he is.</summary>
-    private const float Near = 25, Arrived = 0.4f;
+    private const float BaseSpeed = 11; // units a second
+    private const float SprintSpeed = 1.3f; // times the normal speed
+    private const float Acceleration = 3; // per second: full speed takes a third of a second
+    private const float TurningSpeed = 0.5f, StrafingSpeed = 0.5f; // share of his speed that a sharp turn or a side step leaves
 
-    /// <summary>Share of full speed by the way of gathering it.</summary>
+    private const float TurnSpeed = 7; // per second
+    private const float TurnSpeedWithBall = 0.5f, TurnStanding = 4; // factors of the turn speed
+    private const float AlmostStraight = 0.9f; // cosine
+    private const float SlowCurve = 1.2f; // units a second for each unit to the target
+
+    private const float FocusSlowdownRange = 3; // units: within this distance a pursuer takes on the speed of the player he follows
+    private const float FarAway = 50; // units: the target of a run in a direction
+    private const float PenaltyStep = 4, PenaltyRoom = 13; // units: a keeper's steps at a penalty, and how far from the middle he may go
+
+    // Squared distances to the target.
+    private const float Near = 25; // from here on, a player who gets no nearer has arrived
+    private const float Arrived = 0.4f;
+
+    /// <summary>Share of full speed by the progress of speeding up (0 to 1).</summary>
     private static readonly Curve SpeedCurve = new((0, 0.12f), (0.25f, 0.5f), (0.6f, 0.85f), (1, 1));
 
     private PlayerController controller = null!;
@@ -26,7 +34,7 @@ public sealed class PlayerMovement : Component
     private Action? callback;
     private SceneObject? moveFocus;
     private Vector3 moveTarget;
-    private float lastDistance, gathered, turnSpeed;
+    private float lastDistance, speedUp, turnSpeed;
     private bool wasMoving, isPenaltyMode;
 
     public bool IsMoving { get; private set; }
@@ -34,7 +42,7 @@ public sealed class PlayerMovement : Component
     /// <summary>Units a second.</summary>
     public float Speed { get; private set; }
     public float MaxSpeed { get; private set; }
-    /// <summary>Of a team's ratings, and of a match with fast players.</summary>
+    /// <summary>Factor from the team's ratings, and from matches with fast players.</summary>
     public float Ability { get; set; } = 1;
 
     private Stadium? Stadium => Pitch.Stadium.Instance;
@@ -55,7 +63,7 @@ public sealed class PlayerMovement : Component
         Begin(focus, callback);
     }
 
-    /// <param name="direction">The reverse of where he is to run.</param>
+    /// <param name="direction">The reverse of the direction in which to run.</param>
     public void MoveByDirection(Vector3 direction, SceneObject? focus = null, Action? callback = null)
     {
         isPenaltyMode = IsPenaltyKeeper;
@@ -76,7 +84,7 @@ public sealed class PlayerMovement : Component
         lastDistance = Vector3.DistanceSquared(Object.Position, moveTarget);
         if (!IsMoving)
         {
-            (Speed, gathered) = (0, 0);
+            (Speed, speedUp) = (0, 0);
             Sprint(false);
         }
         IsMoving = true;
@@ -84,10 +92,10 @@ public sealed class PlayerMovement : Component
 
     private void SetupMaxSpeed(float mod) => MaxSpeed = BaseSpeed * Ability * controller.SpeedMod * mod;
 
-    /// <summary>Goes on at this share of his speed, without gathering it anew.</summary>
+    /// <summary>Continues at this share of the top speed instead of speeding up from zero.</summary>
     public void PresetMovement(float share, float maxSpeed, bool moving)
     {
-        gathered = share;
+        speedUp = share;
         SetupMaxSpeed(maxSpeed);
         IsMoving = moving;
         Speed = SpeedCurve.At(share) * MaxSpeed;
@@ -105,7 +113,7 @@ public sealed class PlayerMovement : Component
 
     public void PauseMovement() => (wasMoving, IsMoving) = (IsMoving, false);
 
-    /// <returns>Whether he was on his way.</returns>
+    /// <returns>Whether he was moving before the pause.</returns>
     public bool ResumeMovement()
     {
         IsMoving = wasMoving;
@@ -115,11 +123,11 @@ public sealed class PlayerMovement : Component
 
     public void Stop()
     {
-        (IsMoving, wasMoving, moveFocus, callback, gathered, Speed) = (false, false, null, null, 0, 0);
+        (IsMoving, wasMoving, moveFocus, callback, speedUp, Speed) = (false, false, null, null, 0, 0);
         controller.StopCharacter(false);
     }
 
-    // ---------------------------------------------------------------- a frame
+    // ---------------------------------------------------------------- every frame
 
     protected override void Update()
     {
@@ -129,8 +137,8 @@ public sealed class PlayerMovement : Component
         bool stepsAside = moveFocus != null && player.FocusTarget == null,
             keeps = controller.InGkMode, free = !stepsAside && !keeps && !isPenaltyMode;
 
-        gathered = Math.Min(1, gathered + dt * Acceleration);
-        Speed = Math.Min(limit, SpeedCurve.At(gathered) * MaxSpeed);
+        speedUp = Math.Min(1, speedUp + dt * Acceleration);
+        Speed = Math.Min(limit, SpeedCurve.At(speedUp) * MaxSpeed);
         if (free)
         {
             float rate = turnSpeed * (player.HasBall ? TurnSpeedWithBall : 1) * Mathx.Lerp(TurnStanding, 1, Mathx.Clamp01(Speed / MaxSpeed));
@@ -138,7 +146,7 @@ public sealed class PlayerMovement : Component
             direction = Mathx.Direction(Mathx.LerpAngle(Mathx.YawOf(facing), Mathx.YawOf(way), Mathx.Clamp01(dt * rate)));
             float straight = Vector3.Dot(facing, way);
             Speed *= Mathx.Lerp(TurningSpeed, 1, Mathx.Clamp01(straight));
-            // Else he would run circles round what lies beside him.
+            // Otherwise he would run circles around a target beside him.
             if (straight < AlmostStraight) Speed = Math.Min(Speed, SlowCurve * (1 + Vector3.Distance(moveTarget, place)));
         }
         float ahead = Vector3.Dot(direction, facing), aside = Vector3.Dot(direction, Object.Right);

@@ -5,16 +5,14 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Control.V3;
 
 /// <summary>
-/// A third way to steer a man, tried on the test pitch: he only dribbles. His clips alone move him. Small changes of direction are taken up while
-/// a foot is free, sharp ones by a pivot.
+/// An experimental controller for the test pitch. The player only dribbles, and is moved by his clips alone. He turns a little whenever a foot is
+/// free, and makes sharp turns by a pivot.
 /// </summary>
 public sealed class PlayerController : AbstractController, IAnimationListener
 {
-    /// <summary>How fast the smoothed wish follows the stick, per second.</summary>
-    private const float TurnDelay = 8;
-    /// <summary>Degrees: from here on it takes a pivot.</summary>
-    private const float SharpTurn = 44;
-    private const float LeastPush = 0.1f;
+    private const float TurnDelay = 8; // per second: how fast the smoothed direction follows the stick
+    private const float SharpTurn = 44; // degrees: from here on he needs a pivot
+    private const float LeastPush = 0.1f; // of the stick
 
     private Animator animator = null!;
     private SoccerPlayer player = null!;
@@ -63,7 +61,7 @@ public sealed class PlayerController : AbstractController, IAnimationListener
         return MovePlayerTo(dest, allowSprint, isDirection, callback);
     }
 
-    /// <param name="dest">Always the axes of a stick.</param>
+    /// <param name="dest">Always the axes of the stick.</param>
     public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
         Vector3 wish = StickView.OnPitch(World, dest);
@@ -75,7 +73,7 @@ public sealed class PlayerController : AbstractController, IAnimationListener
         if (pivots)
         {
             turns = turnIsQueued = false;
-            animator.SetFloat(ThirdGraph.Angle, 0); // the pivot has taken it up: it must not be followed by another one
+            animator.SetFloat(ThirdGraph.Angle, 0); // or a second pivot would follow
         }
         else
         {
@@ -93,16 +91,16 @@ public sealed class PlayerController : AbstractController, IAnimationListener
         return true;
     }
 
-    // ---------------------------------------------------------------- his steps
+    // ---------------------------------------------------------------- steps
 
-    /// <summary>The jogging clip says when a foot is free to turn.</summary>
+    /// <summary>The jogging clip raises an event when a foot is free to turn.</summary>
     public void OnClipEvent(string name, int value)
     {
         if (name == ThirdGraph.TurnBegins && turnIsQueued) (turns, turnIsQueued) = (true, false);
         else if (name == ThirdGraph.TurnEnds) turns = false;
     }
 
-    /// <summary>Degrees in a frame: the more is to be turned, the faster.</summary>
+    /// <summary>Sets the degrees to turn in a frame: more the farther he has to turn.</summary>
     internal void UpdateTurnSpeed(float angle) => turnSpeed = TurnSpeedFor(angle);
 
     internal static float TurnSpeedFor(float angle) => 1 + 2 * MathF.Min(MathF.Abs(angle) / 45, 1);
