@@ -37,5 +37,5 @@ public static class SkinAtlas
         Boot = new(4, 664, 300, 300), Lid = new(660, 150, 110, 90), Mouth = new(660, 260, 110, 90), Hand = new(320, 664, 150, 220);
 
     /// <summary>Texture units a metre.</summary>
-    public const float FaceScale = 1850;
+    public const float FaceScale = 2213;
 }

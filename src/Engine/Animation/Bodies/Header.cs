@@ -10,7 +10,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     /// <summary>Seconds from the ground to the ball, and down again.</summary>
     private const float Rises = 0.3f;
     /// <summary>Metres from the joint of the head to the middle of a ball at the forehead.</summary>
-    private const float Above = 0.23f, Before = 0.16f;
+    private const float Above = 0.2f, Before = 0.145f;
     /// <summary>Metres that a man jumps, and metres a second as he leaves the ground.</summary>
     private const float Highest = 0.75f, Quickest = 4.5f;
 

@@ -167,7 +167,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         if (Values[HeadMouth] >= 0) Values[HeadMouth] = MathF.Max(Values[HeadMouth], (effort - 0.35f) * (0.6f + 0.3f * air));
     }
 
-    private const float EyeTop = 0.144f, EyeBottom = 0.102f, MouthTop = 0.071f; // over the head's joint
+    private const float EyeTop = 0.1204f, EyeBottom = 0.0853f, MouthTop = 0.0594f; // over the head's joint
 
     private float untilBlink = 1;
 
@@ -189,7 +189,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>Brings a hidden part of the face forward and pulls it down from its upper edge.</summary>
     private void Show(Bone part, float open, float top)
     {
-        const float recedes = 0.006f; // the chin does, and the cheek
+        const float recedes = 0.005f; // the chin does, and the cheek
         if (open < Seen) return;
         open = MathF.Min(open, 1);
         Matrix4x4 move = Matrix4x4.CreateScale(1, open, 1);
@@ -201,7 +201,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     private void LaughWithEyes(float shut)
     {
         // A face recedes towards its cheeks, and a lid that is upside down would sink in below the brow.
-        const float bulges = 0.004f, leans = 0.08f, middle = (EyeTop + EyeBottom) / 2;
+        const float bulges = 0.0033f, leans = 0.08f, middle = (EyeTop + EyeBottom) / 2;
         shut = MathF.Min(shut, 1);
         // Half a turn brings the left lid to the right eye, upside down.
         Matrix4x4 move = Matrix4x4.CreateScale(-1, -shut, 1);
@@ -213,7 +213,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>A laugh upside down: its corners hang, and it covers the friendly line that everybody has been painted with.</summary>
     private void Wail(float open)
     {
-        const float recedes = 0.145f, wide = 1.1f, line = 0.0465f, bulges = 0.001f; // metres for each one down to the chin; the lower lip
+        const float recedes = 0.145f, wide = 1.1f, line = 0.0389f, bulges = 0.001f; // metres for each one down to the chin; the lower lip
         open = MathF.Min(open, 1);
         float up = line + MouthTop * open;
         Matrix4x4 move = Matrix4x4.CreateScale(-wide, -open, 1);
@@ -227,7 +227,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     private readonly Vector3[] cloth = new Vector3[3], clothSpeed = new Vector3[3], clothAnchor = new Vector3[3];
 
     /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
-    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.14f, 1, 1.22f) * Matrix4x4.CreateTranslation(0, 0, -0.007f);
+    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.04f, 1, 1.05f);
 
     /// <summary>While he sits the hem is flat: otherwise it would hang below him like a sack.</summary>
     private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);

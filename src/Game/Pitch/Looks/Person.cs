@@ -49,8 +49,8 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
         int height = goalkeeper ? 4 : (int)(mix % 5), girth = (int)(mix / 5 % 3);
         return Builds[height * 3 + girth] ??= new Skeleton(new Proportions
         {
-            Height = 1.68f + height * 0.06f, Muscle = 0.9f + girth * 0.11f, Shoulders = 0.95f + girth * 0.055f,
-            Legs = 0.98f + height * 0.01f, HeadSize = 1.05f - height * 0.022f,
+            Height = 1.68f + height * 0.06f, Muscle = 0.93f + girth * 0.09f, Shoulders = 1.01f + girth * 0.045f,
+            Legs = 0.98f + height * 0.01f, HeadSize = 1.03f - height * 0.015f,
         });
     }
 }
