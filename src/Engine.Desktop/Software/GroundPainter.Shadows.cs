@@ -36,30 +36,32 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="Fades">How much paler it is for each unit that a limb is above the ground.</param>
     public readonly record struct Lamp(Vector3 Towards, float Dark, float Blur, float Fades = ShadowFades);
 
+    /// <summary>Where a foot presses on the ground, from the feet in the world.</summary>
+    /// <param name="Dark">0 to 1.</param>
+    public readonly record struct Sole(Vector3 Heel, Vector3 Toes, float Dark);
+
     /// <param name="ends">Pairs of joints, from the feet in the world.</param>
     /// <param name="radii">One for each pair.</param>
     /// <param name="feet">On the map.</param>
     /// <param name="patch">How large a picture of grain is in the world.</param>
     /// <param name="under">How dark the ground is between the feet.</param>
-    public void AddShadow(ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, in Lamp lamp, float under)
+    /// <param name="soles">Where a foot keeps the sky from the grass, however the light falls.</param>
+    public void AddShadow(ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, in Lamp lamp, float under,
+        ReadOnlySpan<Sole> soles = default)
     {
-        const float Soft = 0.07f, Softer = 0.06f;
+        const float Soft = 0.07f, Softer = 0.06f, Wide = 0.22f, Round = 0.24f;
         Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, lamp.Towards)), along = Vector3.Cross(lamp.Towards, aside);
         int first = limbs.Count;
         Vector2 low = new(-1.2f), high = new(1.2f);
         for (int i = 0; i < radii.Length; i++)
         {
             (Vector3 a, Vector3 b) = (ends[2 * i], ends[2 * i + 1]);
-            Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
             float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above, shows = lamp.Dark * (1 - lamp.Fades * above);
             if (shows <= 0) continue;
-            float soft = MathF.Min(clear * lamp.Blur, MathF.Max(radii[i], clear)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
-            Vector2 way = to - from;
-            limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach,
-                radii[i] * radii[i], 1 / (2 * radii[i] * soft), shows));
-            (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)),
-                Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
+            Add(a, b, radii[i], MathF.Min(clear * lamp.Blur, MathF.Max(radii[i], clear)), shows);
         }
+        foreach (Sole sole in soles)
+            if (sole.Dark > 0) Add(sole.Heel, sole.Toes, Wide, Round, sole.Dark);
         var across = new Matrix3x2(aside.X * patch, along.X * patch, aside.Z * patch, along.Z * patch, 0, 0);
         across.Translation = -Vector2.Transform(feet, across);
         if (!Matrix3x2.Invert(across, out Matrix3x2 back)) return;
@@ -67,6 +69,16 @@ internal sealed unsafe partial class GroundPainter
             Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back),
             Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
         if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, limbs.Count - first, under, lamp.Towards.Y, fromRow, toRow));
+
+        void Add(Vector3 a, Vector3 b, float radius, float soft, float shows)
+        {
+            Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
+            float reach = MathF.Sqrt(radius * (radius + soft));
+            Vector2 way = to - from;
+            limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach, radius * radius, 1 / (2 * radius * soft), shows));
+            (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)),
+                Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
+        }
     }
 
     private void PaintShadows(uint* row, int y, int first, int end, in Walk walk)

@@ -3,6 +3,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Particles;
 using Raylib_cs;
 
@@ -158,6 +159,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         Light light = stage.Light;
         Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
         Span<float> radii = stackalloc float[Limbs.Length + 1];
+        Span<GroundPainter.Sole> soles = stackalloc GroundPainter.Sole[2];
         IReadOnlyList<Renderer> all = stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
@@ -178,12 +180,21 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             float under = 0.56f / (1 + above), softness = 1 / light.Sharpness;
-            painter.AddShadow(ends, radii, at, floor.Patch, new(light.Direction, dark, softness), under);
+            (soles[0], soles[1]) = (SoleOf(Bone.FootL, Bone.ToeL), SoleOf(Bone.FootR, Bone.ToeR));
+            painter.AddShadow(ends, radii, at, floor.Patch, new(light.Direction, dark, softness), under, soles);
             if (light.Opposite == 0) continue;
             GroundPainter.Lamp other = light.Mirrored != null
                 ? new(TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet), softness, ImageFades)
                 : new(light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite, softness);
             if (other.Dark > 0) painter.AddShadow(ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, under: 0);
+
+            // A foot that stands darkens the grass below it; one that swings does not.
+            GroundPainter.Sole SoleOf(Bone ankle, Bone ball)
+            {
+                const float stands = 0.1f, gone = 0.6f, pressed = 0.78f;
+                Vector3 heel = Vector3.Transform(pose.Joint(ankle), place) - feet, toes = Vector3.Transform(pose.Joint(ball), place) - feet;
+                return new(heel with { Y = 0 }, toes with { Y = 0 }, pressed * Mathx.InverseLerp(gone, stands, toes.Y));
+            }
         }
     }
 }
