@@ -15,8 +15,8 @@ internal static class Blades
         var pixels = new byte[Size * Size * 4];
         var random = new RandomSource(5);
         Add(Half, 0, 0, 4); // starts from the middle, between light and dark
-        Add(0, 38, 34, 5);
-        Add(0, 42, 40, 27);
+        Add(0, 12, 10, 5);
+        Add(0, 20, 18, 27);
         Add(0, 44, 44, 91);
         Grow();
         for (int i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
