@@ -48,13 +48,13 @@ public static class GroundPictures
         Vector2 a = Vector2.Abs(p);
         return MathF.Max(Band(MathF.Max(a.X, a.Y), 0.78f, 0.085f), 0.42f - MathF.Min(a.X, a.Y));
     });
-    /// <summary>Where a high ball comes down: a broad ring with dark edges, seen on grass, lines and snow.</summary>
+    /// <summary>Where a high ball comes down: a slim ring with dark edges, seen on grass, lines and snow.</summary>
     public static readonly Material Landing = new("unlit")
     {
         Blend = Blend.Alpha,
         Texture = PixelTexture.Of("marker:landing", Size, p =>
         {
-            const float middle = 0.73f, half = 0.14f, edge = 0.1f, inside = 0.22f;
+            const float middle = 0.83f, half = 0.06f, edge = 0.05f, inside = 0.12f;
             float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length(), off = Band(away, middle, half);
             float line = Soft(off), edged = Soft(off - edge), filled = away < middle ? inside : 0;
             return (edged > 0 ? Dark.Mix(Colour.White, line) : Colour.White).Fade(edged + (1 - edged) * filled);
