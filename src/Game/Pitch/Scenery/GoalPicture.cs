@@ -17,7 +17,7 @@ public sealed class GoalPicture : Component
     /// Half the thickness of a cord, in diamonds. From the stand one would not see real cords; from nearby thick ones would hide who stands before
     /// them.
     /// </summary>
-    private const float Thick = 0.052f, Fine = 0.022f;
+    private const float Thick = 0.034f, Fine = 0.013f;
 
     /// <summary>
     /// What a surface shows: diamonds, of two families of slanted cords; where they are finer than a pixel, as on the back of a goal seen
