@@ -227,7 +227,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     private readonly Vector3[] cloth = new Vector3[3], clothSpeed = new Vector3[3], clothAnchor = new Vector3[3];
 
     /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
-    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.04f, 1, 1.05f);
+    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.05f, 1, 1.09f);
 
     /// <summary>While he sits the hem is flat: otherwise it would hang below him like a sack.</summary>
     private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);
