@@ -22,11 +22,11 @@ internal static class PitchLight
             vec3 warm = mix(vec3(1.25, 1.0, 0.55), vec3(1.0), _Stands.z);
             return light * (1.03 + warm * (_Lamps.z * cos(at.x * _Lamps.x) * cos(at.y * _Lamps.y)) - _Lamps.w * dot(at, at));
         }
-        // At the foot of the boards less of the sky is seen.
+        // At the foot of the boards less of the sky is seen; in the evening their own light falls there.
         float footAt(vec2 at) {
             vec2 away = abs(vec2({{PitchMeasures.HalfLength + PitchMeasures.BoardDistance}}, {{PitchMeasures.HalfWidth + PitchMeasures.BoardDistance - 1}}) - abs(at));
             float near = clamp(1.0 - min(away.x, away.y) / 2.2, 0.0, 1.0);
-            return 1.0 - 0.42 * near * near;
+            return 1.0 + mix(0.35, -0.42, _Stands.z) * near * near;
         }
         vec3 shadeAt(vec2 at) {
             float shadow = clamp(max(_Stands.x - at.x, _Stands.y - at.y) / {{Soft}}, 0.0, _Stands.w) * _Stands.z;

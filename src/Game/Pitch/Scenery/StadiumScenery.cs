@@ -15,7 +15,7 @@ public sealed class StadiumScenery : Component
     private const float Rim = 0.012f;
 
     private static readonly Surface Sponsors =
-        new("boards", PitchLight.Uniforms, "shade.rgb *= shadeAt(ground);", "result = texture(picture, uv) * shade;");
+        new("boards", PitchLight.Uniforms, "shade.rgb *= mix(vec3(1.3), 0.6 + 0.45 * shadeAt(ground), _Stands.z); // they shine by themselves", "result = texture(picture, uv) * shade;");
 
     private static readonly (int X, int Z)[] Corners = [(-1, 1), (1, 1), (-1, -1), (1, -1)];
 
