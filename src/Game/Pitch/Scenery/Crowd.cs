@@ -57,7 +57,7 @@ public sealed partial class Crowd : BaseCrowd
         blaze = Mathx.MoveTowards(blaze, 0, Time.DeltaTime * 0.6f);
         frameTimeout += Time.DeltaTime;
         if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
-        float tense = 0.3f + 0.25f * excitement + (ParticlesPlaying && joyLeft == joyRight ? 0.2f : 0);
+        float tense = 0.3f + 0.25f * excitement + 0.1f * Mathx.InverseLerp(0.6f, 1, excitement) + (ParticlesPlaying && joyLeft == joyRight ? 0.2f : 0);
         float beat = (currentFrame + frameTimeout * CheeringIntensity) / 10;
         if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4(beat, Lively(joyLeft), Lively(joyRight), blaze);
 

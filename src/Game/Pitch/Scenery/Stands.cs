@@ -41,17 +41,20 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         TwoSided = true, Texture = new Texture("Stadium/" + picture), Values = { ["_Trim"] = look.Trim.Vector },
     };
 
+    /// <summary>Air lies between play and the stands: there is nothing as dark and as sharp as a shirt on the pitch.</summary>
+    public const string Haze = "\nresult.rgb = result.rgb * 0.9 + vec3(0.035, 0.045, 0.07);";
+
     /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
         vec4 t = texture(picture, uv);
         result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * (t.g * 0.86) + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
-        """);
+        """ + Haze);
 
     /// <summary>Concrete steps; from far away they blur into one tone.</summary>
     private static readonly Surface Steps = new("steps", "", "", """
         float edge = abs(fract(uv.y) - 0.5) * 2.0, far = clamp(fwidth(uv.y) * 2.5, 0.0, 1.0);
         result = vec4(shade.rgb * mix(edge > 0.6 ? 1.18 : 0.86, 1.0, far), 1.0);
-        """);
+        """ + Haze);
 
     /// <summary>On it lean those of the first row, who are painted from the hips up.</summary>
     private static readonly Strip Parapet = new(Part.Parapet, new(0.2f, 2.9f), new(0.95f, 3.85f));
