@@ -3,7 +3,7 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Every kind of kick. The kicker has given up the ball just before and is its previous owner.</summary>
+/// <summary>All the ways to kick the ball. The kicker has already let go of it: he is the previous owner.</summary>
 public partial class Ball
 {
     private Vector3 startDirection;
@@ -11,10 +11,10 @@ public partial class Ball
     private bool isOnItsWay;
     private double thrownAt = double.NegativeInfinity;
 
-    /// <summary>The last kick was a shot at the goal.</summary>
+    /// <summary>The last kick was a shot at goal.</summary>
     public bool IsShot { get; private set; }
 
-    /// <summary>Who has asked for a throw-in sees it coming, his marker only now.</summary>
+    /// <summary>The last throw-in is so recent that opponents haven't reacted to it yet.</summary>
     public bool WasJustThrown => SinceThrow < 0.4f;
     /// <summary>Seconds since the last throw-in.</summary>
     public float SinceThrow => (float)(Time.Now - thrownAt);
@@ -28,7 +28,7 @@ public partial class Ball
         EndKick(updateMarker, isThrow);
     }
 
-    /// <summary>To somebody's feet in a match.</summary>
+    /// <summary>Passes to somebody's feet in a match.</summary>
     public void PlayTo(Vector3 place, bool lifted)
     {
         BeginKick();
@@ -44,7 +44,7 @@ public partial class Ball
         EndKick();
     }
 
-    /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
+    /// <param name="refDistance">Squared distance from the ball to the goalkeeper's spot.</param>
     public void SwipeShoot(Vector3 angleDir, float shotPower, float refDistance, bool gkMode)
     {
         BeginShot(atGoal: false);
@@ -52,7 +52,7 @@ public partial class Ball
         EndKick();
     }
 
-    /// <summary>At a point of the goal's mouth. No head strikes as hard as a foot.</summary>
+    /// <summary>Shoots at a point in the goal mouth.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
         const float hardestHeader = 34;
@@ -62,7 +62,7 @@ public partial class Ball
         EndKick();
     }
 
-    /// <param name="angle">x is the yaw, y the elevation, degrees.</param>
+    /// <param name="angle">Yaw and elevation in degrees.</param>
     public void PenaltyShoot(Vector2 angle, float shotPower, bool left)
     {
         BeginKick();
@@ -70,7 +70,7 @@ public partial class Ball
         SoundKick();
     }
 
-    /// <summary>Where <see cref="PenaltyShoot"/> would send it.</summary>
+    /// <summary>Where <see cref="PenaltyShoot"/> would send the ball.</summary>
     public Vector3 WouldLand(Vector2 angle, float shotPower, bool left)
     {
         Quaternion turn = Mathx.Turn(angle.X + (left ? 180 : 0));
@@ -84,7 +84,7 @@ public partial class Ball
         EndKick();
     }
 
-    /// <summary>Where <see cref="CornerShoot"/> would send it.</summary>
+    /// <summary>Where <see cref="CornerShoot"/> would send the ball.</summary>
     public Vector3 CornerWouldLand(Vector2 angle, float shotPower, bool left, bool top)
     {
         float reach = PhysicsBallMovement.AngleKickReach(angle.Y, shotPower, Movement.DragKoef);
@@ -118,13 +118,13 @@ public partial class Ball
         GameStats.Instance?.ShotStart((int)shooter.TeamSide);
     }
 
-    /// <summary>From there it is hit away, and not at a goal.</summary>
+    /// <summary>A long ball out of the own half is a clearance, not a shot.</summary>
     private bool IsOwnHalfOf(BallOwner shooter) => shooter.ParentTeam is { } team && Position.X * team.FieldSide.Attack() < 0;
 
-    /// <summary>Only a head gets there.</summary>
+    /// <summary>The ball is so high that only a head reaches it.</summary>
     public bool IsAboveFeet => Position.Y > 2.4f;
 
-    /// <summary>As loud as it was hard; hands are hardly heard, and no foot reaches as high as a head.</summary>
+    /// <summary>The harder the kick, the louder. A throw is barely audible.</summary>
     private void SoundKick(bool isThrow = false)
     {
         const float loud = 45;
@@ -148,7 +148,7 @@ public partial class Ball
         if (changePos) isOnItsWay = true;
     }
 
-    /// <summary>Nothing has turned the ball aside, and it has not passed its target.</summary>
+    /// <summary>False once the ball has been deflected or has gone past its target.</summary>
     public virtual bool IsBallMovingToTarget
     {
         get
@@ -161,7 +161,7 @@ public partial class Ball
         }
     }
 
-    /// <summary>Cosine of a hair's breadth: rounding alone must not end a pass.</summary>
+    /// <summary>Cosine of the largest change of direction that still counts as straight on: rounding errors must not end a pass.</summary>
     private const float SameWay = 0.99995f;
 
     private (Vector3 Direction, float Distance) WayFromTarget()

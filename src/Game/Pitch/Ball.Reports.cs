@@ -3,68 +3,67 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// What the ball meets: hands, goals, lines, legs and grass. It remembers during the frame and reports once, late in it: at most
-/// one goal, goal line or touch line for each kick or hand-over.
+/// What the ball runs into: hands, goals, lines, legs and grass. It collects this during the frame and reports once, in LateUpdate: at most one goal,
+/// goal line or touch line for each kick.
 /// </summary>
 public partial class Ball
 {
-    /// <summary>Grass that a ball touches so soon after it was picked up or put down is no bounce.</summary>
+    /// <summary>Touching the grass this soon after the ball was picked up or put down is not a bounce.</summary>
     private const int FramesAfterKinematicChange = 3;
 
-    /// <summary>The part of its speed that a ball keeps in the net.</summary>
+    /// <summary>Share of its speed that the ball keeps when it hits the net.</summary>
     private const float NetGrip = 0.4f;
-    /// <summary>A ball that has been outside for so many seconds without a report counts as out.</summary>
+    /// <summary>Seconds. If the ball has been outside the pitch this long without a report, it counts as out.</summary>
     private const float LostAfter = 2;
 
     private bool isInGoal, isBehindGoal, isInAut, wasAut;
-    /// <summary>It has gone into a goal, and the match does not know yet.</summary>
+    /// <summary>The ball is in a goal, and the match hasn't been told yet.</summary>
     private bool brankaHit;
-    /// <summary>A goalkeeper has caught it.</summary>
+    /// <summary>A goalkeeper has caught the ball.</summary>
     private bool brankarHit;
-    /// <summary>Men whom it meets turn it aside.</summary>
+    /// <summary>Players deflect the ball if it hits them.</summary>
     private bool checkCollisions;
-    /// <summary>Since the last kick no goal, corner or throw-in has been told: one still may.</summary>
+    /// <summary>No goal, corner or throw-in has been reported since the last kick, so one still may be.</summary>
     private bool canChangeState = true;
     private float timeOutside;
     private BehindGoal? behindGoalSpot;
-    /// <summary>The goal that it went into.</summary>
+    /// <summary>The goal that the ball went into.</summary>
     private Branka? trafenaBrana;
     /// <summary>
-    /// The kicker, scorer and assister of a shot that the goalkeeper touched but may not have stopped. If it goes in, the goal is theirs
-    /// and not the keeper's own goal.
+    /// The kicker, scorer and assister of a shot that the goalkeeper touched. If it still goes in, the goal is theirs, not an own goal.
     /// </summary>
     private (BallOwner By, int Scorer, int Assister)? pastKeeper;
     private Rest rest = null!;
 
-    /// <summary>Has touched the pitch since the kick.</summary>
+    /// <summary>The ball has touched the pitch since the kick.</summary>
     public bool HriskoHit { get; private set; }
     public bool CanBeFocused => HriskoHit;
-    /// <summary>A dummy, a box or a wall has stopped it since the kick.</summary>
+    /// <summary>A dummy, a box or a wall has stopped the ball since the kick.</summary>
     public bool MetObstacle { get; private set; }
-    /// <summary>On this way it would, after so many units.</summary>
+    /// <summary>Whether a ball on this way would hit an obstacle, and after how many units.</summary>
     internal bool WouldMeet(Vector3 from, Vector3 way, out float after)
     {
         bool meets = Physics.Raycast(from, way, way.Length(), 1 << Layers.Obstacle, out RayHit hit, PitchMeasures.BallRadius);
         after = hit.Distance;
         return meets;
     }
-    /// <summary>Where it has hit a post or the bar since the kick, and no goalkeeper before.</summary>
+    /// <summary>Where the ball has hit a post or the bar since the kick, unless a goalkeeper touched it first.</summary>
     public Vector3? MetFrameAt { get; private set; }
-    /// <summary>A player has turned it aside since the kick.</summary>
+    /// <summary>A player has deflected the ball since the kick.</summary>
     public bool WasReflected { get; private set; }
     public bool WasKickIn { get; private set; }
     public void SetWasKickIn() => WasKickIn = true;
     public bool IsPassed { get; private set; }
     public void SetIsPassed(bool p) => IsPassed = p;
-    /// <summary>A player who gets the ball within this time may pass it on at once.</summary>
+    /// <summary>A player who gets the ball within this time may pass it on first time.</summary>
     public bool OneTouchPassIsValid => Time.Now - oneTouchPassTime < OneTouchPassTimeout;
     public bool canBeAut { get; private set; } = true;
-    /// <summary>The touch lines sleep, during a goalkeeper's kick.</summary>
+    /// <summary>Switches the touch lines off during a goalkeeper's kick.</summary>
     public void BlockAut(bool b) => canBeAut = !b;
-    /// <summary>A throw-in has brought it back: the touch lines wake once it is well inside them.</summary>
+    /// <summary>Call this at a throw-in: the touch lines switch on again once the ball is well inside them.</summary>
     public void WasAut() => (wasAut, thrownAt) = (true, Time.Now);
 
-    /// <param name="all">Also forget a goal that has not been reported.</param>
+    /// <param name="all">Also forget a goal that has not been reported yet.</param>
     public virtual void ResetFlags(bool all)
     {
         (behindGoalSpot, WonFrom, MetFrameAt) = (null, null, null);
@@ -84,12 +83,12 @@ public partial class Ball
 
     private bool IsPenalty => Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
 
-    // ---------------------------------------------------------------- volumes: the first that applies decides
+    // ---------------------------------------------------------------- volumes
 
     protected override void OnTriggerEnter(Collider other)
     {
         bool finishing = Game is { GameShouldFinish: true };
-        // A goalkeeper on his line swings his arm back to throw: that puts nothing out of play. Who carries it out is found (FindWhenLost).
+        // A goalkeeper on his line swings his arm back to throw, which must not put the ball out. FindWhenLost notices if he carries it out.
         if (Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true }) return;
         switch (other.Object.Layer)
         {
@@ -114,14 +113,14 @@ public partial class Ball
         }
     }
 
-    /// <summary>A shot from nearby begins within his hands: they are there all the time, not only when it comes in.</summary>
+    /// <summary>A shot from close by starts inside the keeper's hands, so it never enters them.</summary>
     protected override void OnTriggerStay(Collider other)
     {
         if (other.Object.Layer == Layers.GoalkeeperHands && !brankarHit && !HasOwner && IsMoving && PreviousOwner is { } kicker
             && other.Object.GetInParents<SoccerPlayer>() is { } keeper && keeper.ParentTeam != kicker.ParentTeam) OnTriggerEnter(other);
     }
 
-    /// <summary>It is at his hands.</summary>
+    /// <summary>The ball has reached the keeper's hands.</summary>
     internal void ComeTo(SoccerPlayer? keeper)
     {
         if (brankarHit || HasOwner || isInGoal || isBehindGoal || IsLockedByGame) return;
@@ -144,13 +143,12 @@ public partial class Ball
         keeper.GiveBall(this, toHands: MayBeHeldBy(keeper));
     }
 
-    /// <summary>Whatever touches it now, it is over the line with the next step.</summary>
+    /// <summary>The ball will cross the line in the next step, whatever touches it now.</summary>
     private bool IsAsGoodAsIn => MathF.Abs(Position.Z) < PitchMeasures.GoalHalfWidth
         && PitchMeasures.HalfLength - MathF.Abs(Position.X) < MathF.Abs(body.Velocity.X) * Time.FixedDeltaTime;
 
     /// <summary>
-    /// A goalkeeper may use his hands in his own area, but not on a pass or throw of a team-mate. A ball that a team-mate only deflected
-    /// is no pass.
+    /// A goalkeeper may use his hands in his own area, unless a team-mate passed or threw him the ball. A deflection is not a pass.
     /// </summary>
     internal bool MayBeHeldBy(SoccerPlayer keeper)
     {
@@ -176,7 +174,7 @@ public partial class Ball
     {
         if (collision.Other.Object.Layer == Layers.Net)
         {
-            body.Velocity *= NetGrip; // it gives way: the ball drops instead of coming out again
+            body.Velocity *= NetGrip; // the net gives way, so the ball drops instead of bouncing out
             body.AngularVelocity = Vector3.Zero;
         }
         MetObstacle |= collision.Other.Object.Layer == Layers.Obstacle;
@@ -190,33 +188,34 @@ public partial class Ball
             TouchGrass();
     }
 
-    /// <summary>From him it has just been knocked away: it gets past his feet, or it would lie there for nobody.</summary>
+    /// <summary>The player who has just lost the ball in a tackle. It must get past his feet, or it would stop there.</summary>
     internal SoccerPlayer? WonFrom { get; set; }
 
     /// <summary>
-    /// Nobody is met twice in a row, nor is whoever has just kicked it: between him and the man who blocks it a hard shot would die at his foot,
-    /// as if he had never shot.
+    /// The ball can't hit the same player twice in a row, nor the player who kicked it: a hard shot that is blocked close by would bounce to and fro
+    /// between the two and stop at the kicker's feet.
     /// </summary>
     internal bool MayMeet(SoccerPlayer player) => PreviousOwner != player && (WasReflected || WonFrom != player)
         && (body.Ignored == null || body.Ignored != player.Object.Get<Collider>());
 
-    /// <summary>If it comes to him now, he gets it.</summary>
+    /// <summary>The player gets the ball if it reaches him now.</summary>
     internal bool CanBeTakenBy(SoccerPlayer player) => player.Controller.ReachesForBall
         && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player));
 
-    /// <summary>A team-mate's shot is about to go in: he lifts his legs over it, so as not to stop his own side's goal.</summary>
+    /// <summary>A team-mate's shot is about to go in: the player lifts his legs so as not to stop his own side's goal.</summary>
     internal bool IsShotOfHisSide(SoccerPlayer player)
     {
-        const float soon = 1.2f, quick = 12; // seconds to the goal line, units a second
+        const float soon = 1.2f; // seconds to the goal line
+        const float quick = 12; // units a second
         if (IsPassed || WasReflected || HasOwner || player.ParentTeam is not { } team || PreviousOwner?.ParentTeam != team) return false;
         Vector3 way = body.Velocity * team.FieldSide.Attack();
         float time = (PitchMeasures.HalfLength - Position.X * team.FieldSide.Attack()) / MathF.Max(way.X, 1);
         return way.X > quick && time < soon && MathF.Abs(Position.Z + body.Velocity.Z * time) < PitchMeasures.GoalHalfWidth;
     }
 
-    /// <summary>It has met his body and drops off it.</summary>
-    /// <param name="off">From his middle to where it touches him.</param>
-    /// <param name="wantsIt">He has put his leg there: it drops before his feet, unless it is a hard shot, which flies off somewhere.</param>
+    /// <summary>The ball has hit the player's body and drops off it.</summary>
+    /// <param name="off">Direction from the player's middle to where the ball touches him.</param>
+    /// <param name="wantsIt">He has put his leg there on purpose: the ball drops at his feet, unless it is a hard shot.</param>
     public void BounceOff(SoccerPlayer player, Vector3 off, bool wantsIt)
     {
         const float least = 2;
@@ -226,7 +225,7 @@ public partial class Ball
         float turns = Random.Range(-spread, spread);
         if (isHard)
         {
-            // Off to the side on which it has met him, and so fast that it never lies at the kicker's foot again.
+            // A hard shot flies off to the side on which it hit him, fast enough that it never ends up at the kicker's feet again.
             if (Vector3.Dot(way, side) < 0) side = -side;
             turns = MathF.Max(0, spread + MathF.Abs(turns) / 2 - Vector3.Dot(past, side) / way.Length());
         }
@@ -258,7 +257,7 @@ public partial class Ball
         HideTargetMarker();
     }
 
-    // ---------------------------------------------------------------- the frame's report
+    // ---------------------------------------------------------------- report
 
     protected override void LateUpdate()
     {
@@ -309,7 +308,7 @@ public partial class Ball
     }
 
     /// <summary>
-    /// A ball that got out while the lines slept, by a throw along the line or a kick during a restart, would be gone for good.
+    /// While the touch lines are off, the ball can still get out, by a throw along the line or a kick during a restart. It would be gone for good.
     /// </summary>
     private void FindWhenLost()
     {
@@ -324,7 +323,7 @@ public partial class Ball
         isInAut = !isBehindGoal;
     }
 
-    /// <summary>One report is enough, even if the ball met two lines in the same frame.</summary>
+    /// <summary>One report is enough, even if the ball crossed two lines in the same frame.</summary>
     private void ForgetPending() => brankaHit = isBehindGoal = isInAut = canChangeState = false;
 
     private void ReportGoal(IPitchGame match)
@@ -335,7 +334,7 @@ public partial class Ball
         Team? defenders = goal.Brankar?.ParentTeam;
         if (GameStats.Instance is { } stats && SideOf(goal) is { } side)
         {
-            // A cross or a rebound that goes in was a shot after all; what a defender turned in was none.
+            // A cross or a rebound that goes in was a shot after all. An own goal was none.
             if (!match.IsPenaltyShootout && (Owner ?? PreviousOwner) is { } last) stats.ShotStart((int)last.TeamSide);
             stats.ShotOnTarget(side, false);
         }

@@ -5,15 +5,14 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// The ball: who has it and had it. It is carried (it hangs on a foot or hand), free, or put down. How it is kicked and what
-/// it reports to the match stand in files of their own.
+/// The ball and who has it. It is carried (attached to a foot or hand), free, or put down. Kicks and reports to the match are in files of their own.
 /// </summary>
 public partial class Ball : FieldObject
 {
     private const float OneTouchPassTimeout = 1.25f, InactiveAfter = 2;
-    /// <summary>Seconds after a kick in which it passes whoever stands there.</summary>
+    /// <summary>Seconds after a kick in which nobody can take the ball.</summary>
     internal const float CannotCatchTimeout = 0.15f;
-    /// <summary>Degrees of roll for each unit that the carrier runs.</summary>
+    /// <summary>Degrees that the ball rolls for each unit that its carrier runs.</summary>
     private const float BaseRotationSpeed = 75;
 
     private static readonly Sole<Ball> One = new();
@@ -29,17 +28,17 @@ public partial class Ball : FieldObject
     private double oneTouchPassTime = double.NegativeInfinity;
     private bool locked;
 
-    /// <summary>The new owner; none when the ball is free.</summary>
+    /// <summary>Passes the new owner, or null when the ball is free.</summary>
     public event Action<BallOwner?>? OwnerChanged;
 
     public PhysicsBallMovement Movement { get; private set; } = null!;
-    /// <summary>Players who touch this volume take the ball; it sleeps while somebody has it.</summary>
+    /// <summary>Players who touch this volume take the ball. It is switched off while somebody has the ball.</summary>
     public Collider? ObtainCollider { get; set; }
-    /// <summary>Recorded flights, by which penalties are foretold.</summary>
+    /// <summary>Recorded flights, used to predict penalties.</summary>
     public TrajectorySampleData? TrajectoryData { get; set; }
     public float RotationSpeed { get; set; } = 1;
 
-    /// <summary>What is played; looked up again until there is something.</summary>
+    /// <summary>The match or level being played. Looked up until there is one.</summary>
     private IPitchGame? Game => game is Component { Destroyed: false } ? game : game = World.First<IPitchGame>();
 
     // ---------------------------------------------------------------- life
@@ -55,7 +54,7 @@ public partial class Ball : FieldObject
         rest = new Rest(body, Physics);
     }
 
-    /// <summary>Once the stadium stands.</summary>
+    /// <summary>Call this once the stadium exists.</summary>
     public void Init()
     {
         stadium = Stadium.Instance;
@@ -64,7 +63,7 @@ public partial class Ball : FieldObject
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }
 
-    /// <summary>Whether somebody put the ball elsewhere between two frames: no kick takes it so far.</summary>
+    /// <summary>Whether somebody moved the ball between two frames. No kick takes it that far.</summary>
     public static bool WasMoved(Vector3 from, Vector3 to)
     {
         const float farthest = 4;
@@ -75,14 +74,14 @@ public partial class Ball : FieldObject
 
     public virtual BallOwner? Owner { get; private set; }
     public bool HasOwner => Owner is not null;
-    /// <summary>Who had or touched it last, before the owner.</summary>
+    /// <summary>Who had or touched the ball last, before the current owner.</summary>
     public virtual BallOwner? PreviousOwner { get; set; }
-    /// <summary>Who received it last.</summary>
+    /// <summary>The last player who received the ball.</summary>
     public int ScorerId { get; private set; }
-    /// <summary>The team-mate he had it from; 0 for none.</summary>
+    /// <summary>The team-mate who passed to the scorer; 0 for none.</summary>
     public int AssisterId { get; private set; }
 
-    /// <summary>Hands the ball over, for a <see cref="BallOwner"/> who takes or releases it.</summary>
+    /// <summary>Hands the ball over. Only a <see cref="BallOwner"/> who takes or releases it calls this.</summary>
     public virtual void GiveTo(BallOwner? newOwner)
     {
         inactiveTimer = 0;
@@ -106,8 +105,8 @@ public partial class Ball : FieldObject
         OnOwnerChanged(newOwner);
     }
 
-    /// <summary>Keeps the books of scorer and assister.</summary>
-    /// <param name="force">Also make him the owner, without telling anybody.</param>
+    /// <summary>Keeps track of scorer and assister.</summary>
+    /// <param name="force">Also makes him the owner, without an event.</param>
     public virtual void UpdateOwnership(BallOwner? newOwner, bool force)
     {
         if (Owner is not null && newOwner is null) PreviousOwner = Owner;
@@ -120,7 +119,7 @@ public partial class Ball : FieldObject
         if (force) Owner = newOwner;
     }
 
-    /// <summary>He counts as its last owner, though he never has it under control.</summary>
+    /// <summary>Makes a player the last owner although he never had the ball under control.</summary>
     public void CountTouchOf(BallOwner who)
     {
         UpdateOwnership(who, force: true);
@@ -129,7 +128,7 @@ public partial class Ball : FieldObject
 
     public virtual void OnOwnerChanged(BallOwner? o) => OwnerChanged?.Invoke(o);
 
-    /// <summary>Nobody may catch it until he has kicked.</summary>
+    /// <summary>Nobody else may take the ball until this player has kicked it.</summary>
     public void Lock(BallOwner p)
     {
         if (Owner is null || Owner == p) locked = true;
@@ -140,13 +139,12 @@ public partial class Ball : FieldObject
         if (Owner is null || Owner == p) locked = false;
     }
 
-    /// <summary>Seconds.</summary>
     public float SinceKick => sinceKick;
     public bool CanCatch(BallOwner o) => !locked && (!IsMoving || sinceKick > CannotCatchTimeout);
 
     // ---------------------------------------------------------------- where it is
 
-    /// <summary>The foot or hand that carries it; none: it is free.</summary>
+    /// <summary>The foot or hand that carries the ball; null if it is free.</summary>
     public virtual SceneObject? Parent
     {
         get => body.IsKinematic && Object.Parent != home ? Object.Parent : null;
@@ -169,7 +167,7 @@ public partial class Ball : FieldObject
         }
     }
 
-    /// <summary>For a set piece: its taker has the ball, but it lies still while he runs up.</summary>
+    /// <summary>For a set piece: the taker owns the ball, but it lies still while he runs up.</summary>
     public void LieAt(Vector3 spot)
     {
         Parent = null;
@@ -180,16 +178,16 @@ public partial class Ball : FieldObject
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
         Position = useDefaultY ? newPosition with { Y = Core.BallZeroY } : newPosition;
 
-    /// <summary>Where the ball is drawn, beside whoever would hide it. Only for what is seen: the game itself uses its position.</summary>
+    /// <summary>Where the ball is drawn: beside any player who would hide it. Only for what is seen; the game itself uses the position.</summary>
     public Vector3 SeenAt => Get<SeenBall>() is { } seen ? Position + seen.Aside : Position;
 
     public bool IsMoving => Movement.IsMoving;
     public bool IsMovingAI => IsMoving && body.Velocity.LengthSquared() > 0.5f;
     public override float Speed => body.Velocity.Length();
-    /// <summary>Has lain still for a while.</summary>
+    /// <summary>The ball has lain still for a while.</summary>
     public bool IsInactive => inactiveTimer > InactiveAfter;
     public bool IsInAir => Position.Y > 1;
-    /// <summary>Behind a goal line, past the post or over the bar, yet so near that it was meant for the goal.</summary>
+    /// <summary>The ball crossed the goal line close to the goal: it was meant to go in.</summary>
     public bool IsJustWide
     {
         get
@@ -200,14 +198,14 @@ public partial class Ball : FieldObject
                 && (aside > PitchMeasures.GoalHalfWidth || Position.Y > PitchMeasures.GoalHeight);
         }
     }
-    /// <summary>Where it will come down.</summary>
+    /// <summary>Where the ball will come down.</summary>
     public Vector3 Target => Movement.Target;
-    /// <summary>Cell of the region grid below it.</summary>
+    /// <summary>The cell of the region grid below the ball.</summary>
     public int PositionToIndex => Game?.RegionFactory?.RawWorldPosToValidIndex(Position) ?? -1;
 
     public virtual void Stop() => Movement.Stop();
 
-    /// <summary>Turns the ball by the way that its carrier has run.</summary>
+    /// <summary>Rolls the ball by the distance that its carrier has run.</summary>
     public void UpdateMovementRotation(float amount, Vector3 direction)
     {
         if (!HasOwner) return;
@@ -215,8 +213,8 @@ public partial class Ball : FieldObject
         if (axis != Vector3.Zero) roll = Quaternion.Normalize(Mathx.Turn(axis, amount * BaseRotationSpeed * RotationSpeed) * roll);
     }
 
-    /// <summary>Over the line, or just past a post: a ring there would tell what one waits for.</summary>
-    private bool FliesAtTheGoal
+    /// <summary>The ball will go in or just miss. A landing ring there would give the result away.</summary>
+    private bool IsGoingForGoal
     {
         get
         {
@@ -233,7 +231,7 @@ public partial class Ball : FieldObject
         lastPlace = now;
         bool flies = Owner is null && !isInGoal && !isBehindGoal;
         marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
-            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesAtTheGoal,
+            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !IsGoingForGoal,
             flies && PlayCounts && !isInAut, Get<SeenBall>() is { IsLost: true }, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
@@ -241,10 +239,10 @@ public partial class Ball : FieldObject
             return;
         }
         UpdateMovementRotation(way.Length(), way);
-        Object.Rotation = roll; // not turned along with the foot
+        Object.Rotation = roll; // the ball must not turn with the foot
     }
 
-    /// <param name="active">A replay moves the ball; afterwards it goes back to its owner or lies free.</param>
+    /// <param name="active">True while a replay moves the ball. Afterwards it goes back to its owner or lies free.</param>
     public void ReplayState(bool active, BallOwner? owner)
     {
         if (active)
@@ -263,13 +261,13 @@ public partial class Ball : FieldObject
 
     private BallMarks marks = null!;
 
-    /// <summary>A player runs for it.</summary>
+    /// <summary>The user's player runs for the ball.</summary>
     public void IsFocused(bool b) => marks.IsFocused(b);
     public Colour RingColour { set => marks.Colour = value; }
-    /// <summary>Where a kick shall go for which somebody draws back his foot; to be told in each frame.</summary>
-    /// <param name="isLed">By arrows or a stick, to one side of the goal or the other.</param>
+    /// <summary>Marks where the kick being prepared will go. Call this every frame.</summary>
+    /// <param name="isLed">Arrow keys or a stick choose the side of the goal.</param>
     public void ShowAim(Vector3 at, float astray, bool isLed = false) => (marks.Aim, marks.IsLed) = ((at, astray), isLed);
-    /// <summary>Where a ring shows that it will come down.</summary>
+    /// <summary>Where a ring shows that the ball will come down.</summary>
     public Vector3? Landing => marks.Landing;
     public void HideTargetMarker() => marks.HideTarget();
 }

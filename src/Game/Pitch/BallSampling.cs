@@ -3,13 +3,13 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Records the table of flights with the game's own ball, on a meadow of its own. That takes a few hundredths of a second, so
-/// it is done when a match begins: the table always fits the ball, however its values are tuned.
+/// Records the table of flights by kicking the game's own ball in an empty world. It takes a few hundredths of a second at the start of a match, so
+/// the table always fits the ball, however it is tuned.
 /// </summary>
 public static class BallSampling
 {
     private const float LowestAngle = 5, HighestAngle = 40, LeastPower = 0.1f;
-    /// <summary>Keys are left out where a straight line is this near to the flight.</summary>
+    /// <summary>Units. Keys are left out as long as a straight line is this close to the flight.</summary>
     private const float Precision = 0.03f;
 
     private static TrajectorySampleData? recorded;
@@ -30,7 +30,7 @@ public static class BallSampling
 
     private static TrajectorySample Fly(World meadow, SphereBody ball, float angle, float power)
     {
-        ball.IsKinematic = true; // taken up and put back
+        ball.IsKinematic = true; // switched on and off again to reset its movement
         ball.Object.Position = new Vector3(0, PitchMeasures.BallRadius, 0);
         ball.IsKinematic = false;
         ball.Velocity = PhysicsBallMovement.AngleKick(angle, power);
@@ -45,7 +45,7 @@ public static class BallSampling
         return new TrajectorySample(angle, power, ball.Object.Position.X, Thin(way), Thin(height));
     }
 
-    /// <summary>Each line reaches as far as it stays near to all samples that it replaces.</summary>
+    /// <summary>Each straight line reaches as far as it stays close to all the samples it replaces.</summary>
     private static Curve Thin(List<(float Time, float Value)> samples)
     {
         List<(float Time, float Value)> keys = [samples[0]];

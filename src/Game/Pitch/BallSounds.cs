@@ -3,11 +3,13 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Sits on the ball: grass, boards, posts, net, gloves and the feet that lead it. Kicks have a cue of their own.</summary>
+/// <summary>The sounds of the ball: grass, boards, posts, net, gloves and dribbling feet. Kicks have a cue of their own.</summary>
 public sealed class BallSounds : Component
 {
-    // Units a second.
-    private const float Audible = 3, Loud = 32, HardShot = 48, HardestShot = 95;
+    // Speeds in units a second.
+    private const float Audible = 3, Loud = 32;
+    private const float HardShot = 48, HardestShot = 95;
+    // Seconds before the same sound may play again.
     private const float Pause = 0.12f, NetPause = 1, StepPause = 0.16f;
 
     private Ball ball = null!;
@@ -51,7 +53,7 @@ public sealed class BallSounds : Component
         bool wasMoved = Ball.WasMoved(lastPlace, place);
         if (!ReferenceEquals(owner, lastOwner) && !wasMoved) ChangeHands(owner, now);
         else if (owner is { BallInHands: false }) Dribble(owner, place);
-        // A hand or a body that only turns it aside takes nothing, and no collider was met.
+        // A hand or body that only deflects the ball doesn't become its owner, and there may have been no collision.
         if (ball.WasReflected && !wasReflected && !metPlayer)
             Play(ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper } ? Cues.Catch : Cues.Tackle, speed / Loud);
         (lastOwner, lastPlace, speed, wasReflected, metPlayer) = (owner, place, now, ball.WasReflected, false);
@@ -67,7 +69,7 @@ public sealed class BallSounds : Component
         draws = false;
     }
 
-    /// <summary>The foot meets the ball where it is nearest, and sends it ahead again.</summary>
+    /// <summary>The foot touches the ball where it is closest, and pushes it ahead again.</summary>
     private void Dribble(BallOwner owner, Vector3 place)
     {
         float before = ahead;

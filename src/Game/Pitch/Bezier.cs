@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Cubic curves, and control points that make an arch of a line across the pitch.</summary>
+/// <summary>Cubic curves, and control points that turn a line across the pitch into an arch.</summary>
 public static class Bezier
 {
     public static float ControlPointDistanceModifier = 0.25f;
@@ -21,7 +21,7 @@ public static class Bezier
         p2 = end + length * ControlPointDistanceModifier * GetControlVector(start, end);
     }
 
-    /// <summary>The line stood upright about the x axis, so that it points up.</summary>
+    /// <summary>The line, turned about the x axis so that it points upwards.</summary>
     public static Vector3 GetControlVector(Vector3 start, Vector3 end)
     {
         Vector3 v = end - start;

@@ -2,18 +2,18 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Foretells every shot: where and when it passes the goalkeeper, whether it reaches the line, whether it goes in.</summary>
+/// <summary>Predicts every shot: where and when it passes the goalkeeper, whether it reaches the line and whether it goes in.</summary>
 public sealed partial class Branka
 {
     private const int MostSteps = 1000;
-    /// <summary>The keeper reaches for the ball on the pitch's side of the line.</summary>
+    /// <summary>The keeper reaches for the ball on the pitch side of the line.</summary>
     private const float LastReach = PitchMeasures.HalfLength - 0.44f;
 
     private TrajectoryQuery? query;
 
     /// <param name="HitPos">Where the ball passes the keeper's line.</param>
     /// <param name="Time">Seconds until then.</param>
-    /// <param name="CezBranu">It crosses the goal line.</param>
+    /// <param name="CezBranu">The ball crosses the goal line.</param>
     public readonly record struct Prediction(Vector3 HitPos, float Time, bool CezBranu, bool IsGoal);
 
     private void OnBallTrajectory(Vector3 from, Vector3 velocity, float angle, float power)
@@ -29,20 +29,20 @@ public sealed partial class Branka
             ? PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power)
             : PredictTrajectory(from, velocity);
         if (!kicksCount && isHisOwn && !GoesInBeside(keeper, p)) return;
-        // At a penalty the user's keeper dives where the user says.
+        // At a penalty the user decides where his keeper dives.
         if (state == GameState.PenaltyDefending && keeper.ParentTeam is { IsPlayerControlled: true })
             brankarController.SetFocusPointRaw(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
         else brankarController.SetFocusPoint(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
     }
 
-    /// <summary>What a team-mate sends at him is a pass; what he sends past him has to be saved like any shot.</summary>
+    /// <summary>A team-mate's ball to the keeper is a pass. One that goes past him into the goal must be saved like any shot.</summary>
     private static bool GoesInBeside(SoccerPlayer keeper, Prediction p)
     {
         const float takesStanding = 2; // units
         return p.IsGoal && (p.HitPos - keeper.Position).Flat().LengthSquared() > takesStanding * takesStanding;
     }
 
-    /// <summary>Flies the ball ahead, with its bounces on the grass.</summary>
+    /// <summary>Simulates the flight, including bounces on the grass.</summary>
     public Prediction PredictTrajectory(Vector3 position, Vector3 velocity)
     {
         const float dt = Clock.DefaultFixedStep;
@@ -60,7 +60,7 @@ public sealed partial class Branka
         return watch.End(position);
     }
 
-    /// <summary>The same from recorded flights.</summary>
+    /// <summary>Like <see cref="PredictTrajectory"/>, but from recorded flights.</summary>
     public Prediction PredictTrajectoryByData(Vector3 position, Vector3 velocity, float angle, float power)
     {
         const float dt = Clock.DefaultFixedStep;
@@ -78,8 +78,8 @@ public sealed partial class Branka
     }
 
     /// <summary>
-    /// Where the shot's line over the ground crosses the line along which the keeper can move: in play across the way to the ball, which he
-    /// faces; else along his goal, and off his base across the way he has come.
+    /// Where the shot crosses the line along which the keeper moves. In open play that line is square to the ball, which he faces. Otherwise it runs
+    /// along the goal, or, if he has left his base, square to the way he came.
     /// </summary>
     private bool IntersectWithGoalkeeper(out Vector3 intersection, Vector3 start, Vector3 velocity)
     {
@@ -94,7 +94,7 @@ public sealed partial class Branka
         return FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), lastLine, Right);
     }
 
-    /// <summary>Follows a foretold flight past the keeper's line up to the goal line.</summary>
+    /// <summary>Follows a predicted flight past the keeper's line to the goal line.</summary>
     private struct LineWatch
     {
         private readonly Branka goal;
@@ -127,7 +127,7 @@ public sealed partial class Branka
             return false;
         }
 
-        /// <summary>Judged one step before the line, which is what a keeper can still see.</summary>
+        /// <summary>Uses the position one step before the line, which is the last that the keeper can react to.</summary>
         public Prediction AtGoalLine(Vector3 before) => Result(before, true, goal.IsGoal(before));
 
         public Prediction End(Vector3 last) => Result(last, false, false);

@@ -3,8 +3,8 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// A goal. The collider on its object is the room behind the line: a ball that touches it is in. The goal watches every kick
-/// and tells its goalkeeper where and when a shot will pass him.
+/// A goal. The collider on its object fills the room behind the line: a ball that touches it is in. The goal watches every kick and tells its
+/// goalkeeper where and when a shot will pass him.
 /// </summary>
 public sealed partial class Branka : Component
 {
@@ -12,13 +12,13 @@ public sealed partial class Branka : Component
     private IPitchGame? game;
     private Ball? ball;
     private Vector3 min, max;
-    /// <summary>Its goalkeeper hears who comes near.</summary>
+    /// <summary>The goalkeeper is told who enters his penalty area.</summary>
     private bool penaltyNotify = true;
 
     public required FieldSide FieldSide { get; init; }
     public SceneObject? brankarSpot;
     public ZadnaSiet? ZadnaSiet { get; set; }
-    /// <summary>How far the goalkeeper strays from his base and still guards his line.</summary>
+    /// <summary>How far from his base the goalkeeper may go and still guard his line.</summary>
     public float StrafeDiameter { get; set; } = 11;
 
     public SoccerPlayer? Brankar { get; private set; }
@@ -64,25 +64,25 @@ public sealed partial class Branka : Component
     // ---------------------------------------------------------------- geometry
 
     private bool IsLeft => FieldSide == FieldSide.Left;
-    /// <summary>The x at which the ball is in.</summary>
+    /// <summary>The x at which the ball is in the goal.</summary>
     private float LineX => IsLeft ? max.X : min.X;
 
     public Vector3 BrankarSpot => brankarSpot?.Position ?? Object.Position;
     public float BrankarAngle => Mathx.Repeat(brankarSpot?.Yaw ?? 0, 360);
     public float Width => max.Z - min.Z;
     public float Height => max.Y - min.Y;
-    /// <summary>Out of the goal into the pitch.</summary>
+    /// <summary>From the goal towards the pitch.</summary>
     public Vector3 Forward => IsLeft ? Vector3.UnitX : -Vector3.UnitX;
     public Vector3 Right => IsLeft ? -Vector3.UnitZ : Vector3.UnitZ;
 
-    /// <summary>Corners of the mouth: 0 and 1 below, 2 and 3 above, each from −z to +z.</summary>
+    /// <summary>Corners of the goal mouth: 0 and 1 at the bottom, 2 and 3 at the top, each from −z to +z.</summary>
     public Vector3 GetCorner(int index) => index is < 0 or > 3
         ? Vector3.Zero
         : new Vector3(LineX, index < 2 ? min.Y : max.Y, index % 2 == 0 ? min.Z : max.Z);
 
     public bool IsGoal(Vector3 hitPos) => hitPos.Z >= min.Z && hitPos.Z <= max.Z && hitPos.Y >= 0 && hitPos.Y <= max.Y;
 
-    /// <param name="includeHrubka">False: only from the middle of the goal's room on.</param>
+    /// <param name="includeHrubka">False: only the far half of the goal's room counts.</param>
     public bool IsGoalX(Vector3 position, bool includeHrubka = true)
     {
         float line = includeHrubka ? LineX : Object.Position.X;
@@ -112,7 +112,7 @@ public sealed partial class Branka : Component
     }
 }
 
-/// <summary>Beside a goal, beyond the goal line.</summary>
+/// <summary>The area beside or above a goal, behind the goal line.</summary>
 public sealed class BehindGoal : Component
 {
     public required Branka Branka { get; init; }

@@ -2,7 +2,7 @@ namespace Corvane.Dravolin.Pitch;
 
 public enum FieldObjectType { Unknown = 0, FieldPlayer = 1, Goalkeeper = 2, Ball = 3 }
 
-/// <summary>Whatever stands, runs or rolls on the pitch.</summary>
+/// <summary>Anything that stands, runs or rolls on the pitch.</summary>
 public abstract class FieldObject : Component
 {
     public FieldObjectType Type { get; set; }
@@ -15,10 +15,10 @@ public abstract class FieldObject : Component
         set => Object.Position = value;
     }
 
-    /// <summary>What a camera that follows this looks at.</summary>
+    /// <summary>The point that a camera following this object looks at.</summary>
     public virtual Vector3 CameraAnchorPosition => Position;
 
-    /// <param name="useDefaultY">Stand on the ground there, whatever the height of the point.</param>
+    /// <param name="useDefaultY">Put the object on the ground, whatever the height of the position.</param>
     public virtual void SetPosition(Vector3 newPosition, bool useDefaultY) => Position = newPosition;
 
     public virtual float Speed => 0;

@@ -3,14 +3,13 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Where kicks must go and where they end. Flights are reckoned with the very formula by which the ball flies, so a prediction
-/// is as good as the kick. Angles in degrees.
+/// Where kicks must go and where they end. Predictions use the formula by which the ball really flies, so they are exact. Angles are in degrees.
 /// </summary>
 public static class FootballMath
 {
     /// <summary>
-    /// The ball falls three times as fast as other things. On a pitch almost twice life-size, with goals as high as a house,
-    /// kicks would otherwise float, and three in four penalties that aim at the goal would fly over it.
+    /// The ball falls three times as fast as everything else. The pitch is almost twice life-size and goals are as high as a house: with normal
+    /// gravity kicks would float, and three out of four penalties aimed at the goal would fly over it.
     /// </summary>
     public const float BallGravityScale = 3;
 
@@ -23,8 +22,8 @@ public static class FootballMath
     // ---------------------------------------------------------------- lines
 
     /// <summary>
-    /// Exact for a direction of unit length. A longer one gives the point at that many units along the line: goalkeepers have
-    /// learnt to live with it, as steps of a flight are short.
+    /// The direction should have length 1. A longer one gives a point only that many units along the line; goalkeepers rely on this, and the steps of
+    /// a flight are short enough for it not to matter.
     /// </summary>
     public static bool LinePlaneIntersection(out Vector3 intersection, Vector3 linePoint, Vector3 lineVec, Vector3 planeNormal, Vector3 planePoint)
     {
@@ -56,7 +55,7 @@ public static class FootballMath
         return true;
     }
 
-    /// <returns>False when the point lies within one unit of the line; it is its own answer then.</returns>
+    /// <returns>False if the point lies within one unit of the line. Then `ret` is the point itself.</returns>
     public static bool GetClosestPointOnFiniteLine(out Vector3 ret, Vector3 point, Vector3 line_start, Vector3 line_end)
     {
         Vector3 line = line_end - line_start, way = line.Normalized();
@@ -66,7 +65,7 @@ public static class FootballMath
         return false;
     }
 
-    /// <summary>Where the way from a higher point to a lower one passes a height; else the end that is nearer to being there.</summary>
+    /// <summary>Where the way from a higher point to a lower one crosses a given height. If it doesn't, the end that is closer to it.</summary>
     public static Vector3 PriesecnikY(Vector3 a, Vector3 b, float min)
     {
         if (a.Y > min && b.Y < min) return Vector3.Lerp(a, b, (a.Y - min) / (a.Y - b.Y));
@@ -75,7 +74,7 @@ public static class FootballMath
 
     // ---------------------------------------------------------------- kicks
 
-    /// <summary>The velocity that lands on the target, to 3 % of the distance.</summary>
+    /// <summary>The velocity that makes the ball land on the target, within 3 % of the distance.</summary>
     public static Vector3 NajdiVelocity(
         Vector3 startPosition, Vector3 targetPosition, Vector3 offset, float initialAngle, float angleOffset, float drag)
     {
@@ -93,7 +92,7 @@ public static class FootballMath
         return velocity * factor;
     }
 
-    /// <summary>The same without air.</summary>
+    /// <summary>Like <see cref="NajdiVelocity"/>, but without air resistance.</summary>
     public static Vector3 DajSem(Vector3 currentPosition, Vector3 targetPosition, Vector3 offset, float initialAngle, float angleOffset)
     {
         Vector3 way = targetPosition + offset - currentPosition;
@@ -104,8 +103,10 @@ public static class FootballMath
         return Vector3.Transform(new Vector3(0, MathF.Sin(angle), MathF.Cos(angle)) * speed, Mathx.Turn(yaw + angleOffset));
     }
 
-    /// <summary>The velocity of this size that flies through a point; towards one that is out of reach, as steep as helps.</summary>
-    /// <param name="steepest">Rise for each unit of the way.</param>
+    /// <summary>
+    /// The velocity of this size that makes the ball fly through a point. If the point is out of reach, the kick is as steep as helps.
+    /// </summary>
+    /// <param name="steepest">The most it may rise for each unit forwards.</param>
     public static Vector3 VelocityThrough(Vector3 from, Vector3 point, float speed, float drag, float steepest = 1)
     {
         Vector3 way = point - from, ahead = way.Flat().Normalized(), gravity = BallGravity, velocity = default;
@@ -130,7 +131,7 @@ public static class FootballMath
         }
     }
 
-    /// <summary>Where the ball touches the ground: its centre is then at its resting height.</summary>
+    /// <summary>Where the ball first touches the ground.</summary>
     public static Vector3 KamDopadne(Vector3 position, Vector3 velocity, float drag)
     {
         Vector3 gravity = BallGravity, before = position;
@@ -143,7 +144,7 @@ public static class FootballMath
         return PriesecnikY(before, position, Core.BallZeroY);
     }
 
-    /// <summary>Where it lies still in the end.</summary>
+    /// <summary>Where the ball stops bouncing.</summary>
     public static Vector3 KdeSkonci(Vector3 position, Vector3 velocity, float drag)
     {
         Vector3 gravity = BallGravity, before = position, roll = default;
@@ -158,8 +159,8 @@ public static class FootballMath
         return PriesecnikY(before, position, Core.BallZeroY);
     }
 
-    /// <summary>Where it lies still when it has bounced and rolled out.</summary>
-    /// <param name="rolling">How much the grass brakes it, as a share of its weight.</param>
+    /// <summary>Where the ball comes to rest after bouncing and rolling.</summary>
+    /// <param name="rolling">How much the grass brakes the ball, as a share of its weight.</param>
     public static Vector3 RollsOutAt(Vector3 position, Vector3 velocity, float drag, float rolling)
     {
         Vector3 roll = default;
@@ -168,13 +169,13 @@ public static class FootballMath
             Vector3 before = position;
             Flight.Step(ref position, ref velocity, BallGravity, drag, Step);
             TouchGround(before, ref position, ref velocity, ref roll, rolling, Step);
-            if (roll.LengthSquared() > velocity.Flat().LengthSquared()) roll = velocity.Flat(); // the grass slows its turning, too
+            if (roll.LengthSquared() > velocity.Flat().LengthSquared()) roll = velocity.Flat(); // the grass slows the spin, too
         }
         return position;
     }
 
-    /// <summary>After each step of a flight: it bounces, or rolls on and slows down.</summary>
-    /// <param name="rolling">How much the grass brakes it, as a share of its weight.</param>
+    /// <summary>Call this after each step of a flight: the ball bounces, or it rolls on and slows down.</summary>
+    /// <param name="rolling">How much the grass brakes the ball, as a share of its weight.</param>
     internal static void TouchGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float rolling, float dt)
     {
         if (position.Y >= Core.BallZeroY || BounceOnGround(before, ref position, ref velocity, ref roll, dt)) return;
@@ -184,12 +185,12 @@ public static class FootballMath
         position.Y = Core.BallZeroY;
     }
 
-    /// <param name="roll">How fast it turns, as the pace at which it would roll so: a kicked ball does not turn yet.</param>
-    /// <returns>False when it no longer springs up.</returns>
+    /// <param name="roll">The ball's spin, as the speed at which it would roll. A ball that has just been kicked doesn't spin yet.</param>
+    /// <returns>False once the ball no longer bounces.</returns>
     private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float dt)
     {
-        if (velocity.Y > 0) return true; // kicked off the grass, in which it lay a little
-        if (velocity.Y > 2 * BallGravity.Y * dt) return false; // what gravity alone gives in two steps is no bounce
+        if (velocity.Y > 0) return true; // just kicked, and still a little below the surface
+        if (velocity.Y > 2 * BallGravity.Y * dt) return false; // two steps of gravity alone are no bounce
         position = PriesecnikY(before, position, Core.BallZeroY);
         Grip(ref velocity, ref roll, (1 + GroundBounce) * -velocity.Y);
         velocity.Y *= -GroundBounce;
@@ -197,9 +198,9 @@ public static class FootballMath
     }
 
     /// <summary>
-    /// The grass grips the ball until it rolls; that costs pace, the steeper it falls the more. What already rolls loses none.
+    /// The grass grips a sliding ball until it rolls. That costs speed, more so for a steep fall. A ball that already rolls loses none.
     /// </summary>
-    /// <param name="push">With what speed the grass pushes it upwards.</param>
+    /// <param name="push">The upward speed that the grass gives the ball.</param>
     private static void Grip(ref Vector3 velocity, ref Vector3 roll, float push)
     {
         Vector3 slip = velocity.Flat() - roll;
@@ -212,8 +213,8 @@ public static class FootballMath
 
     // ---------------------------------------------------------------- runs
 
-    /// <param name="aTargetSpeed">Velocity of the target.</param>
-    /// <param name="pos">The velocity with which the interceptor meets it soonest.</param>
+    /// <param name="aTargetSpeed">The target's velocity.</param>
+    /// <param name="pos">The velocity with which the interceptor meets the target soonest.</param>
     public static bool CalculateInterceptCourse(
         Vector3 aTargetPos, Vector3 aTargetSpeed, Vector3 aInterceptorPos, float aInterceptorSpeed, out Vector3 pos)
     {

@@ -6,7 +6,7 @@ public enum GameState
     /// <summary>The teams walk out and the line-ups are shown.</summary>
     MatchPreview = 1,
     Kickoff = 2,
-    /// <summary>Open play, with its waits for a tap, throw-ins and the computer's goal kicks.</summary>
+    /// <summary>Open play, including throw-ins, the computer's goal kicks and waiting for the user to tap.</summary>
     Match = 3,
     PenaltyAttacking = 4,
     PenaltyDefending = 5,

@@ -5,7 +5,7 @@ public enum GameStatType
     Unknown = 0, Pass = 1, Shot = 2, Tackle = 3, SlideTackle = 4, Distance = 5, TrickTackle = 6, Trick = 7, Aut = 8, Corner = 9,
 }
 
-/// <summary>The counters of both sides, fed by the ball and the restarts. Side 0 is home, 1 away.</summary>
+/// <summary>Statistics of both sides, counted by the ball and the restarts. Side 0 is home, 1 away.</summary>
 public sealed class GameStats : Component
 {
     private static readonly Sole<GameStats> One = new();
@@ -18,9 +18,9 @@ public sealed class GameStats : Component
     private bool hasPosession;
     private bool shotStarted, passStarted;
     private int shotSide, passSide;
-    /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
+    /// <summary>The side whose goalkeeper the last shot bounced off.</summary>
     private int? metKeeperOf;
-    /// <summary>The side whose post or bar it has met.</summary>
+    /// <summary>The side whose post or bar the last shot hit.</summary>
     private int? metFrameOf;
 
     protected override void Awake() => One.Value ??= this;
@@ -31,7 +31,7 @@ public sealed class GameStats : Component
 
     public void StartLogging() => logPosessionStart = Time.UnscaledNow;
 
-    /// <summary>Play goes on with a ball that is under way: it still belongs to who has kicked it.</summary>
+    /// <summary>Play resumes while the ball is on its way: possession stays with the player who kicked it.</summary>
     public void StartLogging(BallOwner? lastToTouch)
     {
         StartLogging();
@@ -42,7 +42,7 @@ public sealed class GameStats : Component
     {
         AddPosession();
         hasPosession = false;
-        EndRebound(); // the whistle comes before anybody has it
+        EndRebound(); // play stopped before anybody got the ball
     }
 
     private void AddPosession()
@@ -67,10 +67,10 @@ public sealed class GameStats : Component
             else if (side != currentPosession) AddPossessionOnPause();
             (hasPosession, currentPosession) = (true, side);
         }
-        if (metKeeperOf == null && owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say
+        if (metKeeperOf == null && owner is { Type: FieldObjectType.Goalkeeper }) // for example when he picks the ball up at a striker's feet
             ShotOnTarget((int)owner.TeamSide, keeperSave: true);
         EndRebound();
-        shotStarted = false; // whoever blocked it: it has reached neither goalkeeper nor goal line
+        shotStarted = false; // blocked by an outfield player: it reached neither keeper nor goal line
     }
 
     // ---------------------------------------------------------------- passes and shots
@@ -88,32 +88,32 @@ public sealed class GameStats : Component
 
     public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf, metFrameOf) = (true, side, null, null);
 
-    /// <summary>He did not hold it, but his body stopped it: that is a save, unless it goes in all the same.</summary>
+    /// <summary>The keeper stopped the shot without holding it. That counts as a save, unless it still goes in.</summary>
     public void ShotMetKeeper(int goalSide)
     {
         if (shotStarted) metKeeperOf = goalSide;
     }
 
-    /// <summary>It was a shot, also if it comes back into play.</summary>
+    /// <summary>A ball off the frame was a shot, even if it comes back into play.</summary>
     public void ShotMetFrame(int goalSide)
     {
         if (shotStarted) metFrameOf = goalSide;
     }
 
-    /// <summary>Counts a shot as saved, or as one at the frame, once nobody has scored from its rebound.</summary>
+    /// <summary>Once nobody has scored from the rebound, the shot counts as saved, or as off target if it hit the frame.</summary>
     private void EndRebound()
     {
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
         else if (metFrameOf is { } missed) EndShot(missed, onTarget: false);
     }
 
-    /// <param name="goalSide">Whose goal it was aimed at; a shot towards the own goal counts for nobody.</param>
+    /// <param name="goalSide">The side whose goal it was. A shot at the own goal doesn't count.</param>
     public void ShotOnTarget(int goalSide, bool keeperSave)
     {
         if (EndShot(goalSide, onTarget: true) && keeperSave) Stats(goalSide).GkSave();
     }
 
-    /// <summary>The ball that went behind the goal last was a shot at it.</summary>
+    /// <summary>The last ball that went out behind the goal was a shot at it.</summary>
     public bool HasMissed { get; private set; }
 
     public void ShotOffTarget(int goalSide)
@@ -139,13 +139,12 @@ public sealed class GameStats : Component
 /// <summary>One side's counters.</summary>
 public sealed class GameTeamStats(int side)
 {
-    /// <summary>Side, kind, whether it succeeded.</summary>
+    /// <summary>Arguments: side, kind, success.</summary>
     public static event Action<int, GameStatType, bool>? StatUpdated;
 
     private int shotsOffTarget;
 
     public int Side { get; } = side;
-    /// <summary>Seconds.</summary>
     public float GetPossessionTotal { get; private set; }
     public int GetShotsTotal { get; private set; }
     public int GetShotsOnTargetTotal => GetShotsTotal - shotsOffTarget;
@@ -156,7 +155,7 @@ public sealed class GameTeamStats(int side)
     public int GetThrowInsTotal { get; private set; }
     public int Tackles { get; private set; }
 
-    /// <summary>All counters in a fixed order, to write them down and count on from there.</summary>
+    /// <summary>All counters in a fixed order, for saving and restoring a match.</summary>
     internal float[] Figures
     {
         get =>

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Numbers of the layers; masks are made of 1 &lt;&lt; layer.</summary>
+/// <summary>Layer numbers. A mask is made of 1 &lt;&lt; layer.</summary>
 public static class Layers
 {
     public const int Default = 0, Ground = 1, Ball = 2, Player = 3, GoalkeeperHands = 4, Goal = 5, BehindGoal = 6, TouchLine = 7,

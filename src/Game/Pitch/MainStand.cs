@@ -1,23 +1,24 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// The place on the main stand from which a match is filmed: high enough to tell who is behind whom and past which side of a man the ball
-/// goes, low enough that a stand rises behind play. Players avoid standing one behind the other as seen from here, wherever the camera is
-/// just then.
+/// The place on the main stand from which matches are filmed: high enough to see who is behind whom, low enough that the far stand rises behind play.
+/// Players avoid hiding each other as seen from here, wherever the camera really is.
 /// </summary>
 public static class MainStand
 {
-    /// <summary>So far from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
-    public const float Away = 170, Height = 34, LooksDown = Height / Away;
+    /// <summary>Units from the middle of the picture, and above the lawn.</summary>
+    public const float Away = 170, Height = 34;
+    /// <summary>The slope at which the camera looks down on the lawn.</summary>
+    public const float LooksDown = Height / Away;
 
-    /// <summary>
-    /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
-    /// </summary>
-    private const float MostTurn = 20, TurnedAt = 100;
+    // The camera turns towards the goal that play is near. That shows the goal mouth instead of the post and brings goal and attackers closer
+    // together, so both can be larger.
+    private const float MostTurn = 20; // degrees
+    private const float TurnedAt = 100; // x at which the camera is fully turned
 
-    /// <summary>Degrees by which one has turned who looks there: evenly, for where it began to turn a fast run would jerk.</summary>
+    /// <summary>Degrees by which the camera turns when play is at this x. It turns evenly: a sudden start would jerk during a fast run.</summary>
     public static float Turn(float x) => MathF.Sin(x / TurnedAt * MathF.PI / 2) * MostTurn;
 
-    /// <summary>To the right of the picture, for play about there.</summary>
+    /// <summary>Direction to the right in the picture when play is at this x.</summary>
     public static Vector3 Across(float x) => Mathx.Direction(90 + Turn(x));
 }

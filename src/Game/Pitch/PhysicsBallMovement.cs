@@ -2,38 +2,39 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <param name="angle">Elevation: degrees after passes, shots, throws and swipes, radians after angle kicks.</param>
+/// <param name="angle">Elevation: in degrees for passes, shots, throws and swipes, in radians for angle kicks.</param>
 public delegate void BallTrajectoryHandler(Vector3 from, Vector3 velocity, float angle, float power);
 
 /// <summary>
-/// Turns every kind of kick into one launch velocity and foretells where it comes down; from then on the ball flies by itself.
-/// Angles in degrees, powers 0 to 1.
+/// Turns every kind of kick into a launch velocity and predicts where the ball comes down. From then on physics moves the ball. Angles are in
+/// degrees, powers from 0 to 1.
 /// </summary>
 public sealed class PhysicsBallMovement : Component
 {
-    /// <summary>Every launch, when the ball is on its way.</summary>
+    /// <summary>Raised at every launch.</summary>
     public static event BallTrajectoryHandler? BallTrajectory;
 
-    /// <summary>Goals are this high.</summary>
+    /// <summary>Height of a goal.</summary>
     public const float BrankaHeight = 7;
 
-    // Shots aim beyond their target, so that they still fly when they reach it; near ones most of all.
-    private const float MinDistanceForMult = 30, MaxDistanceForMult = 60, MaxMultByDistance = 3, MinMultByDistance = 1.25f;
-    // Degrees by which the nearest and the farthest of them rise; then the same of passes.
+    // Shots aim beyond their target so that they still fly when they reach it: the nearest by MaxMultByDistance, far ones by MinMultByDistance.
+    private const float MinDistanceForMult = 30, MaxDistanceForMult = 60;
+    private const float MaxMultByDistance = 3, MinMultByDistance = 1.25f;
+    // Elevation of the nearest and the farthest shots at full power, then of passes.
     private const float ShotLowMaxAngleByDistance = 25, ShotHighMaxAngleByDistance = 35;
     private const float MinPassDistanceForMult = 5, MaxPassDistanceForMult = 40, PassLowMaxAngleByDistance = 10, PassHighMaxAngleByDistance = 30;
     private const float MinPowerAllowed = 0.2f;
-    /// <summary>Rise for each unit of the way.</summary>
-    private const float SteepestFarShot = 0.45f;
+    private const float SteepestFarShot = 0.45f; // rise for each unit forwards
     private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38, RollAngle = 10;
-    /// <summary>Units a second of a kick that an arrow aims, by the softest press and by the longest.</summary>
+    // Speed of kicks aimed with the arrow, at no power and at full power (units a second).
     private const float MinAnglePower = 45, MaxAnglePower = 75;
     private const float FreeKickMultiplier = 1;
 
-    // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
-    private const float ShootRefDistance = 17.5f, KeeperSwipeHeight = 10.5f;
+    // Swipes aim at a height above a point this far away.
+    private const float ShootRefDistance = 17.5f;
+    private const float DefaultLow = 1.5f, DefaultHigh = 7.7f, KeeperSwipeHeight = 10.5f;
+    // The farther the goal, the harder they are: squared distances of the weakest and the strongest.
     private const float BaseRefDistance = 11 * 11, MaxRefDistance = 100 * 100;
-    private const float DefaultLow = 1.5f, DefaultHigh = 7.7f;
 
     private float shotHeightLerpMin = DefaultLow, shotHeightLerpMax = DefaultHigh;
 
@@ -43,19 +44,19 @@ public sealed class PhysicsBallMovement : Component
     public Vector3 Target { get; private set; }
     public float DragKoef => Body.Drag;
     public float AngularDragKoef => Body.AngularDrag;
-    /// <summary>Frame in which the ball last was taken up, put down or freed.</summary>
+    /// <summary>The frame in which the ball was last picked up, put down or released.</summary>
     public long LastKinematicChangeFrame { get; private set; } = -1;
     public void UpdateKinematicChange() => LastKinematicChangeFrame = Time.Frame;
 
     public bool InAir => Object.Position.Y > 1;
 
-    /// <summary>Factor on the speed of swipe shots; levels lower it.</summary>
+    /// <summary>Factor on the speed of swipe shots. Levels lower it.</summary>
     public float _shotAnglePowerMod = 1;
     public void ReetShotAnglePowerMod() => _shotAnglePowerMod = 1;
-    /// <summary>How high swipe shots are aimed, from half power to full.</summary>
+    /// <summary>The heights at which swipe shots are aimed, from half power to full power.</summary>
     public void SetShotHeightLerpValues(float min, float max) => (shotHeightLerpMin, shotHeightLerpMax) = (min, max);
     public void ResetShotHeightLerpValues() => SetShotHeightLerpValues(DefaultLow, DefaultHigh);
-    /// <summary>No level has its own idea of how high shots go.</summary>
+    /// <summary>No level has changed the heights of shots.</summary>
     public bool ShotHeightsAreUsual => (shotHeightLerpMin, shotHeightLerpMax) == (DefaultLow, DefaultHigh);
     public float ClampMultDistance(float baseDist) => Math.Clamp(baseDist, MinDistanceForMult, MaxDistanceForMult);
 
@@ -68,8 +69,7 @@ public sealed class PhysicsBallMovement : Component
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) => KickTo(target, Kick.Shot, shotPower, angleMult);
     public void PassTo(Vector3 target, float shotPower) => KickTo(target, Kick.Pass, shotPower);
     /// <summary>
-    /// To somebody's feet: over short ways flat, and so firmly that it is still quick there, over long ones through the air; or over whoever
-    /// stands between.
+    /// Passes to somebody's feet: firmly along the grass over short distances, through the air over long ones, or lifted over a player in between.
     /// </summary>
     public void PlayTo(Vector3 place, bool lifted)
     {
@@ -78,21 +78,22 @@ public sealed class PhysicsBallMovement : Component
         if (kick == Kick.Roll) Target = place with { Y = Core.BallZeroY };
     }
 
-    /// <summary>How it would go if it were played like this.</summary>
-    /// <param name="from">Where a foot or a hand will send it off.</param>
+    /// <summary>The course of the ball after such a pass.</summary>
+    /// <param name="from">Where the foot or hand will release the ball.</param>
     public Course WouldGo(Vector3 from, Vector3 place, bool lifted)
     {
         (Vector3 target, Kick kick) = HowToPlay(from, place, lifted);
         return new Course(this, from, LaunchTo(from, target, kick, 1, 1).Velocity);
     }
 
-    /// <summary>Where it would lie still after such a pass, if nothing stood in its way.</summary>
+    /// <summary>Where the ball would come to rest after such a pass if nothing stopped it.</summary>
     public Vector3 WouldRest(Vector3 passedTo, float power) =>
         FootballMath.RollsOutAt(Object.Position, LaunchTo(Object.Position, passedTo, Kick.Pass, power, 1).Velocity, DragKoef, Body.Rolling);
 
     private static (Vector3 Target, Kick Kick) HowToPlay(Vector3 from, Vector3 place, bool lifted)
     {
-        const float alongTheGrass = 45, flies = 0.55f; // units, and the part of such a way after which it comes down and rolls on
+        const float alongTheGrass = 45; // units: passes up to this long are played along the grass
+        const float flies = 0.55f; // share of such a pass after which the ball lands and rolls on
         if (lifted) return (place, Kick.Lift);
         if ((place - from).Flat().Length() >= alongTheGrass) return (place, Kick.Pass);
         return (Vector3.Lerp(from, place, flies) with { Y = place.Y }, Kick.Roll);
@@ -106,7 +107,7 @@ public sealed class PhysicsBallMovement : Component
         Launch(velocity, elevation, scale);
     }
 
-    /// <returns>Its scale is the share of the full pace for that way.</returns>
+    /// <returns>Scale: the share of the speed that a full-power kick would have.</returns>
     private (Vector3 Velocity, float Elevation, float Scale) LaunchTo(Vector3 from, Vector3 target, Kick kick, float power, float angleMult)
     {
         Vector3 way = target with { Y = MathF.Max(target.Y, Core.BallZeroY) } - from;
@@ -152,18 +153,19 @@ public sealed class PhysicsBallMovement : Component
 
     public static float KickSpeed(float shotPower) => Mathx.Lerp(MinAnglePower, MaxAnglePower, Mathx.Clamp01(shotPower));
 
-    /// <summary>The pace that just carries it there in the highest arc: over whoever lies before it.</summary>
+    /// <summary>The speed at which a kick at 45° just reaches the target. It clears players who have gone to ground.</summary>
     public static float LobSpeed(Vector3 way)
     {
         float far = way.Flat().Length();
         return far * MathF.Sqrt(-FootballMath.BallGravity.Y / MathF.Max(far - way.Y, 1));
     }
 
-    /// <summary>It was lifted.</summary>
-    public bool IsLob => Body.Velocity.Y > Body.Velocity.Flat().Length() * LobsFrom;
-    private const float LobsFrom = 0.7f;
+    public bool IsLob => Body.Velocity.Y > Body.Velocity.Flat().Length() * LobSteepness;
+    private const float LobSteepness = 0.7f; // rise for each unit forwards
 
-    /// <summary>Through a point in the air, however hard. One that is out of reach gets a long ball, and none into the sky.</summary>
+    /// <summary>
+    /// Shoots through a point in the air at this speed. If the point is out of reach, a long shot stays fairly flat instead of going into the sky.
+    /// </summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
         float steepest = Vector3.Distance(Object.Position, point) > MinDistanceForMult ? SteepestFarShot : 1;
@@ -171,25 +173,25 @@ public sealed class PhysicsBallMovement : Component
         Launch(velocity, MathF.Asin(velocity.Normalized().Y) * Mathx.Rad2Deg, shotPower);
     }
 
-    /// <param name="initialAngle">x is the yaw from +x towards −z, y the elevation.</param>
+    /// <param name="initialAngle">Yaw (from +x towards −z) and elevation.</param>
     public void ShootByAngle(Vector2 initialAngle, float shotPower, float angleOffset, bool freeKick)
     {
         Vector3 straight = AngleKick(initialAngle.Y, shotPower) * (freeKick ? FreeKickMultiplier : 1);
         Launch(Vector3.Transform(straight, Mathx.Turn(initialAngle.X + angleOffset)), initialAngle.Y * Mathx.Deg2Rad, shotPower);
     }
 
-    /// <summary>How a free kick of this power must leave to fly through a point.</summary>
+    /// <summary>The velocity with which a free kick of this power flies through a point.</summary>
     internal Vector3 FreeKickThrough(Vector3 point, float power) =>
         FootballMath.VelocityThrough(Object.Position, point, KickSpeed(power) * FreeKickMultiplier, DragKoef);
 
-    /// <summary>Along +x.</summary>
+    /// <summary>The velocity of a kick along +x.</summary>
     internal static Vector3 AngleKick(float elevation, float power)
     {
         float speed = KickSpeed(power), angle = elevation * Mathx.Deg2Rad;
         return new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * speed;
     }
 
-    /// <summary>How far such a kick flies.</summary>
+    /// <summary>How far such a kick flies before it lands.</summary>
     public static float AngleKickReach(float elevation, float power, float drag) =>
         FootballMath.KamDopadne(new Vector3(0, Core.BallZeroY, 0), AngleKick(elevation, power), drag).X;
 
@@ -200,7 +202,7 @@ public sealed class PhysicsBallMovement : Component
 
     private void Launch(Vector3 velocity, float angle, float power)
     {
-        if (Body.IsKinematic) // a ball that was put down for a set piece
+        if (Body.IsKinematic) // the ball lay still for a set piece
         {
             Body.IsKinematic = false;
             UpdateKinematicChange();
@@ -213,7 +215,7 @@ public sealed class PhysicsBallMovement : Component
         BallTrajectory?.Invoke(from, velocity, angle, power);
     }
 
-    /// <summary>The ball has bounced off somebody: it goes another way.</summary>
+    /// <summary>The ball has bounced off somebody and changed direction.</summary>
     public void Glance()
     {
         UpdateTargetPosition();
@@ -222,27 +224,29 @@ public sealed class PhysicsBallMovement : Component
 
     private void UpdateTargetPosition() => Target = ComesDown;
 
-    /// <summary>Where it will next touch the ground, as it flies now: <see cref="Target"/> may lie behind a ball that has bounced.</summary>
+    /// <summary>Where the ball will touch the ground next. Unlike <see cref="Target"/>, this is right even after a bounce.</summary>
     public Vector3 ComesDown => FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
-    /// <summary>The height at which somebody takes a ball down with his chest.</summary>
+    /// <summary>Up to this height a player can take the ball down with his chest.</summary>
     public const float ChestHigh = 2.6f;
+    /// <summary>Up to this height he reaches the ball with a jump.</summary>
     public const float LeapHigh = 4.3f;
 
-    /// <summary>The first place on the ball's way where somebody who runs this fast can reach it.</summary>
+    /// <summary>The first place on the ball's course that a player running this fast can reach in time.</summary>
     public Vector3 WhereToMeet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
-    /// <summary>The same place, and after how many seconds the ball is there.</summary>
+    /// <summary>That place, and the seconds until the ball is there.</summary>
     public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
-        const float reach = 0.3f, sure = 1.01f;
+        const float reach = 0.3f; // units
+        const float safety = 1.01f;
         List<(Vector3 At, float After)> way = Ahead;
-        float nearer = (pace * Course.Step + longestStep) * sure;
+        float nearer = (pace * Course.Step + longestStep) * safety;
         for (int i = 0; i < way.Count; i++)
         {
             (Vector3 at, float after) = way[i];
             float lacks = (at - runner).Flat().Length() - (pace * after + reach);
-            if (lacks >= 0) i += (int)(lacks / nearer); // PERF: at no step before that one can he be there
+            if (lacks >= 0) i += (int)(lacks / nearer); // PERF: skips the steps at which he can't be there yet
             else if (at.Y < height) return (at, after);
         }
         Vector3 end = way[^1].At;
@@ -253,7 +257,7 @@ public sealed class PhysicsBallMovement : Component
     private float longestStep;
     private (Vector3 Place, Vector3 Velocity, Vector3 Spin) aheadFrom;
 
-    /// <summary>The ball's way as it goes now. PERF: all who run for it ask in the same frame.</summary>
+    /// <summary>The ball's course from here on. PERF: cached, since everybody who runs for the ball asks in the same frame.</summary>
     private List<(Vector3 At, float After)> Ahead
     {
         get
@@ -272,15 +276,15 @@ public sealed class PhysicsBallMovement : Component
         }
     }
 
-    /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
+    /// <summary>Simulates the ball's course step by step, for up to three seconds.</summary>
     public struct Course(PhysicsBallMovement ball, Vector3 from, Vector3 velocity)
     {
         internal const float Step = 1 / 30f;
-        private const float Patience = 3;
+        private const float Longest = 3; // seconds
 
         private Vector3 velocity = velocity, roll;
 
-        /// <summary>As it goes now.</summary>
+        /// <summary>Starts from the ball's current movement.</summary>
         public Course(PhysicsBallMovement ball) : this(ball, ball.Object.Position, ball.Body.Velocity) =>
             roll = Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
 
@@ -289,7 +293,7 @@ public sealed class PhysicsBallMovement : Component
 
         public bool GoesOn()
         {
-            if (After + Step >= Patience) return false;
+            if (After + Step >= Longest) return false;
             After += Step;
             Vector3 before = At, at = At;
             Flight.Step(ref at, ref velocity, FootballMath.BallGravity, ball.DragKoef, Step);
@@ -299,11 +303,11 @@ public sealed class PhysicsBallMovement : Component
         }
     }
 
-    /// <summary>Play is over: nothing rolls on, also when somebody walks into it, but what is in the air still comes down.</summary>
+    /// <summary>Play is over: the ball stops rolling, even if somebody walks into it. A ball in the air still comes down.</summary>
     public void Drop()
     {
-        const float lies = 0.1f;
-        if (Body.IsKinematic || Object.Position.Y < Core.BallZeroY + lies) Stop();
+        const float onTheGround = 0.1f;
+        if (Body.IsKinematic || Object.Position.Y < Core.BallZeroY + onTheGround) Stop();
         else (IsMoving, Body.Velocity, Body.AngularVelocity) = (false, new Vector3(0, MathF.Min(Body.Velocity.Y, 0), 0), default);
     }
 

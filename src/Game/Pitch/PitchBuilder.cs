@@ -4,14 +4,14 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Builds everything of a pitch that plays: ground, goals, nets, boards, lines, places and the ball. Nothing of it is drawn;
-/// stadiums add their looks. Tests play on it as it is.
+/// Builds everything on a pitch that affects play: ground, goals, nets, boards, lines, positions and the ball. Nothing here is visible: stadiums add
+/// the looks, and tests play without them.
 /// </summary>
 public static partial class PitchBuilder
 {
     private const int OnlyBall = 1 << Layers.Ball;
     private const float NetThickness = 0.1f, ZoneDepth = 12, ZoneHeight = 80;
-    /// <summary>Only a ball that is over the line with its whole width is out, or in the goal.</summary>
+    /// <summary>The ball is out, or in the goal, only when all of it is over the line.</summary>
     private const float WholeBall = 2 * BallRadius;
 
     // ---------------------------------------------------------------- stadium
@@ -41,14 +41,14 @@ public static partial class PitchBuilder
             LeftSide = left,
             RightSide = right,
             KickoffPosition = Spot(root, "kick-off", default, 0),
-            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two lines of men
+            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two rows of players
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),
             TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. AroundTheTrophy]),
         });
     }
 
-    /// <summary>Four at the sides of whoever holds it, six behind: so near that all are in one picture and no face is hidden.</summary>
+    /// <summary>Four players beside the trophy holder and six behind, close enough to fit into one picture without hiding a face.</summary>
     private static readonly Vector3[] AroundTheTrophy =
     [
         new(-2.7f, 0, 41), new(2.7f, 0, 41), new(-5.3f, 0, 42.2f), new(5.3f, 0, 42.2f),
@@ -56,8 +56,8 @@ public static partial class PitchBuilder
     ];
 
     /// <summary>
-    /// For the left half, in the order of a squad read backwards: strikers, then midfield and defence from right to left. Whoever takes the
-    /// first pass stands beside the ball as television sees it, so that he hides neither it nor the taker.
+    /// Kick-off positions in the left half, in reverse squad order: strikers, then midfield and defence from right to left. The player who gets the
+    /// first pass stands beside the ball as the camera sees it, so he hides neither the ball nor the taker.
     /// </summary>
     private static Vector3[] KickOff(bool attacking)
     {
@@ -67,7 +67,7 @@ public static partial class PitchBuilder
             new(-48, 0, -40), new(-54, 0, -14), new(-54, 0, 14), new(-48, 0, 40),
         ];
         if (attacking) return shape;
-        // Only two strikers wait at the circle: more look like a crowd there.
+        // Only two strikers wait at the circle: more would look crowded.
         return [new(-25, 0, 9), new(-18.5f, 0, -7), new(-24, 0, -38), new(-36, 0, -13), new(-36, 0, 13), new(-24, 0, 38), .. shape[5..]];
     }
 
@@ -99,7 +99,7 @@ public static partial class PitchBuilder
         Vector3 corner = new(line, 0, -PenaltyAreaHalfWidth), opposite = new(front, ZoneHeight, PenaltyAreaHalfWidth);
         Zone(place, "penalty area", Layers.PenaltyArea, corner, opposite).Add(new PenaltyArea { Branka = goal });
 
-        const float lane = 3; // farther out their arms would go through the tunnel's wall
+        const float lane = 3; // farther apart, their arms would go through the tunnel's walls
         return new StadiumSide
         {
             Branka = goal,
@@ -123,7 +123,7 @@ public static partial class PitchBuilder
     {
         var flag = new Vector3(end * HalfLength, 0, top * HalfWidth);
         Vector3 inwards = Vector3.Normalize(new Vector3(-end * 0.42f, 0, -top)); // towards the edge of the goal area
-        Vector3 besideTheFlag = new Vector3(inwards.Z, 0, -inwards.X) * (end * top); // or he would run through it
+        Vector3 besideTheFlag = new Vector3(inwards.Z, 0, -inwards.X) * (end * top); // so that the taker doesn't run through the flag
         Vector3 ball = flag + inwards + besideTheFlag * 1.5f;
         float facing = Mathx.YawOf(inwards);
         return new StadiumCorner(
@@ -168,7 +168,7 @@ public static partial class PitchBuilder
         post.Add(new Collider { Shape = new Shape.Capsule(PostRadius, length + PostRadius), IsStatic = true, Material = Steel });
     }
 
-    // ---------------------------------------------------------------- building stones
+    // ---------------------------------------------------------------- parts
 
     private static SceneObject Spot(SceneObject parent, string name, Vector3 at, float yaw)
     {

@@ -1,32 +1,33 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Lines of the pitch in units of the game: 1.8963 of them are a real metre. The origin is the centre spot, goals stand at
-/// the ends of x, "top" is +z.
+/// Measurements of the pitch in game units; 1.8963 units are one metre. The centre spot is the origin, the goals stand at both ends of x, and "top"
+/// means +z.
 /// </summary>
 public static class PitchMeasures
 {
     public const float HalfLength = 99.56f, HalfWidth = 64.5f;
-    /// <summary>Larger than life, so that aiming is fun. Inner measures: posts and bar stand outside them.</summary>
+    /// <summary>Larger than life, which makes aiming more fun. Posts and bar are outside these measurements.</summary>
     public const float GoalHalfWidth = 10.5f, GoalHeight = 7;
     public const float GoalDepth = 5, PostRadius = 0.16f;
     public const float PenaltyAreaDepth = 31.3f, PenaltyAreaHalfWidth = 38.2f;
     public const float GoalAreaDepth = 10.4f, GoalAreaHalfWidth = 17.4f;
     public const float PenaltySpotDistance = 20.9f, CentreCircleRadius = 17.4f, CornerArcRadius = 1.9f;
     public const float BallRadius = 0.25f;
-    /// <summary>Of a man, as the game reckons with him.</summary>
+    /// <summary>Height of a player in the game's calculations.</summary>
     public const float BodyHeight = 3.6f;
     /// <summary>
-    /// From the far stand men are drawn so many times as large: they are easier to follow, and as tall as a man is before a goal.
+    /// Players are drawn this much larger in the match view. That makes them easier to follow, and about as tall beside a goal as in real life.
     /// </summary>
-    public const float Stature = 1.35f, SeenHeight = BodyHeight * Stature;
+    public const float Stature = 1.35f;
+    public const float SeenHeight = BodyHeight * Stature;
 
-    /// <summary>Advertising boards stand this far beyond the lines.</summary>
+    /// <summary>The advertising boards, and how far outside the lines they stand.</summary>
     public const float BoardDistance = 7.5f, BoardHeight = 2;
-    /// <summary>From a place on the lawn to the nearest of them; negative behind them.</summary>
+    /// <summary>Distance from a place on the lawn to the nearest boards; negative behind them.</summary>
     public static float ToBoards(Vector3 place) => BoardDistance + MathF.Min(HalfLength - MathF.Abs(place.X), HalfWidth - MathF.Abs(place.Z));
     public static bool IsOnLawn(Vector3 place) => ToBoards(place) >= BoardDistance;
-    /// <summary>The end of a ball's way, or where it leaves the lawn.</summary>
+    /// <summary>The end of the ball's way, or the point where it leaves the lawn.</summary>
     public static Vector3 UpToLine(Vector3 from, Vector3 to)
     {
         Vector3 way = to - from;
@@ -35,7 +36,7 @@ public static class PitchMeasures
         static float Until(float from, float way, float line) => way == 0 ? 1 : (MathF.CopySign(line, way) - from) / way;
     }
 
-    /// <summary>Where somebody comes to who leaves a net or the grass behind a goal line: along the nearer post, not through the netting.</summary>
+    /// <summary>Where a player comes back from a net or from behind a goal line: past the nearer post, not through the netting.</summary>
     public static Vector3 BackOnPitch(Vector3 place)
     {
         const float before = 3, besidePost = GoalHalfWidth - 1.5f;
@@ -43,9 +44,9 @@ public static class PitchMeasures
         return new Vector3(MathF.CopySign(HalfLength - before, place.X), place.Y, z);
     }
 
-    /// <summary>From where a taker starts to the ball: so far his run-up leads him.</summary>
+    /// <summary>Distance from where the taker of a set piece starts to the ball.</summary>
     public const float RunUp = 6.86f;
 
-    /// <summary>Nothing flies farther than this from the centre: the stands begin.</summary>
+    /// <summary>Where the stands begin. Nothing flies farther from the centre.</summary>
     public const float StandsX = 125, StandsZ = 86;
 }

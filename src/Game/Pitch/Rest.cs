@@ -2,14 +2,16 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Tells when a free ball has come to rest, also when it balances on an edge or trembles between two boxes.</summary>
+/// <summary>Tells when a free ball has come to rest, even if it balances on an edge or trembles between two boxes.</summary>
 internal sealed class Rest(SphereBody body, PhysicsSpace physics)
 {
-    /// <summary>Also the roof of a goal: a penalty that ends up there is over.</summary>
+    /// <summary>Includes the roof of a goal: a penalty that ends up there is over.</summary>
     private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
-    /// <summary>Seconds. On the edge of the bar nothing is straight below the ball, and still it lies there.</summary>
+    /// <summary>
+    /// Seconds. A ball that balances on the edge of the bar has nothing right below it, so it only counts as resting after this time.
+    /// </summary>
     private const float BalancedFor = 1;
-    /// <summary>A ball that has moved less than `Tremble` units in so many seconds lies, even if physics still shakes it.</summary>
+    /// <summary>A ball that has moved less than `Tremble` units in this many seconds is at rest, even if physics still shakes it.</summary>
     private const float TremblesFor = 2, Tremble = 0.3f;
 
     private float sleptFor, trembledFor;

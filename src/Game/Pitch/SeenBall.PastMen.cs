@@ -1,24 +1,22 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Men are drawn up to a few steps beside their places, and the ball beside its own: so one that just misses a man would be seen to go
-/// through him. Its way bends round him, on the side where it passes him in the game.
+/// Players and the ball are drawn up to a few steps beside their real places, so a ball that just misses a player could seem to go through him. It is
+/// drawn on a curve round him instead, on the side where it really passes.
 /// </summary>
 public sealed partial class SeenBall
 {
-    /// <summary>Units from a man's middle to a ball that is seen to miss him; one that the game brings nearer than the second meets him.</summary>
-    private const float Room = 1.75f, Meets = 0.7f;
-    /// <summary>The same room beside a goalkeeper who flies past it: he is stretched out.</summary>
-    private const float RoomOfDiver = 2.4f;
-    /// <summary>Seconds before it is beside him that it begins to turn, and in which it finds back to its way.</summary>
-    private const float Foresees = 0.4f, FindsBack = 0.25f;
-    /// <summary>
-    /// The part of its pace that goes aside at most, and by how many units a second that changes in each second: only at once after a kick,
-    /// which may send it anywhere, it needs no curve.
-    /// </summary>
-    private const float Steepest = 0.5f, Turns = 100, JustKicked = 0.05f;
+    private const float Room = 1.75f; // units from a player's middle at which the ball visibly misses him
+    private const float RoomOfDiver = 2.4f; // the same for a diving goalkeeper, who is stretched out
+    private const float Meets = 0.7f; // a ball that really comes this close hits the player
 
-    /// <summary>How far the ball is drawn beside its place to get past men, and how that changes.</summary>
+    private const float Foresees = 0.4f; // seconds before passing a player at which the curve begins
+    private const float FindsBack = 0.25f; // seconds in which the ball returns to its real way
+    private const float Steepest = 0.5f; // share of its speed that may go sideways
+    private const float Turns = 100; // how fast its sideways speed may change (units/s²)
+    private const float JustKicked = 0.05f; // this soon after a kick it may change at once: a kick can go in any direction
+
+    /// <summary>How far the ball is drawn from its real place to get past players, and the speed of that.</summary>
     private Vector3 past, passing;
 
     private void GetPastMen(bool wasMoved, float dt)
@@ -34,17 +32,18 @@ public sealed partial class SeenBall
         else past = Mathx.SmoothDamp(past, default, ref passing, ball is { HasOwner: true } ? Steps : FindsBack, dt);
     }
 
-    /// <returns>How much farther aside it must be drawn when it comes past the next man, and in how many seconds that is.</returns>
+    /// <returns>How much farther aside the ball must be drawn to miss the next player, and the seconds until it passes him.</returns>
     private (Vector3 Lacks, float In) FindNext(Ball ball)
     {
-        const float above = 0.3f, justPassed = 0.04f; // units, seconds
+        const float above = 0.3f; // units over his head
+        const float justPassed = 0.04f; // seconds
         (Vector3 Lacks, float In) next = (default, Foresees);
         foreach (Man man in men)
         {
             if (man.Player is not { } player || !ball.MayMeet(player)) continue;
             bool isDiver = player.Type == FieldObjectType.Goalkeeper;
-            if (isDiver && player.Controller.ReachesForBall) continue; // he gets it
-            Vector3 middle = isDiver ? man.Figure.Feet - man.Aside : player.Position; // in the air he is far from where he jumped off
+            if (isDiver && player.Controller.ReachesForBall) continue; // he will get the ball
+            Vector3 middle = isDiver ? man.Figure.Feet - man.Aside : player.Position; // during a dive he is far from where he jumped off
             Vector3 way = ball.Position - middle, pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
             float time = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
             float height = way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2;

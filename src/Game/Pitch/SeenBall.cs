@@ -5,38 +5,30 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Decides where the ball is drawn. Behind a man's legs or back the camera would lose it: so it is drawn up to a step beside him, and his
-/// feet play it there. The ball of the game itself stays where it is: nothing here changes a match.
+/// Decides where the ball is drawn. A player's legs or back would often hide it from the camera, so it is drawn up to a step beside him, and his feet
+/// play it there. The ball's real position doesn't change: nothing here affects a match.
 /// </summary>
 public sealed partial class SeenBall : Component
 {
-    /// <summary>Units: a man within this distance of the ball lends it his depth in the picture (<see cref="Nearer"/>).</summary>
-    private const float Near = 3.2f;
-    /// <summary>
-    /// A ball on a man's far side counts as nearer to him than it is, by this factor: he covers it until it can be seen past his head.
-    /// </summary>
-    private const float Behind = 0.35f;
-    /// <summary>Units across the picture from a man's middle, and units up, from which he no longer covers the ball.</summary>
-    private const float Clear = 1.4f, OverHead = PitchMeasures.SeenHeight;
-    /// <summary>A ball so many units farther into the picture than a man is wholly hidden by him.</summary>
-    private const float IsBehind = 0.45f;
-    /// <summary>The ball is drawn at most so many units aside: no foot reaches farther.</summary>
-    private const float Farthest = 1.8f;
-    /// <summary>It changes to the other side of its carrier only when it is so many units past his middle.</summary>
-    private const float KeepsSide = 0.5f;
-    /// <summary>Seconds: a ball that comes into view again so soon only passes the man, and needs no help.</summary>
-    private const float Soon = 0.12f;
-    /// <summary>Units: a free ball is drawn aside only so near to a man. Farther away one would see it turn for no reason.</summary>
-    private const float AtHim = 2;
-    /// <summary>The step aside takes so many seconds, at no more than so many units a second.</summary>
-    private const float Steps = 0.09f, Quickest = 7;
+    // Distances are in units, times in seconds.
+    private const float Near = 3.2f; // a player this close to the ball lends it his depth in the picture (see Nearer)
+    private const float Behind = 0.35f; // a ball behind a player counts as this much closer: he hides it until it shows past his head
+    private const float Clear = 1.4f; // this far to the side of a player's middle the ball is in view
+    private const float OverHead = PitchMeasures.SeenHeight; // and so it is this high up
+    private const float IsBehind = 0.45f; // a ball this far behind a player is completely hidden
+    private const float Farthest = 1.8f; // the ball is drawn no farther aside than a foot reaches
+    private const float KeepsSide = 0.5f; // the ball changes sides only when it is this far past its carrier's middle
+    private const float Soon = 0.12f; // a ball that will be in view again this soon needs no help
+    private const float AtHim = 2; // a free ball is drawn aside only this close to a player, or it would seem to turn for no reason
+    private const float Steps = 0.09f; // how long the step aside takes
+    private const float Quickest = 7; // and its top speed (units a second)
 
-    /// <summary>A man near the ball in this picture.</summary>
+    /// <summary>A player near the ball in this picture.</summary>
     /// <param name="Soon">Where the ball will be in a moment.</param>
-    /// <param name="IsHis">He has it.</param>
+    /// <param name="IsHis">He has the ball.</param>
     private readonly record struct Man(FigureRenderer Figure, Vector3 Soon, bool IsHis)
     {
-        /// <summary>From where the game has him to where he is drawn.</summary>
+        /// <summary>From his real position to where he is drawn.</summary>
         public Vector3 Aside => Figure.Object.Get<Animator>()?.Body.Aside ?? default;
         public SoccerPlayer? Player => Figure.Object.Get<SoccerPlayer>();
     }
@@ -44,40 +36,33 @@ public sealed partial class SeenBall : Component
     private readonly List<Man> men = [];
     private FigureRenderer? nearest;
     private float distance = Near;
-    // As it was in the picture before.
+    // Values of the previous picture.
     private Vector3 before, eyeBefore, fromCarrier;
     private float heightBefore;
     private bool wasCarried, wasHeld;
 
-    // How far the ball is drawn from its place, for each reason; some with the speed at which that changes.
-    /// <summary>So as to be seen beside a man.</summary>
-    private Vector3 beside, stepping;
-    /// <summary>Because its carrier himself is drawn aside.</summary>
-    private Vector3 along, going;
-    /// <summary>Because it waits for the kick where it lay.</summary>
-    private Vector3 lag;
-    /// <summary>Higher, to pass over somebody's head.</summary>
-    private float rise, rising;
-    /// <summary>Lower, because the goalkeeper is still picking it up.</summary>
-    private float below;
-    /// <summary>Up where it came from, because it still falls to the foot of whoever kicks it.</summary>
-    private Vector3 above;
-    /// <summary>As much higher and farther from the man who plays it as he is drawn larger.</summary>
-    private Vector3 grown, growing;
+    // How far the ball is drawn from its real place, one field for each reason. Where there is a second one, it is the speed of the first.
+    private Vector3 beside, stepping; // to be seen beside a player
+    private Vector3 along, going; // because its carrier is drawn aside, too
+    private Vector3 lag; // because it waits for the kick where it lay
+    private float rise, rising; // higher, to pass over somebody's head
+    private float below; // lower, while the goalkeeper is still picking it up
+    private Vector3 above; // higher, while it falls to the foot of the player who kicks it first time
+    private Vector3 grown, growing; // higher and farther out, because players are drawn larger than they are
 
-    /// <summary>On which side of its carrier the ball is drawn: its sign counts, across the picture; 0 while that is open.</summary>
+    /// <summary>The side of its carrier on which the ball is drawn. The sign gives the direction across the picture; 0 while undecided.</summary>
     private float hisSide;
 
-    /// <summary>How near to the camera the man next to it, or who holds it, is drawn; null far from everybody.</summary>
+    /// <summary>How much nearer to the camera the ball is drawn: like its holder or the player next to it. Null when nobody is near.</summary>
     public float? Nearer { get; private set; }
 
-    /// <summary>From where the ball is in the game to where it is drawn.</summary>
+    /// <summary>From the ball's real position to where it is drawn.</summary>
     public Vector3 Aside { get; private set; }
 
-    /// <summary>Every man near the ball reports himself anew for every picture.</summary>
-    /// <param name="way">From him to the ball.</param>
-    /// <param name="comes">How that changes, in units a second.</param>
-    /// <param name="isHis">He has it.</param>
+    /// <summary>Every player near the ball calls this for every picture.</summary>
+    /// <param name="way">From the player to the ball.</param>
+    /// <param name="comes">How fast that changes, in units a second.</param>
+    /// <param name="isHis">He has the ball.</param>
     public void Notice(FigureRenderer? man, Vector3 way, Vector3 comes, bool isHis)
     {
         if (man != null) men.Add(new Man(man, Object.Parent?.Get<BallAnchor>()?.LeadsTo ?? Object.Position + comes * Soon, isHis));
@@ -89,7 +74,7 @@ public sealed partial class SeenBall : Component
 
     protected override void FollowPicture()
     {
-        // A held ball is as near as its holder: else it would be drawn on the back of a goalkeeper who has turned away.
+        // A ball in somebody's hands is drawn at his depth. Otherwise it would appear on the back of a goalkeeper who has turned away.
         BallOwner? holder = Get<Ball>()?.Owner is { BallInHands: true } owner ? owner : null;
         Nearer = holder != null ? holder.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
         (nearest, distance) = (null, Near);
@@ -102,12 +87,12 @@ public sealed partial class SeenBall : Component
         men.Clear();
     }
 
-    /// <summary>Units up in the picture: a ball on the grass that is seen lower than this is drawn before a man's legs.</summary>
+    /// <summary>Units up in the picture. A ball on the grass that appears lower than this is drawn in front of a player's legs.</summary>
     internal const float Knees = 1.4f;
 
     /// <summary>
-    /// The eye looks flat over the grass: a ball that rolls a few steps behind a man is seen at the height of his shins, and nobody can tell
-    /// that it is not before them. So it is drawn there, and no leg ever hides it.
+    /// The camera looks at a low angle over the grass: a ball a few steps behind a player appears at the height of his shins, where nobody can tell
+    /// that it isn't in front of them. So it is drawn in front, and no leg ever hides it.
     /// </summary>
     private float BeforeLegs(float nearer, Vector3 eye)
     {
@@ -125,10 +110,10 @@ public sealed partial class SeenBall : Component
         return nearer;
     }
 
-    /// <summary>A carrier who is himself drawn aside, to make room for another man, takes the ball along.</summary>
+    /// <summary>A carrier who is drawn aside to make room for another player takes the ball along.</summary>
     private void GoAlong(bool wasMoved, float dt)
     {
-        const float soon = 0.04f; // seconds: it follows his feet closely, and leaves them without a leap
+        const float soon = 0.04f; // seconds: the ball stays close to his feet, and leaves them without a jump
         Vector3 his = default;
         foreach (Man man in men)
             if (man.IsHis && Object.Parent?.Get<BallAnchor>() != null) his = man.Aside;
@@ -139,7 +124,7 @@ public sealed partial class SeenBall : Component
     private void StepAside(Vector3 eye, float dt)
     {
         if (dt <= 0) return; // a paused game keeps its picture
-        // After a cut it would roll to its new place.
+        // After a cut the ball must not be seen rolling to its new place.
         bool wasMoved = Ball.WasMoved(before.Flat(), Object.Position.Flat()) || Ball.WasMoved(eyeBefore, eye);
         eyeBefore = eye;
         GoAlong(wasMoved, dt);
@@ -163,12 +148,10 @@ public sealed partial class SeenBall : Component
         (before, Aside) = (Object.Position, aside + Vector3.UnitY * (rise - below));
     }
 
-    /// <summary>
-    /// The nearer a line, the nearer to its place: it is seen to cross it when it does, and nobody sees it out, or wide, that is not.
-    /// </summary>
+    /// <summary>Near a line the ball is drawn close to its real place, so that it never looks out, or wide of the goal, when it isn't.</summary>
     private Vector3 BeforeTheLines(Vector3 aside)
     {
-        const float share = 0.5f; // of its way to the line
+        const float share = 0.5f; // of its distance to the line
         float toLine = MathF.Abs(PitchMeasures.ToBoards(Object.Position) - PitchMeasures.BoardDistance);
         return AtMost(aside.Flat(), toLine * share) + Vector3.UnitY * aside.Y;
     }
@@ -176,53 +159,60 @@ public sealed partial class SeenBall : Component
     private static Vector3 AtMost(Vector3 way, float most) => way.Length() is var length && length > most ? way * (most / length) : way;
 
     /// <summary>
-    /// When a kick begins, its clip wants the ball at another place at once, though no foot has led it there. So it is drawn where it lay,
-    /// and the foot swings to it.
+    /// When a kick begins, its clip puts the ball elsewhere at once, though no foot has moved it there. So the ball is drawn where it lay, and the
+    /// foot swings to it.
     /// </summary>
     private void StayBeforeKick(Vector3 ball, float dt)
     {
-        const float most = 0.45f, comes = 14; // units; 1/s
+        const float farthest = 0.45f; // units
+        const float returns = 14; // 1/s
         bool stands = Object.Parent is { Parent: { } man } && man.Get<AbstractController>() is { IsMoving: false };
-        float rolls = stands ? 0 : 5; // units a second: at the feet of one who stands it lies
+        float rolls = stands ? 0 : 5; // units a second: at the feet of a standing player the ball lies still
         Vector3 now = Object.Parent is { Parent: { } carrier } ? ball - carrier.Position : default, moves = now - fromCarrier;
         bool acts = Object.Parent?.Get<BallAnchor>() is { IsActing: true } && wasCarried;
         if (acts && moves.Length() is var way && way > rolls * dt) lag -= moves * (1 - rolls * dt / way);
-        else lag *= MathF.Exp(-dt * comes);
-        if (lag.Length() > most) lag *= most / lag.Length();
+        else lag *= MathF.Exp(-dt * returns);
+        if (lag.Length() > farthest) lag *= farthest / lag.Length();
         lag = lag.Flat();
         (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
     }
 
     /// <summary>
-    /// In the game whoever kicks a high ball at once has it at his feet in a moment; in the picture it falls there, and the foot meets it.
+    /// A player who kicks a high ball first time has it at his feet at once. In the picture the ball falls there, and the foot meets it.
     /// </summary>
-    /// <param name="drop">How far it has come down since the last picture.</param>
+    /// <param name="drop">How far the ball has come down since the last picture.</param>
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
-        const float falls = 16, snatched = 2, comes = 12; // units a second, from over his head; units; 1/s
+        const float falls = 16; // units a second
+        const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
+        const float returns = 12; // 1/s
         bool isAtFeet = Get<Ball>()?.Owner is { BallInHands: false } && Object.Parent?.Get<BallAnchor>() != null;
         if (wasMoved || !isAtFeet && above.Y <= 0) above = default;
         else
         {
-            Vector3 aside = above.Flat() * MathF.Exp(-dt * comes) + (drop.Y > snatched ? drop.Flat() : default);
+            Vector3 aside = above.Flat() * MathF.Exp(-dt * returns) + (drop.Y > jumped ? drop.Flat() : default);
             above = aside with { Y = MathF.Max(0, above.Y + drop.Y - falls * dt) };
         }
     }
 
-    /// <summary>In the game a goalkeeper has a rolling ball in his hands at once; in the picture it comes up with them from the grass.</summary>
+    /// <summary>A goalkeeper has a rolling ball in his hands at once. In the picture it comes up from the grass with them.</summary>
     private void TakeUp(float height, bool wasMoved, float dt)
     {
-        const float quickest = 5.5f, low = 1; // units a second, units
+        const float quickest = 5.5f; // units a second
+        const float low = 1; // units
         bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true, Type: FieldObjectType.Goalkeeper };
         bool fromGrass = !wasHeld && heightBefore < low;
         below = isHeld && (fromGrass || below > 0) ? MathF.Max(0, below + height - heightBefore - quickest * dt) : 0;
         (heightBefore, wasHeld) = (height, isHeld);
     }
 
-    /// <summary>Where his chest, his head and his hands are drawn, there a ball must be that they play. One at his feet is there anyway.</summary>
+    /// <summary>
+    /// Players are drawn larger than they are, so a ball at chest, head or hands must be drawn higher, too. At the feet nothing changes.
+    /// </summary>
     private void GrowWithHim(bool wasMoved, float dt)
     {
-        const float knees = 0.7f, chest = 1.7f, soon = 0.05f; // units, seconds
+        const float knees = 0.7f, chest = 1.7f; // units
+        const float soon = 0.05f; // seconds
         Ball? ball = Get<Ball>();
         Vector3 wanted = default;
         if (ball is { Owner: { } owner }) wanted = By(owner.Object, 1);
@@ -238,15 +228,14 @@ public sealed partial class SeenBall : Component
             * (((man.Get<Animator>()?.Body.Stature ?? 1) - 1) * share * Mathx.InverseLerp(knees, chest, Object.Position.Y));
     }
 
-    /// <summary>
-    /// A lifted ball would seem to go through somebody who stands close before the kicker: it is drawn rising more steeply, over his head.
-    /// </summary>
+    /// <summary>A lifted ball would seem to go through a player close to the kicker. So it is drawn rising more steeply, over his head.</summary>
     private void FlyOver(Vector3 at, in View view, bool wasMoved, float dt)
     {
-        const float steep = 0.5f, highest = 3.4f, up = 0.05f, down = 0.16f; // seconds, units, seconds
-        const float lifted = 0.4f; // units up for each unit of its way: a flatter ball is seen to go past him
+        const float justKicked = 0.5f, up = 0.05f, down = 0.16f; // seconds
+        const float highest = 3.4f; // units
+        const float lifted = 0.4f; // rise for each unit forwards: a flatter ball is seen to go past the player
         float wanted = 0;
-        if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < steep, PreviousOwner: { } kicker } ball
+        if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < justKicked, PreviousOwner: { } kicker } ball
             && ball.Movement.Body.Velocity is var pace && pace.Y > pace.Flat().Length() * lifted)
             foreach (Man man in men)
                 if (man.Player is { Type: FieldObjectType.FieldPlayer } player && player != kicker
@@ -256,10 +245,11 @@ public sealed partial class SeenBall : Component
         else rise = Mathx.SmoothDamp(rise, wanted, ref rising, wanted > rise ? up : down, dt);
     }
 
-    /// <summary>How far below the top of his head the ball will pass him in the picture; 0 if it passes above, or not at all.</summary>
+    /// <summary>How far below the top of a player's head the ball would pass him in the picture; 0 if it passes above him or not at all.</summary>
     private static float BelowHead(in Man man, Vector3 at, Ball ball, in View view)
     {
-        const float above = 0.3f, soon = 0.3f, justPassed = 0.06f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units, seconds, units
+        const float above = 0.3f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units
+        const float soon = 0.3f, justPassed = 0.06f; // seconds
         Vector3 way = at - man.Figure.Feet, pace = ball.Movement.Body.Velocity;
         float past = -Vector3.Dot(way, view.Across) / Vector3.Dot(pace, view.Across);
         if (at.Y < rolls || past is not (> -justPassed and < soon)) return 0;
@@ -269,37 +259,38 @@ public sealed partial class SeenBall : Component
         return deep > near || isHis ? 0 : MathF.Max(0, PitchMeasures.SeenHeight + above - way.Y - Vector3.Dot(way, view.Into) * view.Rises);
     }
 
-    /// <summary>How far across the picture the ball must move to be seen beside this man, now and in a moment.</summary>
+    /// <summary>How far across the picture the ball must move to be seen beside this player, now and in a moment.</summary>
     private float StepBeside(in Man man, Vector3 ball, in View view, float now)
     {
         (float clear, float away) = Covers(man, ball, view);
         (float clearSoon, float soon) = Covers(man, man.Soon + along, view);
         bool isFar = (ball - man.Figure.Feet).Flat().Length() > AtHim;
-        if (!man.IsHis && (MathF.Abs(soon) > clearSoon || isFar)) return 0; // it only passes him
+        if (!man.IsHis && (MathF.Abs(soon) > clearSoon || isFar)) return 0; // the ball only passes him
         float side = away + now;
-        bool waits = Object.Parent?.Get<BallAnchor>() == null; // for his run-up: a sprinter pushes his own ball as far ahead
+        bool waits = Object.Parent?.Get<BallAnchor>() == null; // for his run-up; a sprinter's ball can be as far ahead of him
         if (man.IsHis && waits) RunUpAslant(man, ball, view);
-        if (man.IsHis && isFar && waits) side = hisSide = 1; // always the same: else it would give away the corner he aims at
+        if (man.IsHis && isFar && waits) side = hisSide = 1; // always the same side, or it would give away the corner he aims at
         else if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - away * MathF.Sign(side)) * MathF.CopySign(1, side);
     }
 
     /// <summary>
-    /// Right behind a ball that waits for his kick he would hide it, and beside his hip it would seem to hang in the air. So he is seen to come from
-    /// the left, and is at it when he kicks.
+    /// A set-piece taker right behind the ball would hide it, and a ball drawn beside his hip would seem to hang in the air. So he is drawn running
+    /// up from the left, and reaches the ball as he kicks it.
     /// </summary>
     private static void RunUpAslant(in Man man, Vector3 ball, in View view)
     {
-        const float begins = 6, atBall = 1.8f, aside = 3; // units
+        const float begins = 6, atBall = 1.8f; // units from him to the ball
+        const float aside = 3; // units
         if (man.Figure.Object.Get<Animator>() is not { Body: { } body }) return;
         Vector3 way = (ball - man.Figure.Object.Position).Flat();
         float isInLine = Mathx.InverseLerp(Clear, 0, MathF.Abs(Vector3.Dot(way, view.Across)));
         body.StepsTo = view.Across * -(aside * isInLine * Mathx.InverseLerp(atBall, begins, way.Length()));
     }
 
-    /// <param name="Into">Level, from the eye to the ball.</param>
-    /// <param name="Across">Level, across the picture.</param>
-    /// <param name="Rises">How far the eye looks down for each unit of the way.</param>
+    /// <param name="Into">Horizontal direction from the camera to the ball.</param>
+    /// <param name="Across">Horizontal direction across the picture.</param>
+    /// <param name="Rises">How far the camera looks down for each unit forwards.</param>
     private readonly record struct View(Vector3 Into, Vector3 Across, float Rises);
 
     private static View ViewOf(Vector3 ball, Vector3 eye)
@@ -308,12 +299,12 @@ public sealed partial class SeenBall : Component
         return new View(into, Vector3.Cross(Vector3.UnitY, into), -line.Y / MathF.Max(1, line.Flat().Length()));
     }
 
-    /// <summary>How far aside from his middle the ball would be seen, and how far aside it is.</summary>
+    /// <summary>How far from the player's middle the ball must be to be in view, and how far it is.</summary>
     private static (float Clear, float Beside) Covers(in Man man, Vector3 ball, in View view)
     {
         Vector3 way = ball - man.Figure.Feet;
         float deep = Vector3.Dot(way, view.Into);
-        bool isOver = way.Y + deep * view.Rises > OverHead; // there the eye looks past him
+        bool isOver = way.Y + deep * view.Rises > OverHead; // the ball is in view over his head
         return (isOver ? 0 : Clear * Mathx.Clamp01(deep / IsBehind), Vector3.Dot(way, view.Across));
     }
 }

@@ -4,14 +4,14 @@ namespace Corvane.Dravolin.Pitch;
 
 public enum StadiumCornerSide { Bottom = 0, Top = 1 }
 
-/// <summary>Places of a corner kick.</summary>
+/// <summary>Positions for a corner kick.</summary>
 public sealed record StadiumCorner(SceneObject CameraPosition, SceneObject PlayerPosition, SceneObject BallPosition);
 
 /// <summary>One end of the pitch.</summary>
 public sealed class StadiumSide
 {
     public required Branka Branka { get; init; }
-    /// <summary>The tunnel.</summary>
+    /// <summary>In the tunnel.</summary>
     public required SceneObject StadiumEntryPosition { get; init; }
     public required SceneObject FieldEntryPosition { get; init; }
     public required SceneObject CelebrationSpot { get; init; }
@@ -20,17 +20,17 @@ public sealed class StadiumSide
     public required SceneObject GoalShootPoint { get; init; }
     public required SceneObject KickinPositionBall { get; init; }
     public required SceneObject KickinPositionGoalie { get; init; }
-    /// <summary>Yaw of players who face play at this end.</summary>
+    /// <summary>Yaw of players who face the pitch from this end.</summary>
     public required float StartRotation { get; init; }
     /// <summary>The x of the penalty area's front line.</summary>
     public required float PenaltyZ { get; init; }
-    /// <summary>The x beyond which this side is attacking: in the far half.</summary>
+    /// <summary>The x beyond which the team of this side counts as attacking: well inside the other half.</summary>
     public required float MatchFinishZ { get; init; }
     public required StadiumCorner BottomCorner { get; init; }
     public required StadiumCorner TopCorner { get; init; }
 }
 
-/// <summary>The playing surface and the room of the follow camera.</summary>
+/// <summary>The playing surface, and the limits of the follow camera.</summary>
 public sealed class StadiumField : Component
 {
     public Vector3 CameraClampMin { get; set; }
@@ -43,19 +43,19 @@ public sealed class StadiumField : Component
     public float Height => FieldCollider?.Shape.Extent.Z ?? 0;
 }
 
-/// <summary>Lines and places of the pitch, and the questions one asks of them. Side 0 is left, any other right.</summary>
+/// <summary>The lines and positions of the pitch. Side 0 is left, any other is right.</summary>
 public sealed partial class Stadium : Component
 {
     private static readonly Sole<Stadium> One = new();
     public static Stadium? Instance => One.Value;
 
-    /// <summary>How far beyond the lines somebody may stand: along x and z.</summary>
+    /// <summary>How far outside the lines players may stand, along x and z.</summary>
     public static readonly Vector2 AllowedFieldOutside = new(5, 2);
 
     public StadiumField? Field { get; set; }
     public required StadiumSide LeftSide { get; init; }
     public required StadiumSide RightSide { get; init; }
-    /// <summary>The board that closes the way onto the pitch.</summary>
+    /// <summary>The board that closes the players' entrance.</summary>
     public SceneObject? FieldEntryBanner { get; set; }
     public SceneObject? KickoffPosition { get; set; }
     public SceneObject? TrophyHolderPosition { get; set; }
@@ -63,7 +63,7 @@ public sealed partial class Stadium : Component
     public int CrowdSceneId { get; set; }
     public CornerKickFormation? DefenseCornerFormation { get; set; } = CornerKickFormation.Defense;
     public CornerKickFormation? AttackCornerFormation { get; set; } = CornerKickFormation.Attack;
-    /// <summary>The winners at the ceremony: first the holder of the trophy.</summary>
+    /// <summary>Where the winners stand at the ceremony, the trophy holder first.</summary>
     public TeamPositionsBase? TrophyPositions { get; set; }
 
     protected override void Awake() => One.Value ??= this;
@@ -85,14 +85,14 @@ public sealed partial class Stadium : Component
 
     // ---------------------------------------------------------------- penalty areas
 
-    /// <summary>Extent of both areas along z.</summary>
+    /// <summary>Extent of both penalty areas along z.</summary>
     public float PenaltyXMin { get; set; } = -PitchMeasures.PenaltyAreaHalfWidth;
     public float PenaltyXMax { get; set; } = PitchMeasures.PenaltyAreaHalfWidth;
 
     public bool IsInPenaltyArea(Vector3 pos, int s) =>
         pos.Z >= PenaltyXMin && pos.Z <= PenaltyXMax && (s == 0 ? pos.X < LeftSide.PenaltyZ : pos.X > RightSide.PenaltyZ);
 
-    /// <param name="fixedPos">The nearest point inside; the front line counts as inside.</param>
+    /// <param name="fixedPos">The nearest point inside. The front line counts as inside.</param>
     public bool IsInPenaltyArea(Vector3 pos, int s, out Vector3 fixedPos)
     {
         float line = Side(s).PenaltyZ;
@@ -100,20 +100,20 @@ public sealed partial class Stadium : Component
         return fixedPos == pos;
     }
 
-    /// <summary>Well inside: for goalkeepers, who must not leave it.</summary>
+    /// <summary>Slightly stricter than <see cref="IsInPenaltyArea(Vector3, int)"/>, for goalkeepers, who must not leave the area.</summary>
     public bool IsWithinPenalty(Vector3 pos, int s)
     {
         if (pos.Z < PenaltyXMin + 1 || pos.Z > PenaltyXMax - 1) return false;
         return s == 0 ? pos.X <= LeftSide.PenaltyZ - 0.25f : pos.X >= RightSide.PenaltyZ + 0.25f;
     }
 
-    /// <summary>For a player inside the area: the place in front of it.</summary>
+    /// <summary>For a player inside the area, the place in front of it.</summary>
     public Vector3 PenaltySafePosition(Vector3 pos, int s) =>
         IsInPenaltyArea(pos, s) ? pos with { X = Side(s).PenaltyZ + (s == 0 ? 10 : -10) } : pos;
 
     // ---------------------------------------------------------------- the field
 
-    /// <summary>Far enough forward that the final whistle waits for the attack to end.</summary>
+    /// <summary>So far forward that the final whistle waits for the attack to end.</summary>
     public bool IsInAttackingPosition(Vector3 pos, int s) => s == 0 ? pos.X > LeftSide.MatchFinishZ : pos.X < RightSide.MatchFinishZ;
     public bool IsInAttackingPosition(Vector3 pos) => IsInAttackingPosition(pos, 0) || IsInAttackingPosition(pos, 1);
 
@@ -128,11 +128,11 @@ public sealed partial class Stadium : Component
 
     // ---------------------------------------------------------------- kick-off
 
-    /// <summary>Places of the team that kicks off and of the other one, laid out for the left half.</summary>
+    /// <summary>Positions of the team that kicks off, and of the other one, for playing from left to right.</summary>
     public Vector3[] KickoffAttackers { get; set; } = [];
     public Vector3[] KickoffDefenders { get; set; } = [];
 
-    /// <param name="isAttacker">The last player of this team takes the kick-off: he is placed by the match.</param>
+    /// <param name="isAttacker">The last player of this team takes the kick-off. The match places him.</param>
     public void ApplyKickOffPositions(Team t, bool isAttacker)
     {
         Vector3[] spots = isAttacker ? KickoffAttackers : KickoffDefenders;
@@ -145,12 +145,12 @@ public sealed partial class Stadium : Component
         }
     }
 
-    // ---------------------------------------------------------------- what stands around it
+    // ---------------------------------------------------------------- boards and light
 
-    /// <summary>Boards along the touch lines: the upper (+z) and the lower one.</summary>
+    /// <summary>Boards along the top (+z) and bottom touch lines.</summary>
     public SceneObject? HornyBanner { get; set; }
     public SceneObject? DolnyBanner { get; set; }
-    /// <summary>Boards whose pictures move.</summary>
+    /// <summary>Boards with moving pictures.</summary>
     public List<SceneObject> Banners { get; } = [];
 
     public void ToggleBanner(bool val)
@@ -159,7 +159,7 @@ public sealed partial class Stadium : Component
         DolnyBanner.Alive()?.SetActive(val);
     }
 
-    /// <summary>Only the one at this touch line, which would hide a thrower.</summary>
+    /// <summary>Only the boards at this touch line, which would hide the player taking the throw-in.</summary>
     public void ToggleBanner(Vector3 autPosition, bool val) => (autPosition.Z > 0 ? HornyBanner : DolnyBanner).Alive()?.SetActive(val);
 
     public void SetupBanners(bool animated)

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>One recorded flight of the ball, kicked straight along +x: way and height over time.</summary>
+/// <summary>A recorded flight of a ball kicked along +x: distance and height over time.</summary>
 /// <param name="AngleY">Elevation at the kick, degrees.</param>
 /// <param name="Distance">From the kick to where it came to rest.</param>
 public sealed record TrajectorySample(float AngleY, float ShotPower, float Distance, Curve CurveX, Curve CurveY)
@@ -8,7 +8,7 @@ public sealed record TrajectorySample(float AngleY, float ShotPower, float Dista
     public float Duration => CurveY.Length;
 }
 
-/// <summary>Flights over a grid of elevations and powers. Penalties are foretold from them, bounces and all.</summary>
+/// <summary>Recorded flights for a grid of elevations and powers. Penalties are predicted from them, including bounces.</summary>
 public sealed partial class TrajectorySampleData
 {
     public const float ShotDelta = 0.1f, AngleDelta = 5;
@@ -18,7 +18,7 @@ public sealed partial class TrajectorySampleData
     public void AddData(TrajectorySample s) => Data.Add(s);
     public void Clear() => Data.Clear();
 
-    /// <summary>Finds the up to four flights around this kick.</summary>
+    /// <summary>Finds up to four recorded flights closest to this kick.</summary>
     public void QueryData(float angle, float shotPower, TrajectoryQuery query)
     {
         query.Clear();
@@ -33,12 +33,12 @@ public sealed partial class TrajectorySampleData
     internal static bool Same(float a, float b) => MathF.Abs(a - b) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 }
 
-/// <summary>A blend of the recorded flights nearest to one kick. Reused by whoever asks.</summary>
+/// <summary>A blend of the recorded flights closest to one kick. Reuse one object for all queries.</summary>
 public sealed class TrajectoryQuery
 {
     public const int QueryLength = 4;
 
-    /// <summary>By angle, then by power; empty places last.</summary>
+    /// <summary>Sorts by angle, then by power, with empty entries last.</summary>
     private static readonly Comparer<TrajectorySample?> QueryDataComparer = Comparer<TrajectorySample?>.Create(static (a, b) =>
         a == null || b == null ? (a == null).CompareTo(b == null)
         : a.AngleY != b.AngleY ? a.AngleY.CompareTo(b.AngleY) : a.ShotPower.CompareTo(b.ShotPower));
@@ -57,7 +57,7 @@ public sealed class TrajectoryQuery
         Size = 0;
     }
 
-    /// <returns>False when four are held already.</returns>
+    /// <returns>False if it already holds four flights.</returns>
     public bool Add(TrajectorySample s)
     {
         if (Size == QueryLength) return false;
@@ -77,9 +77,9 @@ public sealed class TrajectoryQuery
         else if (Size == 2 && !anglesAreSame) angleLerp = Mathx.InverseLerp(a.AngleY, b.AngleY, angle);
     }
 
-    /// <summary>How far the ball has come; false when no flight lasts so long.</summary>
+    /// <summary>The distance covered after this time. Returns false if no flight lasts that long.</summary>
     public bool QueryX(float t, out float result, bool tIsNormalized = false) => Query(t, 0, out result, tIsNormalized);
-    /// <summary>How high it is.</summary>
+    /// <summary>The height after this time.</summary>
     public bool QueryY(float t, out float result, bool tIsNormalized = false) => Query(t, 1, out result, tIsNormalized);
 
     public bool Query(float t, int axis, out float result, bool tIsNormalized)
@@ -91,7 +91,7 @@ public sealed class TrajectoryQuery
             1 => At(0),
             2 => Mathx.Lerp(At(0), At(1), anglesAreSame ? powerLerp : angleLerp),
             4 => Mathx.Lerp(Mathx.Lerp(At(0), At(1), powerLerp), Mathx.Lerp(At(2), At(3), powerLerp), angleLerp),
-            _ => 0, // a hole in the grid
+            _ => 0, // a gap in the grid
         };
         return Size > 0;
 

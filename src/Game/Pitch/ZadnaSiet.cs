@@ -1,14 +1,14 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// The back net: lies still until a goal arms it, then follows the ball until it is pushed out, and swings back. Whoever draws
-/// the net reads the two values.
+/// The back net of a goal. When a ball goes in, it bulges where the ball hits it and swings back. Whoever draws the net reads <see
+/// cref="BallPosition"/> and <see cref="MoveNet"/>.
 /// </summary>
 public sealed class ZadnaSiet : Component
 {
     private const float MostPush = 1.5f;
-    /// <summary>The net stops a ball whose middle is so near; how fast it came says how far the net gives way (s).</summary>
-    private const float Touching = 0.6f, Give = 0.045f;
+    private const float Touching = 0.6f; // units between ball and net at which they touch
+    private const float Give = 0.045f; // how far the net gives way for each unit a second
 
     private Vector3 ballBefore;
 
@@ -16,7 +16,7 @@ public sealed class ZadnaSiet : Component
     private Vector3 push;
 
     public required bool LeftSide { get; init; }
-    /// <summary>How far the net is pushed out, and where: from the goal's reference point.</summary>
+    /// <summary>Where and how far the net is pushed out, relative to the goal's reference point.</summary>
     public Vector3 BallPosition { get; private set; }
     public bool MoveNet { get; private set; }
     private float Outwards => LeftSide ? -1 : 1;
@@ -27,7 +27,7 @@ public sealed class ZadnaSiet : Component
         push = BallPosition = Vector3.Zero;
     }
 
-    /// <summary>A ball has come in.</summary>
+    /// <summary>Call this when a ball has gone in.</summary>
     public void Arm()
     {
         StopSequences();

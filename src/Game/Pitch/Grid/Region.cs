@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Grid;
 
-/// <summary>What stands on, near or in the way of a cell.</summary>
+/// <summary>What is on a cell, near it or in its way.</summary>
 [Flags]
 public enum RegionFlags
 {
@@ -27,7 +27,7 @@ public enum RegionFlags
     TEAMONOFFENSEPOSITION = 524288,
 }
 
-/// <summary>Eight ways to look over the grid; Top is −z, Bottom +z.</summary>
+/// <summary>The eight directions on the grid. Top is −z, Bottom +z.</summary>
 public enum Heading { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
 /// <summary>One cell of a <see cref="Regions"/> grid: column x grows with world x, row y with world z.</summary>
@@ -50,14 +50,14 @@ public sealed class Region
     public int Index { get; }
     public bool IsValid => X != -1 && Y != -1 && Index != -1;
 
-    /// <summary>How much the grid's owner wants this cell; kept in the grid, so that a pass over all cells is one over an array.</summary>
+    /// <summary>How much the grid's owner wants this cell. Stored in the grid, so that a pass over all cells runs over one array.</summary>
     public int Weight
     {
         get => grid?.WeightOf(Index) ?? 0;
         set => grid?.SetWeight(Index, value);
     }
 
-    /// <summary>Replaces the weight that the next <paramref name="clears"/> passes begin with.</summary>
+    /// <summary>Sets the weight with which the next <paramref name="clears"/> passes begin, instead of 0.</summary>
     public void AddOffset(int offset, int clears) => grid?.AddOffset(Index, offset, clears);
 
     public static int Manhattan(Region a, Region b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y);

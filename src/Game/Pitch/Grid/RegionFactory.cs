@@ -3,12 +3,12 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch.Grid;
 
 /// <summary>
-/// The geometry of the grid that teams think in: equal cells over the field's box, counted from the corner with the smallest
-/// x and z. The defaults fit a field of 200 x 130 units.
+/// The geometry of the grid that the team AI uses: equal cells over the field, counted from the corner with the smallest x and z. The defaults fit a
+/// field of 200 x 130 units.
 /// </summary>
 public sealed class RegionFactory : Component
 {
-    /// <summary>There once the stadium stands.</summary>
+    /// <summary>Set once the stadium exists.</summary>
     public Collider? FieldCollider { get; set; }
 
     public int NumRegionsX { get; init; } = 43;
@@ -47,14 +47,14 @@ public sealed class RegionFactory : Component
         return IndexIsValid(index) ? index : -1;
     }
 
-    /// <param name="local">Counted from <see cref="FieldStart"/>.</param>
+    /// <param name="local">Relative to <see cref="FieldStart"/>.</param>
     public int WorldPosToIndex(Vector3 local)
     {
         int column = (int)(local.X / RegionWidth), row = (int)(local.Z / RegionHeight);
         return row >= NumRegionsY || column >= NumRegionsX ? -1 : column + NumRegionsX * row;
     }
 
-    /// <summary>Centre of a cell.</summary>
+    /// <summary>The centre of a cell.</summary>
     public Vector3 RegionToWorldPos(float x, float y) =>
         FieldStart + new Vector3(RegionWidth * (x + 0.5f), 0, RegionHeight * (y + 0.5f));
 }

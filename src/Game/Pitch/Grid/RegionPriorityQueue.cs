@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.Pitch.Grid;
 
 /// <summary>
-/// Cells by worth: the higher weight first, then the one nearer to a reference cell, then the column nearer to the goal in
-/// question. A heap of fixed size: nothing is allocated while it works.
+/// Sorts cells by value: first by weight, then by closeness to a reference cell, then by closeness to the goal in question. A heap of fixed size that
+/// never allocates.
 /// </summary>
 public sealed class RegionPriorityQueue(int capacity)
 {
@@ -22,7 +22,7 @@ public sealed class RegionPriorityQueue(int capacity)
     public void Offer(int index, int x, int y, int weight)
     {
         int near = Math.Max(0, 126 - 2 * (Math.Abs(x - refX) + Math.Abs(y - refY)));
-        // One number ranks all: weight, nearness, column; the index last, so that the order never depends on the heap.
+        // One number ranks them all: weight, closeness, column. The index comes last, so that the order never depends on the heap.
         long key = ((((long)weight << 7 | (uint)near) << 10 | (uint)(prefersLowColumns ? 1023 - x : x)) << 14) | (uint)(16383 - index);
         int i = Count++;
         while (i > 0 && heap[(i - 1) / 2].Key < key)

@@ -1,12 +1,14 @@
 namespace Corvane.Dravolin.Pitch.Grid;
 
-/// <summary>What lies ahead of somebody, and the room that is his: how the first generation looks at the grid.</summary>
+/// <summary>The cells ahead of a player and around him, as the first generation uses them.</summary>
 public sealed partial class Regions
 {
-    /// <summary>For all grids: they depend on the heading and the distance alone.</summary>
+    /// <summary>Shared by all grids, because they only depend on heading and distance.</summary>
     private static readonly Dictionary<(Heading, int), (int X, int Y)[]> Offsets = [];
 
-    /// <summary>The cells in a heading, nearest first: a cone for a straight one, the square of a diagonal one. Without the cell itself.</summary>
+    /// <summary>
+    /// The cells in a direction, nearest first: a cone for a straight heading, a square for a diagonal one. Without the cell itself.
+    /// </summary>
     public int GetRegionsInDirection(Region r, Heading heading, Span<Region?> ret, int distanceX, int distanceY)
     {
         int n = 0;
@@ -52,8 +54,8 @@ public sealed partial class Regions
     }
 
     /// <summary>
-    /// The best cells for one player to go or play to, best first; the rest of <paramref name="best"/> becomes null. They lie in his own
-    /// room, or with the ball in attack also where a team-mate is or can run, and in the goal.
+    /// The best cells for a player to run or pass to, best first. The rest of <paramref name="best"/> becomes null. Candidates are the cells in his
+    /// own range. If he attacks with the ball, the goal and the cells that team-mates occupy or can reach are added.
     /// </summary>
     public bool GetBestRegions(int refX, int refY, bool hasBall, bool isAttacking, FieldSide side, Span<Region?> best)
     {

@@ -1,14 +1,12 @@
 namespace Corvane.Dravolin.Pitch.Grid;
 
-/// <summary>Searches over the grid. They write into the caller's buffer, stop when it is full, and give the number of cells.</summary>
+/// <summary>Searches over the grid. They write into the caller's buffer, stop when it is full and return the number of cells.</summary>
 public sealed partial class Regions
 {
-    /// <summary>
-    /// How far a carrier sees a cell worth playing to: the first value for a new ball at his feet, the second for one he has kept for long.
-    /// </summary>
+    /// <summary>How far a carrier looks for cells to play to: right after receiving the ball, and after keeping it for a long time.</summary>
     private static readonly (int New, int Settled) RegionDist = (6, 20);
     private static readonly (int New, int Settled) RegionBehindDist = (2, 4);
-    /// <summary>Degrees to each side of the way to the goal.</summary>
+    /// <summary>Degrees to each side of the direction to the goal.</summary>
     private static readonly (int New, int Settled) RegionAngle = (60, 180);
 
     private const RegionFlags WorthPlayingTo = RegionFlags.GOAL_FLAG | RegionFlags.TEAMON_FLAG
@@ -19,7 +17,7 @@ public sealed partial class Regions
     /// <summary>The square block around a cell, the cell included.</summary>
     public int GetNeighbouringRegions(Region r, Span<Region?> ret, int distance = 1) => Block(r, ret, distance, ringOnly: false);
 
-    /// <summary>The square ring at exactly this distance.</summary>
+    /// <summary>Only the cells at exactly this distance.</summary>
     public int GetNeighbouringRegionsRing(Region r, Span<Region?> ret, int distance) => Block(r, ret, distance, ringOnly: true);
 
     private int Block(Region r, Span<Region?> ret, int distance, bool ringOnly)
@@ -35,7 +33,7 @@ public sealed partial class Regions
         return n;
     }
 
-    /// <summary>The cells on a straight line, without the first; corners are cut only on exact ties.</summary>
+    /// <summary>The cells on a straight line, without the first. The line moves diagonally only on exact ties.</summary>
     public int Trajectory(Region from, Region to, Span<Region?> ret)
     {
         int nx = Math.Abs(to.X - from.X), ny = Math.Abs(to.Y - from.Y);
@@ -43,7 +41,7 @@ public sealed partial class Regions
         int x = from.X, y = from.Y, n = 0;
         for (int ix = 0, iy = 0; (ix < nx || iy < ny) && n < ret.Length;)
         {
-            // (ix + 0.5) / nx against (iy + 0.5) / ny, in whole numbers
+            // Compares (ix + 0.5) / nx with (iy + 0.5) / ny in whole numbers.
             int way = (2 * ix + 1) * ny - (2 * iy + 1) * nx;
             if (way <= 0) { x += sx; ix++; }
             if (way >= 0) { y += sy; iy++; }
@@ -56,7 +54,7 @@ public sealed partial class Regions
     /// The best cells for a ball carrier to play to, best first; the rest of <paramref name="best"/> becomes null.
     /// The longer he has had the ball, the farther and wider he looks.
     /// </summary>
-    /// <param name="refX">Of two equal cells the one nearer to this column and row is better.</param>
+    /// <param name="refX">Of two equal cells, the one closer to this column and row is better.</param>
     /// <param name="ballHandling">0 to 100.</param>
     public bool GetBestRegions(int refX, int refY, FieldSide side, Region current, float ballHandling, Span<Region?> best)
     {
@@ -92,9 +90,9 @@ public sealed partial class Regions
         static Vector2 Unit(Vector2 v) => v.Length() > 1e-5f ? Vector2.Normalize(v) : Vector2.Zero;
     }
 
-    /// <summary>Draws play forward: own players' surroundings count more the nearer they are to the attacked goal.</summary>
-    /// <param name="refX">Column of that goal.</param>
-    /// <param name="neighbourFree">Added when nothing is known of the next cell towards the goal.</param>
+    /// <summary>Moves play forward: own players and the cells around them count more, the closer they are to the attacked goal.</summary>
+    /// <param name="refX">The column of that goal.</param>
+    /// <param name="neighbourFree">Added if nothing is known about the next cell towards the goal.</param>
     public void DistRegionWeights(int refX, float distRegionMult, FieldSide side, int neighbourFree)
     {
         int step = side.Attack();

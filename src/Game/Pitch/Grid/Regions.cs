@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.Pitch.Grid;
 
 /// <summary>
-/// One thinker's view of the pitch: a weight and flags for every cell of the grid. Each weight pass begins with
-/// <see cref="ClearAll"/>. Places outside the grid are never an error: they give <see cref="Region.Invalid"/>, null or −1.
+/// One player's or team's view of the pitch: a weight and flags for every cell. Each pass over the weights begins with <see cref="ClearAll"/>.
+/// Positions outside the grid are no error: they give <see cref="Region.Invalid"/>, null or −1.
 /// </summary>
 public sealed partial class Regions : Component
 {
@@ -11,7 +11,7 @@ public sealed partial class Regions : Component
     private int[] weights = [];
     private RegionFlags[] flags = [];
 
-    // Temporary weights that outlive a clear; hardly ever in use, so the clear skips them while there are none.
+    // Temporary weights that survive a clear. They are rare, so ClearAll skips them while there are none.
     private int[] offsets = [], offsetClears = [];
     private int activeOffsets;
 
@@ -37,7 +37,7 @@ public sealed partial class Regions : Component
         queue = new RegionPriorityQueue(count);
     }
 
-    /// <summary>Null outside the grid; only the linear index is looked at.</summary>
+    /// <summary>Null outside the grid. Only the combined index is checked, so a column that is too large leads to another row.</summary>
     public Region? this[int x, int y]
     {
         get
@@ -72,7 +72,7 @@ public sealed partial class Regions : Component
     internal int WeightOf(int index) => weights[index];
     internal void SetWeight(int index, int weight) => weights[index] = weight;
 
-    /// <summary>Ignored outside the grid.</summary>
+    /// <summary>Does nothing outside the grid.</summary>
     public void SetRegionWeight(int x, int y, int weight, bool add)
     {
         if (!PosIsValid(x, y)) return;
@@ -82,7 +82,7 @@ public sealed partial class Regions : Component
 
     public RegionFlags FlagsFor(int index) => flags[index];
     public void SetFlag(int index, RegionFlags flag) => flags[index] |= flag;
-    /// <summary>True when all flags of the mask are set.</summary>
+    /// <summary>Whether all flags of the mask are set.</summary>
     public bool CheckFlag(int index, RegionFlags mask) => (flags[index] & mask) == mask;
 
     /// <summary>All weights by cell index, for passes over the whole grid.</summary>
@@ -111,7 +111,7 @@ public sealed partial class Regions : Component
         return index < 0 ? Region.Invalid : regions[index];
     }
 
-    /// <summary>Cells of formations are written down for the left team; the right one reads them mirrored through the centre.</summary>
+    /// <summary>Formations store the cells of the left team. For the right team they are mirrored through the centre.</summary>
     public Region IndexToRegion(int index, FieldSide side)
     {
         if ((uint)index >= (uint)regions.Length) return Region.Invalid;
@@ -121,7 +121,7 @@ public sealed partial class Regions : Component
     /// <summary>Whether the cell belongs to the goal that a team defending <paramref name="side"/> attacks.</summary>
     public bool IsAwayGoal(FieldSide side, Region region) => Array.IndexOf(GoalIndexes(side), region.Index) >= 0;
 
-    /// <summary>Cells of the goal that a team defending <paramref name="side"/> attacks.</summary>
+    /// <summary>The cells of the goal that a team defending <paramref name="side"/> attacks.</summary>
     public int[] GoalIndexes(FieldSide side) => factory is not { } f ? []
         : side == FieldSide.Right ? f.HomeGoalRegionIndexes : f.AwayGoalRegionIndexes;
 
@@ -130,7 +130,7 @@ public sealed partial class Regions : Component
 
     // ---------------------------------------------------------------- headings
 
-    /// <param name="yaw">Degrees, 0 to 360.</param>
+    /// <param name="yaw">Degrees from 0 to 360.</param>
     public static Heading AngleToHeading(float yaw) => yaw switch
     {
         <= 22.5f => Heading.Bottom,

@@ -3,10 +3,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Looks;
 
-/// <summary>What a footballer wears: the team's kit, his own skin, his name and number.</summary>
+/// <summary>What a player wears: the team's kit, his own skin, his name and number.</summary>
 public sealed record Outfit(TeamJersey Kit, Texture Skin, string Name, int Number, bool IsCaptain = false)
 {
-    /// <summary>Dresses the body of a player who has one. Headless play needs none of this and pays nothing for it.</summary>
+    /// <summary>Dresses the player's drawn body. In headless play he has none, and nothing happens.</summary>
     public void PutOn(SoccerPlayer player)
     {
         if (player.Get<FigureRenderer>() is not { } figure) return;
@@ -21,7 +21,7 @@ public sealed record Outfit(TeamJersey Kit, Texture Skin, string Name, int Numbe
         animator.Offbeat = Person.Offbeat(id);
     }
 
-    /// <summary>The face a player shows: his own, else one of his team's, else the side's usual one.</summary>
+    /// <summary>The player's own face, or else one of his team's, or else the default of the side.</summary>
     public static Texture SkinOf(TeamPlayerDefinition? player, TeamDefinition? team, TeamSide side)
     {
         FaceDatabase? faces = Database.Faces;

@@ -5,11 +5,11 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Looks;
 
-/// <summary>What a painted skin says about its person's head. The entry also holds the colours that the painter uses.</summary>
+/// <summary>The head that belongs to a painted skin. Its entry in the file also holds colours for the painter.</summary>
 public sealed record Person(string Name, string Head, string Cut = "", string Beard = "")
 {
     private static readonly Person Unknown = new("", "oval", "crop");
-    /// <summary>None is white: the ball would be lost at his feet.</summary>
+    /// <summary>No boots are white: they would hide the ball at his feet.</summary>
     private static readonly Colour[] BootColours =
         [Colour.Hex("FFD60A"), Colour.Hex("2F7BFF"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("3A4266"),
             Colour.Hex("FF8A1F"), Colour.Hex("9BF04B")];
@@ -33,7 +33,7 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
 
     public string Figure(string body) => string.Join('+', new[] { body, Head, Cut, Beard }.Where(part => part.Length > 0));
 
-    // ---------------------------------------------------------------- what follows from who he is
+    // ---------------------------------------------------------------- derived from the player's id
 
     public static Colour Boots(int playerId) => BootColours[(uint)(playerId * 5 + 3) % BootColours.Length];
 
@@ -42,7 +42,7 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
 
     private static readonly Skeleton?[] Builds = new Skeleton?[15];
 
-    /// <summary>Small and quick, tall and lean, broad: the same man always has the same build.</summary>
+    /// <summary>Small and quick, tall and lean, or broad. The same player always has the same build.</summary>
     public static Skeleton Build(int playerId, bool goalkeeper)
     {
         uint mix = (uint)playerId * 2654435761u >> 8;

@@ -4,14 +4,14 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Pitch.Looks;
 
 /// <summary>
-/// Writes names and numbers on shirts and takes pictures of players and kits. All of them are textures that are painted when they
-/// are first shown, so any number can be asked for in one frame.
+/// Prints names and numbers on shirts, and takes pictures of players and kits. The results are textures that are painted when they are first shown,
+/// so any number can be requested in one frame.
 /// </summary>
 public static class PlayerNameRender
 {
     private const int MugShotSize = 420, JerseyWidth = 360, JerseyHeight = 420;
 
-    /// <summary>Cloth with a kit that is shared and a print of its own.</summary>
+    /// <summary>Cloth with the team's shared kit and the player's own print.</summary>
     public static Material GetMaterial(TeamJersey kit, string name, int number) => new("figure")
     {
         Texture = kit.Texture,

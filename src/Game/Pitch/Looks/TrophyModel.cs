@@ -3,12 +3,12 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Looks;
 
-/// <summary>A cup that can be lifted.</summary>
+/// <summary>Trophies that players can lift.</summary>
 public static class TrophyModel
 {
     /// <summary>
-    /// Polished metal mirrors bright windows left and right, a lamp and a dark floor, point by point, for it is also seen from nearby;
-    /// the foot is painted.
+    /// Polished metal reflects bright windows on both sides, a lamp and a dark floor. This is computed for each pixel, because trophies are also seen
+    /// close up. The base is painted.
     /// </summary>
     private static readonly Surface Metal = new("metal", "", """
         vec3 n = normalize(mat3(model) * normal);
@@ -23,11 +23,11 @@ public static class TrophyModel
         """);
 
     private static readonly ConcurrentDictionary<string, Mesh> Known = [];
-    /// <summary>Until then.</summary>
+    /// <summary>Shown until the model is loaded.</summary>
     private static readonly Mesh Speck = new() { Positions = [default], Indices = [0, 0, 0] };
 
-    /// <summary>It is seen as soon as it is read: a shelf full of cups would else hold up the picture.</summary>
-    /// <param name="name">As the trophy database has it: "Trophies/copa". The texture of the same name is its picture.</param>
+    /// <summary>The trophy appears once its model is loaded in the background. Otherwise a shelf full of trophies would freeze the picture.</summary>
+    /// <param name="name">As in the trophy database, for example "Trophies/copa". The texture of the same name is its picture.</param>
     public static SceneObject Create(World world, string name)
     {
         SceneObject trophy = world.Create(name);

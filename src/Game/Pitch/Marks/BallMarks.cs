@@ -2,29 +2,31 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>The ring below a ball that nobody has or sees, and the place where a kicked one will come down.</summary>
+/// <summary>The ring below a ball that is free or hidden, and the mark where a kicked ball will come down.</summary>
 internal sealed class BallMarks
 {
-    /// <summary>Seconds that a ball must be free: at a short pass a ring would only flash up. Then it comes, parts a second.</summary>
-    private const float Calm = 0.25f, Comes = 5;
-    /// <summary>How much of a ring of the usual size is seen; of a wide one less, or it would lie over everything.</summary>
-    private const float Aimed = 0.9f;
-    /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
-    private const float High = 1.8f, Low = 0.8f;
-    private const float TargetSize = 2;
-    /// <summary>
-    /// Behind somebody's back the ring gets so much larger that it is seen on both sides of him. It comes at once, parts a second, and stays a
-    /// moment, in seconds: a ball that rolls past several men would make it flicker.
-    /// </summary>
-    private const float Wider = 1.6f, Widens = 14, Narrows = 5, Stays = 0.1f;
-    public const float LandingSize = 4.4f;
-    /// <summary>Of its size, for an aim: it stays seen from nearby, and no wider than the goal from far off.</summary>
-    private const float Surest = 0.6f, Widest = 2 * PitchMeasures.GoalHalfWidth / LandingSize;
+    private const float Calm = 0.25f; // seconds that a ball must be free before the ring appears, or it would flash up at every short pass
+    private const float Comes = 5; // how fast it appears then (1/s)
 
-    /// <summary>The ring, where a pass goes, and where the ball comes down.</summary>
-    private readonly SpriteRenderer koliesko, target, ballTargetMarker;
-    /// <summary>In the goal along which arrows or stick lead the aim: at its near and at its far side.</summary>
-    private readonly SpriteRenderer[] sides;
+    // The landing mark appears when the ball is above the first height and disappears when it is below the second.
+    private const float High = 1.8f, Low = 0.8f;
+    public const float LandingSize = 4.4f;
+    private const float TargetSize = 2;
+
+    // While a player hides the ball, the ring grows until it shows on both sides of him.
+    private const float Wider = 1.6f; // times its usual size
+    private const float Widens = 14, Narrows = 5; // speeds (1/s)
+    private const float Stays = 0.1f; // seconds: without this, a ball that rolls past several players would make it flicker
+
+    // A ring also shows where a kick is aimed, as wide as the kick may miss.
+    private const float Aimed = 0.9f; // its opacity; less for a wide ring, which would cover everything
+    private const float Surest = 0.6f; // smallest size, in LandingSizes, so that it can be seen
+    private const float Widest = 2 * PitchMeasures.GoalHalfWidth / LandingSize; // largest size: no wider than the goal
+
+    private readonly SpriteRenderer koliesko; // the ring below the ball
+    private readonly SpriteRenderer target; // where a pass goes
+    private readonly SpriteRenderer ballTargetMarker; // where the ball comes down
+    private readonly SpriteRenderer[] sides; // chevrons at the near and the far side of the goal, while keys or stick move the aim
     private float beat;
     private float freeFor, seenFor = Stays, lost;
     private bool isFocused;
@@ -40,31 +42,31 @@ internal sealed class BallMarks
         SpriteRenderer Chevron(float turned)
         {
             SceneObject place = marks.AddChild("it can be led there", default);
-            place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2) * Mathx.Turn(turned); // upright, as the goal is
+            place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2) * Mathx.Turn(turned); // upright, like the goal
             SpriteRenderer chevron = place.Lay("chevron", GroundPictures.Chevron, 3.6f, GroundPictures.Sun, above: 0);
-            chevron.Object.LocalScale = new Vector3(1, 1.9f, 1); // one looks at the goal from the side
+            chevron.Object.LocalScale = new Vector3(1, 1.9f, 1); // the goal is seen from the side
             return chevron;
         }
     }
 
-    /// <summary>Of the ring, while the steered man does not run for it.</summary>
+    /// <summary>Colour of the ring unless the user's player is running for the ball.</summary>
     public Colour Colour { private get; set; } = Colour.White.Fade(0.8f);
 
-    /// <summary>Where a kick that is about to come shall go, and how far it may miss to each side: a ring lies there already, as wide.</summary>
+    /// <summary>Where the kick being prepared will go, and how far it may miss to each side.</summary>
     public (Vector3 Place, float Astray)? Aim { private get; set; }
-    /// <summary>Arrows or a stick lead it to one corner or the other.</summary>
+    /// <summary>Arrow keys or a stick move the aim to one corner or the other.</summary>
     public bool IsLed { private get; set; }
 
     /// <summary>Where a ring shows that the ball will come down.</summary>
     public Vector3? Landing => ballTargetMarker.Visible ? ballTargetMarker.Object.Position : null;
 
-    /// <summary>The steered man runs for it.</summary>
+    /// <summary>The user's player is running for the ball.</summary>
     public void IsFocused(bool focused) => isFocused = focused;
 
-    /// <param name="comesDown">There it will, or leaves the lawn.</param>
-    /// <param name="flies">Over the lawn.</param>
-    /// <param name="isFree">In play, and nobody has it.</param>
-    /// <param name="isLost">Somebody hides it.</param>
+    /// <param name="comesDown">Where the ball will land or leave the lawn.</param>
+    /// <param name="flies">It flies over the lawn.</param>
+    /// <param name="isFree">It is in play, and nobody has it.</param>
+    /// <param name="isLost">A player hides it.</param>
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, bool isLost, float dt)
     {
         bool isHigh = ball.Y > (ballTargetMarker.Visible ? Low : High);
@@ -89,12 +91,13 @@ internal sealed class BallMarks
     }
 
     /// <summary>
-    /// Nobody is told that he can choose his corner while he holds the key: chevrons in the goal show it. Once he has, the one there stands still,
-    /// and the other one is gone.
+    /// Chevrons in the goal show that the user can choose a corner while he holds the key. Once he has chosen, the one in that corner stands still
+    /// and the other disappears.
     /// </summary>
     private void PointAside(float dt)
     {
-        const float inTheCorner = 5.8f, aside = 6, swings = 1.2f, high = 3.5f, pace = 7; // units, and radians a second
+        const float inTheCorner = 5.8f, aside = 6, swings = 1.2f, high = 3.5f; // units
+        const float pace = 7; // radians a second
         beat = IsLed ? beat + dt : 0;
         for (int i = 0; i < sides.Length; i++)
         {
@@ -107,7 +110,7 @@ internal sealed class BallMarks
         }
     }
 
-    /// <summary>Until the camera gets there, it waits at the edge, where the ball will leave the picture.</summary>
+    /// <summary>If the landing point is outside the picture, the mark waits at the edge, where the ball will leave the picture.</summary>
     private Vector3 InPicture(Vector3 below, Vector3 comesDown)
     {
         if (ballTargetMarker.World.Stage.Camera is not { } camera || IsSeen(comesDown) || !IsSeen(below)) return comesDown;

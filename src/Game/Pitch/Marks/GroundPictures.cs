@@ -2,22 +2,22 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>The small white shapes that lie on the grass, drawn from distances, and how to lay them there.</summary>
+/// <summary>The small white shapes that mark things on the grass, and how to put them there. They are computed from distance functions.</summary>
 public static class GroundPictures
 {
     public static readonly Colour Sun = Colour.Hex("#FFD60A"), Aqua = Colour.Hex("#83FFF4"), Coral = Colour.Hex("#FF4D5E");
-    /// <summary>Edges of what is light.</summary>
+    /// <summary>Outlines of light shapes.</summary>
     public static readonly Colour Dark = new(0, 0.04f, 0.08f);
 
     /// <summary>Above the grass, below everything else.</summary>
     public const float GroundHeight = 0.05f;
     public const float RingSize = 4.2f;
 
-    /// <summary>Players stand a little above the grass, marks lie on it.</summary>
+    /// <summary>The height for marks on the grass below a player, whose own object is a little higher.</summary>
     public static float GroundBelow(SceneObject player) => GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
 
     public static readonly Material Ring = Shape("ring", p => Band(p.Length(), 0.80f, 0.085f));
-    /// <summary>A ring of which so much is broad, from its lowest point up on both sides; the rest is a fine line.</summary>
+    /// <summary>A ring of which this share is thick, from its lowest point up on both sides. The rest is a thin line.</summary>
     /// <param name="share">0 to 1.</param>
     public static Material RingLeft(float share)
     {
@@ -30,7 +30,7 @@ public static class GroundPictures
         }, Colour.White);
     }
 
-    /// <summary>Light from a ring inwards: bright beside its line, faint in the middle, where the ball lies.</summary>
+    /// <summary>Light inside a ring: bright at its line, faint in the middle, where the ball is.</summary>
     public static readonly Material Glow = Picture("glow", p =>
     {
         const float inner = 0.74f, faint = 0.3f;
@@ -48,7 +48,7 @@ public static class GroundPictures
         Vector2 a = Vector2.Abs(p);
         return MathF.Max(Band(MathF.Max(a.X, a.Y), 0.78f, 0.085f), 0.42f - MathF.Min(a.X, a.Y));
     });
-    /// <summary>Where a high ball comes down: a slim ring with dark edges, seen on grass, lines and snow.</summary>
+    /// <summary>Where a high ball will land: a slim ring with dark edges, which shows on grass, lines and snow.</summary>
     public static readonly Material Landing = new("unlit")
     {
         Blend = Blend.Alpha,
@@ -60,7 +60,7 @@ public static class GroundPictures
             return (edged > 0 ? Dark.Mix(Colour.White, line) : Colour.White).Fade(edged + (1 - edged) * filled);
         }),
     };
-    /// <summary>Points up, with a dark edge and a soft shade round it: before a board it would be one more letter.</summary>
+    /// <summary>Points up. Without its dark edge and soft shade it would look like one more letter on the advertising boards.</summary>
     public static readonly Material Pointer = new("unlit")
     {
         Blend = Blend.Alpha,
@@ -78,20 +78,20 @@ public static class GroundPictures
     public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
     /// <summary>Soft and dark, for shadows.</summary>
     public static readonly Material Shadow = Blot("shadow", edge: 1, dark: 0.62f);
-    /// <summary>As dark nearly to its edge: the ball's is small, and one looks for it from the stand.</summary>
+    /// <summary>Dark almost to its edge, because the ball's shadow is small and seen from far away.</summary>
     public static readonly Material BallShadow = Blot("ball's shadow", edge: 0.55f, dark: 0.78f);
-    /// <summary>As much of its width is seen; beside it lies room for smooth edges.</summary>
+    /// <summary>The visible share of a line's width. The rest leaves room for smooth edges.</summary>
     public const float LineShare = 0.7f;
     public static readonly Material Line = Shape("line", p => MathF.Abs(p.X) - LineShare);
 
-    /// <summary>With soft sides, for what flies.</summary>
+    /// <summary>A line with soft sides, for things that fly.</summary>
     public static readonly Material SoftLine = Picture("soft line", p => 1 - p.X * p.X, Colour.White);
-    /// <summary>A fine line round something, as thick as this share of its radius.</summary>
+    /// <summary>A thin ring around something. Its thickness is a share of its radius.</summary>
     public static Material Around(string name, float thick) => Shape(name, p => Band(p.Length(), AroundReaches - thick / 2, thick / 2));
-    /// <summary>To its outer edge, as a share of the whole.</summary>
+    /// <summary>Distance from the middle to its outer edge, as a share of the picture.</summary>
     public const float AroundReaches = 0.95f;
 
-    /// <summary>Dark and soft round something that stays as bright as it is; its own edge is a share of the whole.</summary>
+    /// <summary>A soft dark shadow around something that stays bright itself and ends at <paramref name="edge"/>, a share of the picture.</summary>
     public static Material Shaded(string name, float edge, float dark) => Picture(name, p =>
     {
         float away = p.Length(), left = Mathx.Clamp01((1 - away) / (1 - edge));
@@ -100,11 +100,11 @@ public static class GroundPictures
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
 
-    /// <param name="distance">Negative inside the shape; the picture reaches from −1 to 1, y upwards.</param>
+    /// <param name="distance">Negative inside the shape. The picture reaches from −1 to 1, with y upwards.</param>
     private static Material Shape(string name, Func<Vector2, float> distance) =>
         Picture(name, p => Soft(distance(p)), Colour.White);
 
-    /// <summary>How much of a pixel is inside, so far outside of a shape.</summary>
+    /// <summary>How much of a pixel at this distance from the shape is covered.</summary>
     private static float Soft(float outside) => Mathx.Clamp01(0.5f - outside * Size / 2 / 1.4f);
 
     private const int Size = 128;
@@ -115,20 +115,20 @@ public static class GroundPictures
         Texture = PixelTexture.Mask("marker:" + name, Size, p => alpha(new Vector2(p.X * 2 - 1, 1 - p.Y * 2)), colour),
     };
 
-    /// <param name="edge">So much of its radius is soft.</param>
+    /// <param name="edge">The share of its radius that is soft.</param>
     private static Material Blot(string name, float edge, float dark) =>
         Picture(name, p => Mathx.Smooth(Mathx.Clamp01((1 - p.Length()) / edge)) * dark, new Colour(0, 0.05f, 0.02f));
 
-    /// <summary>Of all marks.</summary>
+    /// <summary>Drawing order of all marks.</summary>
     public const int Order = -10;
 
-    /// <summary>Tells whoever plays something; the game would look the same without it.</summary>
+    /// <summary>Whether this tells the user something about play. Everything else belongs to the scene itself.</summary>
     public static bool IsMark(Renderer thing) =>
         thing is LineRenderer || thing is SpriteRenderer mark
             && (mark.Material == Pointer || (mark.Order == Order && mark.Material != Shadow && mark.Material != BallShadow));
 
-    /// <summary>A sprite that lies flat: its up is its object's forward.</summary>
-    /// <param name="above">Height over the object.</param>
+    /// <summary>Lays a sprite flat on the ground, with its top towards its object's front.</summary>
+    /// <param name="above">Height above the object.</param>
     public static SpriteRenderer Lay(this SceneObject parent, string name, Material look, float size, Colour colour, float above, float ahead = 0)
     {
         SceneObject place = parent.AddChild(name, new Vector3(0, above, ahead));

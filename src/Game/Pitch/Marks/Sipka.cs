@@ -2,7 +2,9 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>Arrows before the user's player: one shows where he goes, two more that he sprints, their colour how long he still can.</summary>
+/// <summary>
+/// Arrows in front of the user's player. One shows his direction, two more show that he sprints, and their colour shows how long he still can.
+/// </summary>
 public sealed class Sipka : Component
 {
     private static readonly Colour Red = GroundPictures.Coral, Yellow = GroundPictures.Sun;

@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>A line on the grass from a player to whom or where he goes.</summary>
+/// <summary>A line on the grass from a player to the opponent or place he is going for.</summary>
 public sealed class TackleLine : Component
 {
     private LineRenderer line = null!;
@@ -10,7 +10,7 @@ public sealed class TackleLine : Component
     private Vector3 endPosition;
     private bool hasEndPos, shown;
 
-    /// <summary>To a place that counts, and not to somebody who is seen anyway: in white it would look like a line of the pitch.</summary>
+    /// <summary>For lines to a place that matters, which are yellow: in white they would look like lines of the pitch.</summary>
     public bool Strong { get; init; }
 
     protected override void Awake()
@@ -40,7 +40,7 @@ public sealed class TackleLine : Component
     public void Show(bool s)
     {
         shown = line.Visible = s;
-        if (s) Draw(); // in its first frame it would still lie where it was seen last
+        if (s) Draw(); // otherwise its first frame would show the old position
     }
 
     public Vector3 GetEndPosion() => end?.Position ?? endPosition;

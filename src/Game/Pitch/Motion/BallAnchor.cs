@@ -3,54 +3,51 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>
-/// Hangs on a player and carries his ball. At the feet it goes where the clips say: touched ahead at each step, rolled back in a
-/// trick. In the hands it stays between them, and the arms close around it.
+/// Attached to a player, carries his ball. At his feet the ball moves as the animation wants: pushed ahead at each step, rolled back in a trick. In
+/// his hands it stays between them.
 /// </summary>
 public sealed class BallAnchor(bool hands) : Component
 {
     /// <summary>Seconds before a touch at which the foot sets out.</summary>
     public const float Foresight = 0.1f;
 
-    /// <summary>1/s: how closely the ball follows its place. Soft enough that neither a new clip nor a received ball makes it jump.</summary>
-    private const float Firmness = 28;
-    /// <summary>A received ball follows this softly at first, and after so many seconds with full firmness.</summary>
-    private const float FirstTouch = 3, TakenAlong = 0.18f;
-    /// <summary>How far a ball that falls off the chest is above its place at the feet. It gets there softly.</summary>
-    private const float High = 0.8f, Falling = 9;
-    /// <summary>The least firmness while he kicks: the ball must be there when the foot is.</summary>
-    private const float ToTheFoot = 16;
-    /// <summary>Units a second, each second: how fast a ball at the feet changes its way by itself, and when a foot pushes it.</summary>
-    private const float RollsOn = 25, Pushed = 500;
-    /// <summary>Units from his middle: a ball in reach takes the foot's whole push, one out of reach hardly any.</summary>
+    // How closely the ball follows its place (1/s).
+    private const float Firmness = 28; // soft enough that neither a new clip nor a received ball makes it jump
+    private const float FirstTouch = 3; // right after he has received it
+    private const float TakenAlong = 0.18f; // seconds from then until full firmness
+    private const float ToTheFoot = 16; // at least this during a kick, because the ball must be there when the foot is
+    private const float Falling = 9; // while it drops off his chest
+    private const float High = 0.8f; // a ball this far above its place at the feet is dropping
+
+    // How fast a ball at the feet can change its way (units/s²).
+    private const float RollsOn = 25; // by itself
+    private const float Pushed = 500; // when a foot pushes it
+
+    // A ball this close to his middle gets the full push of the foot; one beyond the second distance hardly any.
     private const float InReach = 1.7f, OutOfReach = 2.4f;
-    /// <summary>
-    /// Degrees from straight ahead. Whoever turns a little runs to where it rolls; whoever turns sharply while it is far ahead must have it
-    /// with him again at once, or the user could not turn.
-    /// </summary>
+    // Degrees from straight ahead to the ball. After a small turn he runs to where it rolls. After a sharp one the ball must come back to him
+    // at once, or the user could not turn.
     private const float Ahead = 35, LeftBeside = 60;
-    /// <summary>Units a second: nobody runs faster.</summary>
-    private const float Quickest = 18;
-    /// <summary>1/s: how quickly the foot gets to the ball, and leaves it.</summary>
-    private const float FootComes = 9, FootGoes = 6;
-    /// <summary>Units above the player's position up to which a ball is at his legs; and from the middle of his body to that of a ball
-    /// that touches it.</summary>
-    private const float Knees = 0.9f, Trunk = 0.72f;
+    private const float Quickest = 18; // units a second: nobody runs faster
+    private const float FootComes = 9, FootGoes = 6; // how quickly the foot gets to the ball and leaves it (1/s)
+    private const float Knees = 0.9f; // up to this height a ball is at his legs
+    private const float Trunk = 0.72f; // from the middle of his body to the middle of a ball that touches it
 
     private static readonly int HoldsBall = Animator.Id("holdsBall"), Speed = Animator.Id("speed"), NoAction = Animator.Id("None");
 
     private Animator animator = null!;
-    /// <summary>In the world: where the ball is and how it rolls, and where the clips wanted it in the last frame.</summary>
+    /// <summary>In world space: where the ball is, its velocity, and where the animation wanted it in the last frame.</summary>
     private Vector3 at, way, wanted;
-    /// <summary>How much of the foot's push reaches the ball, 0 to 1; and for how many more seconds a foot is needed.</summary>
-    private float foot, needed;
+    private float foot; // how much of the foot's push reaches the ball, 0 to 1
+    private float needed; // seconds for which a foot is still needed
     private Vector3 facedBefore;
     private bool holds;
     private float sinceReceived = TakenAlong;
 
-    /// <summary>The ball at his feet must go another way than it rolls by itself: a foot has to be there.</summary>
+    /// <summary>The ball has to change its way, so a foot must be there.</summary>
     public bool NeedsFoot { get; private set; }
 
-    /// <summary>He never pushes it far ahead: where ways are narrow he has to have it with him.</summary>
+    /// <summary>He never pushes the ball far ahead. In narrow places he must keep it close.</summary>
     public bool StaysClose { get; set; }
 
     protected override void Awake()
@@ -59,31 +56,33 @@ public sealed class BallAnchor(bool hands) : Component
         Object.LocalPosition = Place;
     }
 
-    /// <summary>He passes, shoots or does a trick.</summary>
+    /// <summary>He is passing, shooting or doing a trick.</summary>
     public bool IsActing => animator.NextState(1) is var next and not 0 ? next != NoAction : animator.CurrentState(1) != NoAction;
 
     private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : AtHisFeet();
 
     private Vector3 AtHisFeet(float ago = 0) => animator.Body.BallOfClips(ago) + drawnAside;
 
-    /// <summary>Where he is about to kick it, and when he was told so.</summary>
+    /// <summary>Where he is about to kick the ball, and when he was told.</summary>
     private Vector3? playsTo;
     private double toldAt;
-    /// <summary>How far he has drawn the ball from where his clips want it, to play it past himself.</summary>
+    /// <summary>How far he has pulled the ball aside to kick it past himself.</summary>
     private Vector3 drawnAside;
 
     /// <summary>
-    /// He is about to kick it there, as his clip may not have foreseen. Nobody plays a ball through his own legs: one that would go back past
-    /// him he first draws to his side.
+    /// Tells him where he is about to kick the ball. Nobody kicks it through his own legs: if it would go back past him, he first pulls it to
+    /// his side.
     /// </summary>
-    /// <param name="exactly">Along a line that he has seen: straight on it stays before him.</param>
+    /// <param name="exactly">For lessons, where the user sees the line of his kick: the ball is pulled aside less often.</param>
     public void PlayTo(Vector3 target, bool exactly) => (playsTo, toldAt, ahead) = (target, Time.Now, exactly ? 0.3f : 0.5f);
-    /// <summary>Units before his middle from which it passes nobody. Swinging back he has it at 0.4.</summary>
+    /// <summary>Units. A ball at least this far in front of him need not be pulled aside. During the backswing it is at 0.4.</summary>
     private float ahead;
 
     private void DrawAside(bool carries, float dt)
     {
-        const float clear = 1.05f, back = -0.2f, pace = 14, soon = 0.2f; // units from his middle, units a second, seconds
+        const float clear = 1.05f, back = -0.2f; // units from his middle
+        const float pace = 14; // units a second
+        const float soon = 0.2f; // seconds
         if (!carries || !IsActing && Time.Now - toldAt > soon) playsTo = null;
         Vector3 aside = default;
         if (playsTo is { } to)
@@ -99,21 +98,21 @@ public sealed class BallAnchor(bool hands) : Component
         static Vector3 Side(Vector3 beside, Vector3 way) => beside.Length() > 0.1f ? beside.Normalized() : new Vector3(way.Z, 0, -way.X);
     }
 
-    /// <summary>Where in the world his clips want the ball now.</summary>
+    /// <summary>Where the animation wants the ball now, in world space.</summary>
     public Vector3 LeadsTo => Object.Parent!.ToWorld(Place);
 
-    /// <summary>Takes over a ball that is at <paramref name="ball"/> and leads it in from there.</summary>
-    /// <param name="from">The anchor that had it till now; perhaps that of his own hands.</param>
+    /// <summary>Takes over a ball at this position and leads it to its place.</summary>
+    /// <param name="from">The anchor that carried the ball until now, possibly the one of his own hands.</param>
     public void Receive(Vector3 ball, BallAnchor? from)
     {
-        const float near = 4.5f; // from farther away it was put here, not played
+        const float near = 4.5f; // units: from farther away the ball was put here, not played
         bool played = Vector3.DistanceSquared(ball, Object.Position) < near * near;
         Object.LocalPosition = played ? Object.Parent!.ToLocal(ball) : Place;
         sinceReceived = played && !hands && from?.animator != animator ? 0 : TakenAlong;
         (at, way, foot) = (Object.Position, default, 1);
     }
 
-    /// <summary>The ball is at its place at once, as if he had had it for a while.</summary>
+    /// <summary>Puts the ball in its place at once, as if he had had it for a while.</summary>
     public void TakeIn()
     {
         (Object.LocalPosition, sinceReceived) = (Place, TakenAlong);
@@ -136,12 +135,14 @@ public sealed class BallAnchor(bool hands) : Component
     }
 
     /// <summary>
-    /// Straight on at a sprint he pushes it steps ahead and runs after it; whoever turns, runs slowly or comes to a line has it at his feet.
+    /// In a straight sprint he pushes the ball steps ahead and runs after it. When he turns, runs slowly or comes close to a line, he keeps it at his
+    /// feet.
     /// </summary>
     private void PushFar(bool carries, float dt)
     {
-        const float runs = 1.15f, sprints = 1.6f; // pace as clips know it
-        const float straight = 60, turns = 200, farther = 15, nearer = 6; // degrees a second, 1/s
+        const float runs = 1.15f, sprints = 1.6f; // values of "speed"
+        const float straight = 60, turns = 200; // degrees a second
+        const float farther = 15, nearer = 6; // 1/s
         SceneObject man = Object.Parent!;
         Vector3 faces = man.Forward;
         float far = 0;
@@ -156,32 +157,32 @@ public sealed class BallAnchor(bool hands) : Component
         animator.Body.PushesFar = now + Math.Clamp(far - now, -nearer * dt, isAtFoot ? farther * dt : 0);
     }
 
-    /// <summary>He would not push it over a line.</summary>
+    /// <summary>False if a push ahead would send the ball over a line.</summary>
     private static bool HasRoom(Vector3 from, Vector3 way)
     {
-        const float room = 10;
+        const float room = 10; // units
         Vector3 there = from + way * room;
         return MathF.Abs(there.X) < PitchMeasures.HalfLength && MathF.Abs(there.Z) < PitchMeasures.HalfWidth;
     }
 
-    /// <summary>It stays with the hand, the chest or the foot that plays it.</summary>
+    /// <summary>Keeps the ball with the hand, chest or foot that plays it.</summary>
     private void Lead(Vector3 place, bool drops)
     {
-        // A swing of the arm or the foot takes it along at once; only what a new clip wants otherwise comes softly.
+        // The ball follows the swing of an arm or foot at once. Only jumps between clips are softened.
         if (!hands && !drops && sinceReceived >= TakenAlong) Object.LocalPosition += place - AtHisFeet(Time.DeltaTime);
         if (!hands && sinceReceived < TakenAlong) ComeToHim();
         float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
         if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot);
         Object.LocalPosition = Nearer(place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
-        // It rolls on with him, not with the haste in which it was led to his foot: that would carry it off.
+        // It rolls on at his speed. The speed at which it was led to his foot would carry it away.
         if (Time.DeltaTime > 0) way = (Object.Parent!.ToWorld(place) - wanted).Flat() / Time.DeltaTime;
         if (way.Length() > Quickest) way = way.Normalized() * Quickest;
         at = Object.Position;
         (NeedsFoot, foot) = (false, 1);
     }
 
-    /// <summary>Between two touches it keeps its way, however he turns; then the foot leads it where his steps want it.</summary>
+    /// <summary>Between two touches the ball keeps its way, however he turns. Then the foot leads it where his steps want it.</summary>
     private void RollOn(Vector3 place, float dt)
     {
         if (dt <= 0) return;
@@ -189,7 +190,7 @@ public sealed class BallAnchor(bool hands) : Component
         Vector3 from = Object.Parent!.ToLocal(at).Flat();
         float away = from.Length(), beside = IsActing ? 0 : Mathx.InverseLerp(Ahead, LeftBeside, MathF.Abs(Mathx.YawOf(from)));
         (float catchesUp, float most) = IsActing ? (28, 30) : (11f, Mathx.Lerp(8, 24, beside)); // 1/s, units a second
-        if (Vector3.DistanceSquared(place, at) > near * near) (at, way, wanted) = (place, default, place); // he was put somewhere else
+        if (Vector3.DistanceSquared(place, at) > near * near) (at, way, wanted) = (place, default, place); // he was placed somewhere else
         Vector3 gap = (place - at).Flat() * catchesUp, wish = (place - wanted).Flat() / dt + gap.Normalized() * MathF.Min(gap.Length(), most);
         Vector3 pull = wish - way;
         needed = IsActing || away < OutOfReach && (pull.Length() > RollsOn * dt || IsTouchedSoon) ? Foresight : needed - dt;
@@ -201,7 +202,7 @@ public sealed class BallAnchor(bool hands) : Component
         Object.Position = at;
     }
 
-    /// <summary>The clips are about to push it.</summary>
+    /// <summary>The animation is about to push the ball.</summary>
     private bool IsTouchedSoon
     {
         get
@@ -213,7 +214,7 @@ public sealed class BallAnchor(bool hands) : Component
         }
     }
 
-    /// <summary>A high ball flies on until it meets his chest: otherwise it would seem to stop in the air.</summary>
+    /// <summary>A high ball flies on until it reaches his chest, or it would seem to stop in the air.</summary>
     private void ComeToHim()
     {
         const float pace = 14; // units a second
@@ -223,7 +224,7 @@ public sealed class BallAnchor(bool hands) : Component
         Object.LocalPosition = aside * (MathF.Max(Trunk, away - pace * Time.DeltaTime) / away) + Vector3.UnitY * now.Y;
     }
 
-    /// <summary>The given part of the way to its place, around his hips and chest instead of through them.</summary>
+    /// <summary>Moves the ball this share of the way to its place, around his hips and chest instead of through them.</summary>
     private Vector3 Nearer(Vector3 place, float part)
     {
         const float shoulders = 2.8f;

@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>For a man whom one sees from nearby for two seconds: he is in the middle of it when the picture opens. Each trigger is a clip.</summary>
+/// <summary>For players in a close-up of two seconds: each feeling is one clip, and is in full swing when the picture opens.</summary>
 public static class FeelingsGraph
 {
     private static readonly string[] Feelings =

@@ -3,8 +3,8 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>
-/// The bodies of the first generation: they run as fast as they are carried, and every action is one clip for the whole body. How long it
-/// lasts, where it leads and when the ball is met stands in its <see cref="FirstMove"/>.
+/// The animation of first-generation players. Their controllers move them, and every action is one clip for the whole body: see <see
+/// cref="FirstMove"/>.
 /// </summary>
 public static class FirstGraph
 {
@@ -12,7 +12,7 @@ public static class FirstGraph
         StepsAside = Animator.Id("strafing"), HasBall = Animator.Id("hasBall"), Mirror = Animator.Id("mirror"),
         Stop = Animator.Id("forcestop");
 
-    /// <summary>What lasts until it is switched off.</summary>
+    /// <summary>States that last until they are switched off.</summary>
     private static readonly (string Name, string Clip)[] Moods =
     [
         ("celebrate_run", "joyAeroplane"), ("celebrate", "joyFists"), ("celebrate2", "joyJumpAndPunch"), ("protest", "sadHandsOnHead"),

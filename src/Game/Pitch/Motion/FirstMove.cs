@@ -2,9 +2,9 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>An action of a player of the first generation.</summary>
-/// <param name="Name">Of its state and trigger.</param>
-/// <param name="ContactEvent">The clip's word for the moment in which ball or opponent is met; empty: there is none.</param>
+/// <summary>An action of a first-generation player.</summary>
+/// <param name="Name">Name of its state and trigger.</param>
+/// <param name="ContactEvent">The clip's event for the moment when he meets ball or opponent; empty if there is none.</param>
 public sealed record FirstMove(string Name, string Clip, string ContactEvent = "")
 {
     public static readonly FirstMove
@@ -19,7 +19,7 @@ public sealed record FirstMove(string Name, string Clip, string ContactEvent = "
     public static readonly FirstMove[] Tricks =
         [new("trick_jump", "trickHop", "Trick"), new("trick_vortenka", "trickRoulette", "Trick"), new("trick_kastrelka", "trickFeintR", "Trick")];
 
-    // A goalkeeper's. Saves lead to his right, mirrored to his left.
+    // Actions of a goalkeeper. Saves go to his right; mirrored, to his left.
     public static readonly FirstMove
         Dive = new("dive", "diveHigh", "Dummy"), DiveGround = new("dive_ground", "diveLow", "Dummy"), GetUp = new("dive_up", "diveUp"),
         PickJump = new("pick_jump", "catchJump", "Dummy"), PickDefault = new("pick_default", "catchChest", "Dummy"),
@@ -39,7 +39,7 @@ public sealed record FirstMove(string Name, string Clip, string ContactEvent = "
         this == Slide || this == SlideUp || this == Fall || this == Zakrok || this == ZakrokUp || this == Dive || this == DiveGround;
     public bool IsKick => this == PassIn || this == PassOut || this == Shoot
         || this == RunUp || this == Throw || this == ShootHands || this == ThrowHands;
-    /// <summary>A body that has gone down gets up.</summary>
+    /// <summary>The action that gets him up again after he has gone down.</summary>
     public FirstMove? Next =>
         this == Slide ? SlideUp : this == Fall ? StandUp : this == Dive || this == DiveGround ? GetUp : this == Zakrok ? ZakrokUp : null;
 }

@@ -4,10 +4,10 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>Where players get their bodies' motion from. The graphs are shared by everybody, the records belong to one player.</summary>
+/// <summary>Provides the animation of players. All players share the graphs, but each has his own records.</summary>
 public static class FootballerAnimation
 {
-    /// <summary>Height of a player's root over the grass, in game units.</summary>
+    /// <summary>Height of a player's root object above the grass, in game units.</summary>
     public const float RootHeight = 0.2f;
 
     private sealed class Graphs(ContentFolder content)
@@ -28,20 +28,20 @@ public static class FootballerAnimation
     public static Animator Outfield(World world) => new(Of(world).Outfield);
     public static Animator Goalkeeper(World world) => new(Of(world).Goalkeeper);
 
-    /// <summary>For a player who stands on a screen.</summary>
+    /// <summary>For a player presented on a screen.</summary>
     public static Animator Presented(World world) => new(Of(world).Presented) { MovesBody = false };
 
-    /// <summary>For who shows only how he feels.</summary>
+    /// <summary>For close-ups that only show how a player feels.</summary>
     public static Animator Feeling(World world) => new(Of(world).Feelings) { MovesBody = false };
 
-    /// <summary>For the first generation, whose bodies are carried.</summary>
+    /// <summary>For first-generation players, whose controllers move them.</summary>
     public static Animator First(World world) => new(Of(world).First) { MovesBody = false };
 
-    /// <summary>For the man of the test pitch, who only dribbles.</summary>
+    /// <summary>For the player on the test pitch, who only dribbles.</summary>
     public static Animator Third(World world) => new(Of(world).Third);
 
-    /// <exception cref="FormatException">A clip is written wrongly.</exception>
-    /// <exception cref="KeyNotFoundException">One is missing.</exception>
+    /// <summary>A clip contains an error.</summary>
+    /// <summary>A clip is missing.</summary>
     public static void CheckAll(ContentFolder content)
     {
         var graphs = new Graphs(content);
@@ -50,7 +50,7 @@ public static class FootballerAnimation
 
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));
 
-    /// <summary>Tackle and slide: how far a player gets and when the foot is there.</summary>
+    /// <summary>How far a tackle and a slide carry a player, and when the foot gets there.</summary>
     public static ProceduralAnimation[] OutfieldRecords(AnimationGraph graph) =>
     [
         Record(graph, "tackle_R_move_L", "TackleDoneEvent"),
@@ -59,7 +59,8 @@ public static class FootballerAnimation
     ];
 
     /// <summary>
-    /// One for each way to save a shot. The root covers <c>share</c> of the distance to the ball until the catch, the stretched body the rest.
+    /// One record for each way to save a shot. Until the catch, the root object covers <c>share</c> of the distance to the ball, and the stretched
+    /// body the rest.
     /// </summary>
     public static ProceduralAnimation[] GoalkeeperRecords(AnimationGraph graph)
     {

@@ -3,8 +3,7 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>
-/// Running ahead at any speed. Takes the two gaits next to the wanted speed and sets the cadence so that the feet stand still on
-/// the grass at exactly that speed.
+/// Running forwards at any speed. Mixes the two gaits closest to the wanted speed and adjusts the cadence so that the feet don't slide on the grass.
 /// </summary>
 internal sealed class RunningMix(AnimationGraph graph) : ClipMix(
     graph.Clip("still"), graph.Clip("walk"), graph.Clip("jog"), graph.Clip("run"), graph.Clip("sprint"))
@@ -27,22 +26,19 @@ internal sealed class RunningMix(AnimationGraph graph) : ClipMix(
 
     private float SpeedOf(int i) => Clips[i].Stride.Z / Clips[i].Length;
 
-    /// <summary>The speed value of the controllers: 1 is a run of 10 units a second, 2 a sprint of 16, 0.15 a walk of 1.6.</summary>
+    /// <summary>Converts the controllers' speed value: 1 is a run of 10 units a second, 2 a sprint of 16, 0.15 a walk of 1.6.</summary>
     public static float MetresPerSecond(float value) => (value <= 0.15f ? value * 10.7f
         : value <= 1 ? 1.6f + (value - 0.15f) * (8.4f / 0.85f)
         : 10 + (value - 1) * 6) / Skeleton.UnitsPerMetre;
 
-    /// <summary>The other way round.</summary>
-    /// <param name="pace">Units a second.</param>
+    /// <summary>The speed value for a pace in units a second.</summary>
     public static float ValueOf(float pace) => pace <= 1.6f ? pace / 10.7f
         : pace <= 10 ? 0.15f + (pace - 1.6f) * (0.85f / 8.4f)
         : 1 + (pace - 10) / 6;
 }
 
-/// <summary>
-/// Facing one way and moving another, low and ready. "zDot" says how much of the way goes to the right.
-/// </summary>
-/// <param name="sideOnly">On the goal line "zDot" is itself the speed to the right.</param>
+/// <summary>Facing one way and moving another, low and ready. "zDot" is the share of the movement that goes to the right.</summary>
+/// <param name="sideOnly">On the goal line "zDot" is the speed to the right.</param>
 internal sealed class StanceMix(AnimationGraph graph, bool sideOnly) : ClipMix(
     graph.Clip("ready"), graph.Clip("run"), graph.Clip("shuffleR"), graph.Clip("backpedal"), graph.Clip("shuffleL"))
 {
@@ -63,7 +59,7 @@ internal sealed class StanceMix(AnimationGraph graph, bool sideOnly) : ClipMix(
         }
         if (sideOnly) right = MathF.Sign(right);
         float forward = MathF.Sqrt(1 - right * right) * (values[ahead] < 0 ? -1 : 1), sum = MathF.Abs(right) + MathF.Abs(forward);
-        Vector2 stride = Sidesteps.Share(Clips, -right, forward, moving: Math.Min(1, pace * 2.5f), weights); // short steps first
+        Vector2 stride = Sidesteps.Share(Clips, -right, forward, moving: Math.Min(1, pace * 2.5f), weights); // slow movement uses shorter steps
         float length = 0;
         for (int i = 0; i < Clips.Length; i++) length += Clips[i].Length * weights[i];
         float wanted = pace * (MathF.Abs(right) * Aside + MathF.Abs(forward) * (forward > 0 ? Ahead : Back)) / sum;
@@ -71,7 +67,7 @@ internal sealed class StanceMix(AnimationGraph graph, bool sideOnly) : ClipMix(
     }
 }
 
-/// <summary>A kick out of the run or out of standing, by how fast the player still is.</summary>
+/// <summary>A kick from standing or from a run, depending on how fast the player still is.</summary>
 internal sealed class KickMix(AnimationGraph graph, string clip) : ClipMix(graph.Clip(clip), graph.Clip(clip + "Run"))
 {
     public override bool DecidesOnce => true;
@@ -85,8 +81,8 @@ internal sealed class KickMix(AnimationGraph graph, string clip) : ClipMix(graph
 }
 
 /// <summary>
-/// Whoever has lost a duel stumbles the way he is pushed, and not through the man who pushes him. "pushedto" counts degrees from straight ahead,
-/// to the right.
+/// A player who has lost a duel stumbles in the direction in which he is pushed. "pushedto" is the angle from straight ahead to the right, in
+/// degrees.
 /// </summary>
 internal sealed class StaggerMix(AnimationGraph graph) : ClipMix(
     graph.Clip("stagger"), graph.Clip("staggerR"), graph.Clip("staggerBack"), graph.Clip("staggerL"))
@@ -105,7 +101,7 @@ internal sealed class StaggerMix(AnimationGraph graph) : ClipMix(
 }
 
 /// <summary>
-/// A goalkeeper's dive after a ball that he does not reach. "gkJumpHeight" is 0 when he falls along the grass, 1 when he flies and 2 when he jumps
+/// A goalkeeper's dive for a ball that he doesn't reach. "gkJumpHeight" is 0 when he falls along the grass, 1 when he flies and 2 when he jumps
 /// straight up.
 /// </summary>
 internal sealed class MissMix(AnimationGraph graph) : ClipMix(graph.Clip("missLow"), graph.Clip("missHigh"), graph.Clip("missUp"))
@@ -123,7 +119,7 @@ internal sealed class MissMix(AnimationGraph graph) : ClipMix(graph.Clip("missLo
     public static float Share(int clip, float height) => MathF.Max(0, 1 - MathF.Abs(height - clip));
 }
 
-/// <summary>One of several clips, by a player's own "animationOffset": a happy team is no ballet.</summary>
+/// <summary>Picks one of several clips by each player's own "animationOffset", so that a team doesn't celebrate in step.</summary>
 internal sealed class AnyOf(AnimationGraph graph, params string[] clips) : ClipMix([.. clips.Select(graph.Clip)])
 {
     private static readonly int OffsetId = Animator.Id("animationOffset");

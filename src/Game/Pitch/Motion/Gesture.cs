@@ -1,13 +1,13 @@
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>What a footballer says with his arms alone, while his legs go on. Each has a clip of its name: "gestureCall".</summary>
+/// <summary>What a player says with his arms while his legs do something else. Each clip is named after it: "gestureCall".</summary>
 public enum Gesture
 {
     Call, Point, Clap, Despair,
-    /// <summary>Somebody has scored, and runs or is run to: both fists up, arms like wings, a fist that pumps, arms wide open.</summary>
+    /// <summary>After a goal, for the scorer and those who run to him: both fists up, arms like wings, a pumping fist, arms wide open.</summary>
     Joy, Wings, Pump, Embrace,
-    /// <summary>To those who have come, with one arm.</summary>
+    /// <summary>To the fans, with one arm.</summary>
     WaveLeft, WaveRight,
-    /// <summary>His arms follow the ball that they have thrown.</summary>
+    /// <summary>His arms follow through after a throw-in.</summary>
     Thrown,
 }

@@ -2,14 +2,16 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>What an outfield player can do, and on layer 3 what only a goalkeeper does. Saves go to the right, "mirrored" to the left.</summary>
+/// <summary>
+/// Everything an outfield player can do, and on layer 3 what only a goalkeeper does. Saves go to the right; "mirrored" turns them to the left.
+/// </summary>
 internal static class GoalkeeperGraph
 {
     // Values of "gkJumpNum".
     public const int MasterCatch = 1, MediumCatch = 2, DiveCatch = 3, EasyJump = 4, EasyCatch = 5, PickUp = 6, FailedJump = 7;
-    /// <summary>How he gets up from the grass; the second one also without the ball.</summary>
+    /// <summary>States in which he gets up from the grass. The second one also works without the ball.</summary>
     internal static readonly string[] Rising = ["getUp", "stand_with_ball", "vybeh_standup"];
-    /// <summary>Part of it after which his feet carry him.</summary>
+    /// <summary>Share of getting up after which his feet carry him.</summary>
     private const float OnHisFeet = 0.45f;
 
     public static AnimationGraph Build(Dictionary<string, Clip> clips)
@@ -41,7 +43,7 @@ internal static class GoalkeeperGraph
         Save("easycatch", Clip("catchChest"), EasyCatch, "None");
         Save("zdvihnutie_lopty", Clip("catchLow"), PickUp, "None");
         Save("jumptoside_fail_backup", new MissMix(graph), FailedJump, "getUp");
-        // Whoever has caught nothing by then takes nothing to his chest.
+        // If he has no ball by now, he must not pull his hands to his chest.
         foreach (string caught in (string[])["easycatch", "zdvihnutie_lopty"]) hands.Go(caught, "None", 0.3f).After(0.55f).WhenOff("holdsBall");
 
         Add("vybeh_catch", Clip("smother"), "vybeh_standup");
@@ -62,7 +64,7 @@ internal static class GoalkeeperGraph
         {
             Add(state, motion, next, mirrors: true);
             hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
-            // The next shot does not wait until he stands upright.
+            // The next shot doesn't wait until he stands upright.
             foreach (string rising in Rising) hands.Go(rising, state, 0.12f).After(OnHisFeet).When("gkJump").WhenIs("gkJumpNum", number);
         }
 
@@ -76,7 +78,7 @@ internal static class GoalkeeperGraph
         }
     }
 
-    /// <summary>The ball at the chest while the legs do what they like.</summary>
+    /// <summary>Holds the ball at the chest, whatever the legs do.</summary>
     public static void Holding(AnimationGraph graph)
     {
         AnimationLayer arms = graph.Layer("holding", BodyMask.UpperBody);

@@ -1,24 +1,24 @@
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>What a footballer does for joy; the first four after a goal of his own. Each has a clip of its name: "joyRows".</summary>
+/// <summary>How a player celebrates. Scorers on the run use KneeSlide to ArmsWide. Each clip is named after it: "joyRows".</summary>
 public enum Joy
 {
     AnyOnTheSpot, KneeSlide, Aeroplane, JumpAndPunch, ArmsWide,
     Fists,
-    /// <summary>One man carries another on his back.</summary>
+    /// <summary>One player carries another on his back.</summary>
     Carries, OnBack,
-    /// <summary>Many sit behind each other and row.</summary>
+    /// <summary>Several sit in a row and pretend to row a boat.</summary>
     Rows,
-    /// <summary>They hop with their arms round each other's shoulders; at the ends of the row with one arm only.</summary>
+    /// <summary>They hop with their arms round each other's shoulders. At the ends of the row they use only one arm.</summary>
     Hops, HopsRight, HopsLeft,
     Proud, Hails,
-    /// <summary>For those on the stand, hands over the head.</summary>
+    /// <summary>To the fans, with his hands above his head.</summary>
     Claps,
     ShakesHand,
-    /// <summary>On a guitar that nobody sees.</summary>
+    /// <summary>On an imaginary guitar.</summary>
     Strums,
-    /// <summary>For those on the stand: his hands make a heart, one is behind his ear, or at his brow.</summary>
+    /// <summary>To the fans: his hands form a heart, one hand is behind his ear, or he salutes.</summary>
     Heart, Listens, Salutes,
-    /// <summary>Goalkeepers never slide on their knees: under this number their graph has a cheer of their own.</summary>
+    /// <summary>Goalkeepers never slide on their knees. In their graph this number is a celebration of their own.</summary>
     KeepersOwn = KneeSlide,
 }

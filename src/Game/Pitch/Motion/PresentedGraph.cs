@@ -2,20 +2,20 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>How a player stands on a screen: he waits, and now and then greets.</summary>
+/// <summary>How a player is presented on a screen: he waits, and greets now and then.</summary>
 public static class PresentedGraph
 {
     public const int Specials = 2;
 
     public static readonly int Idle = Animator.Id("idle");
-    /// <summary>Keeps a ball up; <see cref="BodyPose.BallOfClips"/> says where it is.</summary>
+    /// <summary>Juggles the ball. <see cref="BodyPose.BallOfClips"/> tells where it is.</summary>
     public static readonly int Juggle = Animator.Id("juggle");
-    /// <summary>A goalkeeper who waits for the shot.</summary>
+    /// <summary>A goalkeeper waiting for a shot.</summary>
     public static readonly int Keep = Animator.Id("keep");
-    /// <summary>Has won something, and does not stop being glad; from 0 on, and round.</summary>
+    /// <summary>Celebrates without end. Numbers start at 0, and larger ones begin again.</summary>
     public static int Cheer(int number) => Animator.Id("cheer" + number % Cheers.Length);
     private static readonly string[] Cheers = ["joyJumpAndPunch", "joyFists", "joyArmsWide"];
-    /// <summary>From 1 on.</summary>
+    /// <summary>Numbers start at 1.</summary>
     public static int Special(int number) => Animator.Id("special" + number);
 
     internal static AnimationGraph Build(Dictionary<string, Clip> clips)

@@ -3,12 +3,12 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>
-/// The way a clip leads a player over the ground, as curves over time, so that a controller can stretch it to a wanted distance
-/// and knows when the contact comes. Lengths in game units, times in seconds.
+/// How a clip moves a player over the ground, as curves over time. A controller can stretch this path to a wanted distance and knows when the contact
+/// comes. Lengths are in game units, times in seconds.
 /// </summary>
 public sealed class ProceduralAnimation
 {
-    // Names of the clip's own curves that the records are taken from.
+    // Names of the clip's own curves from which records are made.
     public const string xCurve = "RootT.x", yCurve = "RootT.y", zCurve = "RootT.z";
     public const string rotXCurve = "RootQ.x", rotYCurve = "RootQ.y", rotZCurve = "RootQ.z", rotWCurve = "RootQ.w";
 
@@ -16,7 +16,7 @@ public sealed class ProceduralAnimation
 
     public required string StateName { get; init; }
     public string ClipName { get; init; } = "";
-    /// <summary>Of the contact event, at the clip's speed in play.</summary>
+    /// <summary>Time of the contact event, at the clip's speed in play.</summary>
     public float EventTime { get; private set; }
     public bool HasEventTime { get; private set; }
     public bool PositionChange { get; init; } = true;
@@ -32,15 +32,15 @@ public sealed class ProceduralAnimation
     public Curve? RotZCurve { get; init; }
     public Curve? RotWCurve { get; init; }
     public float Speed { get; init; } = 1;
-    /// <summary>Handed to the state machine to choose the variant.</summary>
+    /// <summary>Tells the animation graph which variant to play.</summary>
     public int TypeParam { get; init; }
-    /// <summary>Distance that the clip covers by itself.</summary>
+    /// <summary>The distance that the clip covers without stretching.</summary>
     public float BaseDistanceUnit { get; init; } = 1;
-    /// <summary>The path is not stretched beyond this; 0: no limit.</summary>
+    /// <summary>The path is never stretched beyond this; 0 means no limit.</summary>
     public float MaxDistance { get; init; }
-    /// <summary>A goalkeeper without the ball walks home afterwards.</summary>
+    /// <summary>A goalkeeper without the ball walks back to his place afterwards.</summary>
     public bool KickinAfterFinish { get; init; }
-    /// <summary>Empty: "Dummy".</summary>
+    /// <summary>Empty means "Dummy".</summary>
     public string EventName { get; init; } = "";
 
     public int StateHash

@@ -2,13 +2,13 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>A controller that knows the way of its clips.</summary>
+/// <summary>A controller that knows how its clips move a player.</summary>
 public interface IProceduralTestClient
 {
     ProceduralAnimation? GetAnimationByHash(int hash);
 }
 
-/// <summary>For developers: holds a player at one moment of a clip and where the clip has led him by then.</summary>
+/// <summary>A tool for developers: holds a player at one moment of a clip, at the place to which the clip has moved him by then.</summary>
 public sealed class ProceduralTest : Component
 {
     private ProceduralAnimation? record;
@@ -17,7 +17,7 @@ public sealed class ProceduralTest : Component
     private float yaw, speed;
 
     public string TestAnimationState { get; set; } = "slide";
-    /// <summary>0..1.</summary>
+    /// <summary>0 to 1.</summary>
     public float AnimationNormalizedTime { get; set; }
     public Vector3 Scale { get; set; } = Vector3.One;
     public bool UseX { get; set; } = true;

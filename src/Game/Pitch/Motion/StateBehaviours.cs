@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>Lets the clips move the body, or not, as long as a state lasts.</summary>
+/// <summary>Sets whether clips move the body while a state lasts.</summary>
 public sealed class UpdatePosition : StateBehaviour
 {
     private readonly Dictionary<Animator, bool> before = [];
@@ -21,7 +21,7 @@ public sealed class UpdatePosition : StateBehaviour
     }
 }
 
-/// <summary>Measures how long a state really takes, for whoever tunes clips.</summary>
+/// <summary>Measures how long a state really takes, for tuning clips.</summary>
 public sealed class StateLength : StateBehaviour
 {
     public float StartTime { get; private set; }

@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>One layer for a man who only dribbles: he stands, sets off, jogs, pivots and stops.</summary>
+/// <summary>A single layer for a player who only dribbles: he stands, sets off, jogs, pivots and stops.</summary>
 public static class ThirdGraph
 {
     public static readonly int Dribble = Animator.Id("dribble"), Angle = Animator.Id("angle");
@@ -11,7 +11,7 @@ public static class ThirdGraph
     private static readonly int[] Pivots = [.. ((string[])["pivoting L", "pivoting R", "jog start L", "jog start R"]).Select(Animator.Id)];
     public static bool IsPivot(int state) => Array.IndexOf(Pivots, state) >= 0;
 
-    /// <summary>Degrees from which he turns on his heel.</summary>
+    /// <summary>Degrees. For sharper turns he pivots.</summary>
     private const float Sharp = 44;
 
     internal static AnimationGraph Build(Dictionary<string, Clip> clips)

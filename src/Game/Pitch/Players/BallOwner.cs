@@ -1,34 +1,34 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Whoever can have the ball. Players are compared by value, through <see cref="Equals(BallOwner?)"/> and ==: the same
-/// person with the same shirt in the same team is the same player, whichever object stands for him.
+/// Anybody who can have the ball. Players are compared by value: the same person with the same shirt number in the same team is the same player,
+/// whichever object represents him.
 /// </summary>
 public abstract class BallOwner : FieldObject, IEquatable<BallOwner>
 {
     private AbstractController? controller;
 
-    /// <summary>The stand-in keeper of matches without goalkeepers.</summary>
+    /// <summary>The stand-in for the goalkeeper in matches without goalkeepers.</summary>
     public bool IsDummy { get; set; }
     public PlayerGeneration Generation { get; set; } = PlayerGeneration.Second;
     public Team? ParentTeam { get; set; }
-    /// <summary>Side of the team; home when there is none.</summary>
+    /// <summary>His team's side, or home if he has no team.</summary>
     public TeamSide TeamSide => ParentTeam?.TeamSide ?? TeamSide.Home;
     public virtual int PlayerNumber { get; set; }
 
-    /// <summary>The ball while he has it.</summary>
+    /// <summary>The ball, while he has it.</summary>
     public Ball? Ball { get; private set; }
     public bool HasBall => Ball != null;
     public bool BallInHands { get; private set; }
 
-    /// <summary>Whoever moves him; sits on the same object.</summary>
+    /// <summary>Moves him. Sits on the same object.</summary>
     public AbstractController Controller => controller ??= Object.Get<AbstractController>()
         ?? throw new InvalidOperationException($"{Object.Name} has nobody who moves him: add a controller");
 
     // ---------------------------------------------------------------- what he may do now
 
     public virtual int ID => 0;
-    /// <summary>An action plays: he can do nothing else until it is released.</summary>
+    /// <summary>An action is playing. He can do nothing else until it unlocks him.</summary>
     public virtual bool IsLocked { get; private set; }
     public virtual void Lock(bool locked) => IsLocked = locked;
 
@@ -42,7 +42,7 @@ public abstract class BallOwner : FieldObject, IEquatable<BallOwner>
     public virtual bool CanBeSlided => true;
     public virtual void ClearFocus() { }
 
-    /// <summary>The user steers him.</summary>
+    /// <summary>The user controls him.</summary>
     public virtual bool IsPlayerControlled { get; private set; }
 
     public virtual void SetIsPlayerControlled(bool i)
@@ -59,13 +59,13 @@ public abstract class BallOwner : FieldObject, IEquatable<BallOwner>
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
         Position = useDefaultY ? newPosition with { Y = Controller.DefaultY } : newPosition;
 
-    /// <summary>Turns him at once.</summary>
+    /// <summary>Turns him instantly.</summary>
     public void SetAngle(float angle) => Controller.SetRotation(angle);
 
     // ---------------------------------------------------------------- the ball
 
-    /// <param name="b">None: he gives up the one he has.</param>
-    /// <param name="changeParent">Also hang the ball on his foot or hand, or let it fly free.</param>
+    /// <param name="b">Null: he gives up the ball.</param>
+    /// <param name="changeParent">Also attach the ball to his foot or hand, or release it.</param>
     public virtual void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
         if (b == null)

@@ -3,20 +3,20 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>What is heard of a footballer without the ball: his steps, while all look at him, and how he comes down on the grass.</summary>
+/// <summary>Sounds that a player makes without the ball: his falls, and his steps while he has the ball or the user controls him.</summary>
 internal sealed class BodySounds : Component
 {
-    /// <summary>Units a second. Who walks is not heard.</summary>
+    // Running speeds at which steps become audible and at which they are loudest (units a second).
     private const float Jog = 7, Sprint = 18;
     private const double BetweenSteps = 0.15;
-    /// <summary>Hips so low lie on the grass; so fast (units a second) they come down hard.</summary>
-    private const float Lying = 1.1f, Hard = 7;
+    private const float Lying = 1.1f; // hips lower than this are on the grass
+    private const float Hard = 7; // speed of a hard fall (units a second)
 
     private Animator animator = null!;
     private SoccerPlayer man = null!;
     private int step;
     private double nextStep;
-    /// <summary>Height; none while he stands or lies.</summary>
+    /// <summary>Height of his hips in the last frame; null unless he is falling.</summary>
     private float? hips;
     private bool lies;
 
@@ -30,7 +30,7 @@ internal sealed class BodySounds : Component
         else (lies, hips) = (false, null);
     }
 
-    /// <summary>A gait is one step of each foot; they tread at its beginning and in its middle.</summary>
+    /// <summary>A gait cycle has two steps: one at its start and one in its middle.</summary>
     private void Run()
     {
         int now = (int)(animator.NormalizedTime(0) * 2);

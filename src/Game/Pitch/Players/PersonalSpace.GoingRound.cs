@@ -1,25 +1,22 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Men see each other come and run round each other in time, in curves that one sees from the main stand.</summary>
+/// <summary>Players see each other coming and run round each other in time, in curves that can be seen from the main stand.</summary>
 public sealed partial class PersonalSpace
 {
-    /// <summary>
-    /// Units across the picture that they leave each other where their ways meet, and that he who goes for the carrier keeps to his side;
-    /// seconds that they look ahead.
-    /// </summary>
-    private const float Wide = 10, WideInDuel = 4, LooksAhead = 1.5f;
-    /// <summary>
-    /// Where a man's own way counts 1, the way round others counts at most so much; and the way to the side from which he comes to the
-    /// carrier so much: with more he would hardly ever win the ball.
-    /// </summary>
-    private const float Widest = 1.6f, FromTheSide = 0.6f;
+    // Units across the picture.
+    private const float Wide = 10; // gap between two players whose ways cross
+    private const float WideInDuel = 4; // gap that a challenger keeps while he comes at the carrier from the side
+    private const float LooksAhead = 1.5f; // seconds
 
-    /// <summary>
-    /// Whoever goes for the carrier runs faster than that one by so many units a second for each unit between them; close by only so much.
-    /// </summary>
-    private const float Brakes = 1.8f, Jockeys = 3;
+    // Lengths of a detour, where a player's own direction has length 1.
+    private const float Widest = 1.6f; // the most that avoiding others may count
+    private const float FromTheSide = 0.6f; // for coming at the carrier from the side: with more, hardly anybody would win the ball
 
-    /// <param name="struggle">They are at the ball: the last step leads to it.</param>
+    // How much faster than the carrier a challenger may run (units a second).
+    private const float Brakes = 1.8f; // for each unit between them
+    private const float Jockeys = 3; // close by
+
+    /// <param name="struggle">Both are at the ball, so neither avoids the other.</param>
     private static void GoRound(ref Man one, ref Man other, Vector3 way, bool struggle)
     {
         StayWith(one, other, way);
@@ -27,7 +24,7 @@ public sealed partial class PersonalSpace
         if (struggle) return;
         if (one.IsAtTheBall && other.IsAtTheBall)
         {
-            if (StandsWithBall(one) || StandsWithBall(other)) return; // nobody would ever get to him
+            if (StandsWithBall(one) || StandsWithBall(other)) return; // otherwise nobody would ever reach him
             ComeFromTheSide(ref one, way);
             ComeFromTheSide(ref other, -way);
             return;
@@ -36,13 +33,13 @@ public sealed partial class PersonalSpace
         float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, LooksAhead);
         Vector3 miss = way + closing * soon, across = one.Right * Vector3.Dot(miss, one.Right);
         miss = Vector3.Lerp(across, miss, Deep);
-        if (miss.LengthSquared() < 0.1f) miss = new Vector3(closing.Z, 0, -closing.X).Normalized(); // head on: both keep to one side
+        if (miss.LengthSquared() < 0.1f) miss = new Vector3(closing.Z, 0, -closing.X).Normalized(); // head-on: each moves to his own side
         Vector3 round = miss.Normalized() * Mathx.InverseLerp(Wide, Wide / 2, miss.Length());
         if (!one.IsAtTheBall) one.Detour -= round;
         if (!other.IsAtTheBall) other.Detour += round;
     }
 
-    /// <summary>Who walks about before a corner finds men on all sides, and would end up behind the line, in the goal.</summary>
+    /// <summary>Before a corner there are players on all sides, and somebody who avoids them could end up off the pitch or in the goal.</summary>
     private static Vector3 KeepOnPitch(Vector3 detour, Vector3 place)
     {
         const float fromLine = 5;
@@ -51,7 +48,7 @@ public sealed partial class PersonalSpace
         return detour;
     }
 
-    /// <summary>Before or behind the other man he would hide the ball or be hidden himself.</summary>
+    /// <summary>In front of or behind the carrier, a challenger would hide the ball or be hidden himself.</summary>
     private static void ComeFromTheSide(ref Man man, Vector3 way)
     {
         if (man.Player.HasBall) return;
@@ -60,7 +57,7 @@ public sealed partial class PersonalSpace
         man.Detour -= man.Right * MathF.CopySign(covers * FromTheSide, beside);
     }
 
-    /// <summary>Whoever goes for the carrier arrives at a pace at which he can turn with him, and does not dash past him.</summary>
+    /// <summary>A challenger slows down as he gets close, so that he can follow the carrier's turns instead of running past him.</summary>
     private static void StayWith(in Man man, in Man carrier, Vector3 way)
     {
         if (!carrier.Player.HasBall || !man.IsAtTheBall || man.Player.IsPlayerControlled || man.Player.ParentTeam == carrier.Player.ParentTeam

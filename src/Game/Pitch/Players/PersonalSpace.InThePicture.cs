@@ -1,31 +1,27 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Two who are close grow together in the picture when one stands right behind the other for whoever looks on. So they are drawn
-/// shoulder beside shoulder, a step from where the game has them. Nothing here changes a match.
+/// Draws two players side by side if one would hide the other from the camera, up to a step from their real places. Nothing here changes a match.
 /// </summary>
 public sealed partial class PersonalSpace
 {
-    /// <summary>
-    /// Across the picture from spine to spine, and from the ball to a man before it; and within which one may soon be before the other.
-    /// </summary>
-    private const float Shoulders = 3.4f, ClearOfBall = 2.4f, SoonBefore = 2 * Shoulders;
-    /// <summary>So deep in the picture one hides the other.</summary>
-    private const float Hides = 9;
-    /// <summary>Seconds that a step takes: they begin it so early. And so long before they know on which side they will be.</summary>
-    private const float Steps = 0.1f, Foresees = 0.15f;
-    /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
-    private const int Rounds = 4;
-    /// <summary>Nobody changes sides for a trifle: so much counts where he is seen already.</summary>
-    private const float Stays = 0.6f;
-    /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
+    // Units across the picture.
+    private const float Shoulders = 3.4f; // between the spines of two players
+    private const float ClearOfBall = 2.4f; // between the ball and a player in front of it
+    private const float SoonBefore = 2 * Shoulders; // closer than this, one player may soon be in front of the other
+
+    private const float Hides = 9; // units into the picture within which one player hides another
+    private const float Steps = 0.1f; // seconds that the step aside takes, so it begins that early
+    private const float Foresees = 0.15f; // seconds in advance at which the side is chosen
+    private const float Stays = 0.6f; // weight of the side on which a player is already drawn, so that nobody keeps changing sides
+    private const int Rounds = 4; // in a row of three, the middle player must clear two others, which takes several rounds
+
+    // The farthest that a player is drawn from his real place. Less if his foot has to meet the ball.
     private const float Farthest = 3.5f, FarthestAtBall = 2.3f;
 
-    /// <summary>
-    /// How readily they are drawn elsewhere: hardly where foot or hand must meet the ball, nor while they sit on the grass; less with the ball
-    /// or the user's ring.
-    /// </summary>
-    private const float StaysPut = 0.01f, Carries = 0.5f;
+    // How much of the step aside a player makes, compared with others (1).
+    private const float StaysPut = 0.01f; // goalkeepers, takers of set pieces and players on the ground
+    private const float Carries = 0.5f; // the carrier and the user's player
 
     private void ShowApart(Span<Man> here)
     {
@@ -39,14 +35,14 @@ public sealed partial class PersonalSpace
         }
         foreach (ref Man man in here)
         {
-            if (man.Body == null || man.TakesKick) continue; // where he runs up from, the ball tells
+            if (man.Body == null || man.TakesKick) continue; // SeenBall decides where he runs up from
             bool reaches = man.Player.HasBall || man.Body.Lunges || ballIsFree && man.Body.Meets > 0.5f;
             float farthest = reaches ? FarthestAtBall : Farthest;
             man.Body.StepsTo = man.Right * Math.Clamp(man.Aside, -farthest, farthest);
         }
     }
 
-    /// <summary>Where the ball will be drawn when the step that begins now is done.</summary>
+    /// <summary>Where the ball will be drawn at the end of a step that begins now.</summary>
     private static Vector3 BallSoon() => Ball.Instance switch
     {
         { Owner: SoccerPlayer carrier } his => his.SeenAt + carrier.WayIn(Steps),
@@ -68,10 +64,10 @@ public sealed partial class PersonalSpace
         other.Aside += lacks * (1 - share);
     }
 
-    /// <summary>Nobody stands between the ball and whoever looks on, but for those who play it.</summary>
+    /// <summary>Nobody may stand between the camera and the ball, except those who play it.</summary>
     private void ShowBall(ref Man man)
     {
-        const float playsIt = 3;
+        const float playsIt = 3; // units
         Vector3 way = seenBall - (man.Place + man.Pace * Steps);
         float deep = Vector3.Dot(way, Vector3.Cross(man.Right, Vector3.UnitY)), beside = Vector3.Dot(way, man.Right);
         if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown is < SeenBall.Knees or > PitchMeasures.SeenHeight
@@ -80,17 +76,17 @@ public sealed partial class PersonalSpace
         man.Aside -= Lacks(beside, beside - Vector3.Dot(man.Body.Aside, man.Right) * Stays, ClearOfBall, -man.Aside);
     }
 
-    /// <summary>So much farther to the right the other one must be drawn.</summary>
+    /// <summary>How much farther to the right the other player must be drawn.</summary>
     /// <param name="beside">How far to the right he really is, or soon will be.</param>
-    /// <param name="side">On which side he shall be seen: less than 0 on the left.</param>
-    /// <param name="stepped">How far he shall be drawn from there already.</param>
+    /// <param name="side">The side on which he should be seen: negative is left.</param>
+    /// <param name="stepped">How far he is already going to be drawn from there.</param>
     private static float Lacks(float beside, float side, float breadth, float stepped)
     {
         side = MathF.CopySign(1, side);
         return side * MathF.Max(0, breadth - (beside + stepped) * side);
     }
 
-    /// <summary>His foot must meet the ball where the other has it; everybody else makes room for him.</summary>
+    /// <summary>His foot must meet the ball where the other one has it, so he stays where he is. Everybody else makes room for him.</summary>
     private static bool SlidesForBallOf(in Man man, in Man other) =>
         man.Player.Controller.IsSlideFull() && (other.Player.HasBall || other.IsAtTheBall || other.Player.Controller.IsSlideFull());
 

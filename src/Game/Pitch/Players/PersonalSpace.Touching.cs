@@ -3,28 +3,26 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Whatever brought them there, a lunge, a slide or a step out of another's picture: no two trunks share a place. First everybody's body
-/// goes where he wants it, then whoever would be in somebody is held off by him, and slides along him. Nothing here changes a match.
+/// Keeps the drawn bodies of players apart when a lunge, a slide or a step aside brings them together. Every body first goes where it wants to. Then
+/// overlapping ones push each other away and slide along each other. Nothing here changes a match.
 /// </summary>
 public sealed partial class PersonalSpace
 {
-    /// <summary>
-    /// From spine to spine: nearer than the first they begin to give way, and never are they nearer than the second. From the spine of a man
-    /// who lies there to the shins of one who doesn't.
-    /// </summary>
-    private const float Feels = 3.5f, Firm = 2.1f, FirmLying = 1.8f;
-    /// <summary>Hips lower than this lie or slide; feet higher than this jump over them.</summary>
-    private const float LowHips = 1.5f, OverHim = 0.8f;
-    /// <summary>How much rather they give way across the picture.</summary>
-    private const float Beside = 1.5f;
-    /// <summary>A body has weight: it gives way softly (1/s), and never faster (units a second).</summary>
-    private const float Softness = 20, Gives = 10;
-    /// <summary>Who is held off by so many units does not glide there: it throws him out of his balance, and he catches himself with a step.</summary>
-    private const float Staggers = 0.55f;
-    /// <summary>Two whose places are farther apart cannot touch, however they lunge.</summary>
-    private const float Lunging = 6;
+    // Units from spine to spine.
+    private const float Feels = 3.5f; // closer than this, players begin to give way
+    private const float Firm = 2.1f; // they never get closer than this
+    private const float FirmLying = 1.8f; // from the spine of a player on the ground to the shins of one on his feet
+    private const float Lunging = 6; // two players whose places are farther apart can't touch, however they lunge
 
-    /// <summary>The spine of a man as he wants to be, and how far he is pushed from there.</summary>
+    private const float LowHips = 1.5f; // hips lower than this belong to a player who lies or slides
+    private const float OverHim = 0.8f; // feet higher than this jump over him
+
+    private const float Beside = 1.5f; // how much players prefer to give way across the picture
+    private const float Softness = 20; // how quickly a body gives way (1/s)
+    private const float Gives = 10; // and its top speed (units a second)
+    private const float Staggers = 0.55f; // a player who is pushed farther than this loses his balance and catches himself with a step
+
+    /// <summary>A player's spine where he wants it, and how far it is pushed from there.</summary>
     private struct Trunk
     {
         public bool IsKnown, Lies, Jumps;
@@ -61,7 +59,7 @@ public sealed partial class PersonalSpace
         static Vector3 At(Bone bone, in Man man) => man.Player.Object.ToWorld(man.Body!.Joint(bone)) - man.Body.Pushed;
     }
 
-    /// <param name="isFirst">They only come near: both give way a little before they touch, so that nobody stops dead.</param>
+    /// <param name="isFirst">In the first round players give way a little before they touch, so that nobody stops dead.</param>
     private void HoldOff(ref Man one, ref Man other, bool isFirst)
     {
         if (one.Body == null || other.Body == null) return;
@@ -81,7 +79,8 @@ public sealed partial class PersonalSpace
             Sway(other, one, -room);
         }
         if (near >= firm) return;
-        // Held off to the side where the game has him: nobody is pushed through another. And rather across the picture, where one sees both.
+        // Pushes him to the side where he really is, so that nobody is pushed through another player, and mostly across the picture, where both can
+        // be seen.
         Vector3 outwards = way.Flat() + room;
         outwards = (outwards + one.Right * Math.Clamp(Vector3.Dot(outwards, one.Right) * Beside, -Beside, Beside)).Normalized();
         if (outwards == default) return;
@@ -91,22 +90,22 @@ public sealed partial class PersonalSpace
         other.Trunk.Push += outwards * (by * (1 - share));
     }
 
-    /// <summary>Nobody wades through the legs, head or arms of whoever lies there either. A slide's legs are for the ball.</summary>
+    /// <summary>Adds his legs and head, so that nobody walks through them. Not for slides, whose legs go for the ball.</summary>
     private static Trunk Whole(Trunk lying)
     {
-        const float legs = 1.1f, head = 0.7f; // times as long as his spine
+        const float legs = 1.1f, head = 0.7f; // lengths of his spine
         Vector3 spine = lying.Neck - lying.Hips;
         return lying with { Hips = lying.Hips - spine * legs, Neck = lying.Neck + spine * head };
     }
 
-    /// <summary>How far apart two come who are so near: the nearer, the more each gives way.</summary>
+    /// <summary>How far apart two players this close must be. The closer they are, the more each of them gives way.</summary>
     private static float SoftlyApart(float near) => near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
 
     /// <summary>
-    /// Who is run into by a diver, a slider or in the middle of a kick feels it too, though it costs him no step: <see cref="Collide"/> is
-    /// for the others.
+    /// Players also sway when a diving or sliding player hits them, or when they are hit during a kick. That doesn't slow them down. <see
+    /// cref="Collide"/> handles all other collisions.
     /// </summary>
-    /// <param name="way">To whoever runs into him.</param>
+    /// <param name="way">Towards the player who runs into him.</param>
     private void Sway(in Man man, in Man other, Vector3 way)
     {
         const float least = 3, hard = AbstractController.HardPush; // units a second
@@ -117,7 +116,7 @@ public sealed partial class PersonalSpace
 
     private readonly Dictionary<SoccerPlayer, double> swayed = [];
 
-    /// <param name="push">As long as 1 is a hard one.</param>
+    /// <param name="push">A hard push has length 1.</param>
     private void Stagger(in Man man, Vector3 push)
     {
         const float recovers = 0.8f; // seconds
@@ -127,7 +126,7 @@ public sealed partial class PersonalSpace
         man.Body!.Jolt(push.Normalized() * MathF.Min(1, push.Length()));
     }
 
-    /// <summary>The shortest way from one to the other.</summary>
+    /// <summary>The shortest way between two spines.</summary>
     private static Vector3 BetweenSpines(in Trunk one, in Trunk other)
     {
         Vector3 way = other.Hips + other.Push - one.Hips - one.Push, up = one.Neck - one.Hips, his = other.Neck - other.Hips;

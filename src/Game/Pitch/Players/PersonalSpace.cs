@@ -3,41 +3,38 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Men leave each other room. Who runs goes round the others, and comes to a duel from the side, where one sees both men. Bodies are
-/// firm: who runs into somebody in spite of it slides off him. And whoever still covers another for those who look on is drawn a step
-/// beside him.
+/// Keeps players apart. Runners go round each other, and challengers come at the carrier from the side, where both players can be seen. Those who
+/// still collide slide off each other, and those who would hide each other from the camera are drawn a step apart.
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    /// <summary>Who is farther off is nobody's concern.</summary>
-    private const float Sight = 16;
+    // Distances are in units.
+    private const float Sight = 16; // players farther apart ignore each other
 
-    /// <summary>
-    /// Between the middles of two on their feet. Rivals who reach for a ball that nobody runs with get nearer, or they would never have it.
-    /// From the long axis of somebody who lies there; and from a goalkeeper who has the ball.
-    /// </summary>
-    private const float Width = 2.5f, WidthAtBall = 1.7f, WidthOfLying = 1.5f, WidthOfPile = 2.6f, WidthOfKeeper = 3.5f;
-    /// <summary>One behind the other covers him: into the picture room counts so much less.</summary>
-    private const float Deep = 0.7f;
-    /// <summary>From his middle to his head or feet.</summary>
-    private const float HalfLength = 1.6f, Close = HalfLength + WidthOfKeeper;
-    /// <summary>
-    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in: nobody gets any nearer.
-    /// With more than the hardest push he would leap aside.
-    /// </summary>
-    private const float Firmness = 0.5f, Shoves = 5, Hardest = 11;
-    /// <summary>
-    /// Part of the way that he goes to make room: next to none of a goalkeeper or who takes a set piece, little of who is steered, has the
-    /// ball or lies there.
-    /// </summary>
-    private const float Unmoved = 0.05f, Stubborn = 0.2f;
+    // The smallest distance between two players.
+    private const float Width = 2.5f; // both on their feet
+    private const float WidthAtBall = 1.7f; // rivals for a ball that nobody runs with, or neither would ever reach it
+    private const float WidthOfLying = 1.5f; // from the long axis of a player on the ground
+    private const float WidthOfPile = 2.6f; // both on the ground
+    private const float WidthOfKeeper = 3.5f; // from a goalkeeper with the ball in his hands
+    private const float Deep = 0.7f; // distances into the picture count only this much: there players keep farther apart, or one would hide the other
 
-    /// <summary>So near, each takes care of the other with his arms, or leans into him; and so near a ball they struggle for it.</summary>
-    private const float ArmLength = 4.2f, AtTheBall = 3.5f;
-    /// <summary>So near they run into each other; and so much farther away than shoulder to shoulder a shoulder has hit.</summary>
-    private const float Contact = 3.2f, Hits = 0.5f;
-    /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
-    private const float Stumbles = 9;
+    private const float HalfLength = 1.6f; // from a lying player's middle to his head or feet
+    private const float Close = HalfLength + WidthOfKeeper; // players farther apart can't touch
+    private const float ArmLength = 4.2f; // closer than this, a player holds the other off with his arms or leans into him
+    private const float AtTheBall = 3.5f; // two players this close to the ball fight for it
+    private const float Contact = 3.2f; // closer than this, two players run into each other
+    private const float Hits = 0.5f; // a barge has hit at this distance beyond shoulder to shoulder
+
+    // How players who are too close are pushed apart. Speeds are in units a second.
+    private const float Firmness = 0.5f; // share of the overlap that goes away in one frame
+    private const float Shoves = 5; // at most this much faster than they approach each other, so that they never get any closer
+    private const float Hardest = 11; // a harder push would look like a leap aside
+    private const float Stumbles = 9; // push on a carrier who has to jump over a slide
+
+    // How much of the way a player makes when two are pushed apart, compared with others (1).
+    private const float Unmoved = 0.05f; // goalkeepers and takers of set pieces
+    private const float Stubborn = 0.2f; // the user's player, the carrier and players on the ground
 
     private readonly Man[] men = new Man[22];
     private readonly List<(int, int)> closePairs = [];
@@ -54,24 +51,25 @@ public sealed partial class PersonalSpace : Component
         public SoccerPlayer Player;
         public Vector3 Place;
         public BodyPose? Body;
-        /// <summary>Squared, to whoever stands nearest.</summary>
+        /// <summary>Squared distance to the closest other player.</summary>
         public float Nearest;
         /// <summary>Units a second.</summary>
         public Vector3 Pace;
         public bool IsAtTheBall;
-        /// <summary>From his hips to his head while he lies there, else nothing.</summary>
+        /// <summary>Direction from his hips to his head while he lies on the ground; otherwise zero.</summary>
         public Vector3 Along;
         /// <summary>See <see cref="AbstractController.Detour"/>.</summary>
         public Vector3 Detour;
-        /// <summary>To his right in the picture, and how far to there he shall be drawn.</summary>
+        /// <summary>The direction to his right in the picture.</summary>
         public Vector3 Right;
+        /// <summary>How far in that direction he should be drawn from his place.</summary>
         public float Aside;
-        /// <summary>As he is drawn: see <see cref="FollowPicture"/>.</summary>
+        /// <summary>His body as it is drawn: see <see cref="FollowPicture"/>.</summary>
         public Trunk Trunk;
 
         public readonly bool Lies => Along != default;
         public readonly bool Slides => Player.Controller.IsSlideFull();
-        /// <summary>The ball lies before him and waits.</summary>
+        /// <summary>The ball lies in front of him for a set piece.</summary>
         public readonly bool TakesKick => Player is { HasBall: true, GameBall: not { Parent: not null } };
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
@@ -108,7 +106,7 @@ public sealed partial class PersonalSpace : Component
         if (!World.IsUnseen) ShowApart(here);
     }
 
-    /// <summary>Nobody goes on round somebody who is no longer there.</summary>
+    /// <summary>Players must stop avoiding others who are no longer there.</summary>
     private void LetThemBe()
     {
         isOn = false;
@@ -138,13 +136,13 @@ public sealed partial class PersonalSpace : Component
         return men.AsSpan(0, count);
     }
 
-    /// <returns>Whether one may cover the other in the picture.</returns>
+    /// <returns>Whether one may hide the other in the picture.</returns>
     private bool KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
         if (squared >= Sight * Sight) return false;
-        if (squared < 1e-4f) way = Vector3.UnitX * 0.02f; // put on one spot
+        if (squared < 1e-4f) way = Vector3.UnitX * 0.02f; // both were put on the same spot
         bool struggle = one.Player.ParentTeam != other.Player.ParentTeam && !one.HasBallInHands && !other.HasBallInHands
             && MathF.Max(Vector3.DistanceSquared(one.Place, ball), Vector3.DistanceSquared(other.Place, ball)) < AtTheBall * AtTheBall;
         if (!one.Lies && !other.Lies) GoRound(ref one, ref other, way, struggle);
@@ -173,14 +171,15 @@ public sealed partial class PersonalSpace : Component
         else Part(ref one, ref other, way, Width, Deep);
     }
 
-    /// <summary>Who just stands there with the ball must not keep it by his width alone.</summary>
+    /// <summary>A carrier who just stands there must not keep the ball merely because nobody can get close to him.</summary>
     private static bool StandsWithBall(in Man man)
     {
         const float stands = 3;
         return man.Player.HasBall && man.Pace.LengthSquared() < stands * stands;
     }
 
-    /// <param name="deep">So much a unit into the picture counts: he has an oval round him, and who runs on slides round it.</param>
+    /// <param name="deep">How much distances into the picture count. With less than 1, a player has an oval around him, and runners slide along
+    /// it.</param>
     private void Part(ref Man one, ref Man other, Vector3 way, float room, float deep = 1)
     {
         Vector3 behind = way - one.Right * Vector3.Dot(way, one.Right);
@@ -197,8 +196,8 @@ public sealed partial class PersonalSpace : Component
     }
 
     /// <summary>
-    /// How readily he makes room. His own side does it for the user's man and for a goalkeeper with the ball; of rivals for a ball that
-    /// nobody has, who waits for it stands firm and who comes running is turned aside, whoever steers them.
+    /// How readily he makes room. Team-mates make room for the user's player and for a goalkeeper with the ball. When rivals go for a free ball, the
+    /// one who waits for it stands firm and the one who runs up is turned aside, whoever controls them.
     /// </summary>
     private float Yields(in Man man, in Man other)
     {
@@ -214,21 +213,21 @@ public sealed partial class PersonalSpace : Component
             : player.IsPlayerControlled || player.HasBall ? Stubborn : 1;
     }
 
-    /// <summary>Who slides or dives for the ball does not push him off it who has it or goes for it too.</summary>
+    /// <summary>A player who slides or dives for the ball doesn't push away an opponent who has it or goes for it, too.</summary>
     private static bool GlidesPast(in Man lying, in Man upright) => upright.Player.HasBall && lying.Slides
         || !lying.Player.Controller.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
 
-    /// <summary>Both feel it, as hard as they close in on each other; a shoulder that was meant for him is felt fully.</summary>
+    /// <summary>Both feel the collision, as hard as they approach each other. A barge always has full force.</summary>
     private static void Collide(in Man one, in Man other, Vector3 way)
     {
-        if (AreShoulderToShoulder(one, other) && way.Length() >= AbstractController.ShoulderToShoulder + Hits) return; // he is not there yet
+        if (AreShoulderToShoulder(one, other) && way.Length() >= AbstractController.ShoulderToShoulder + Hits) return; // not hit yet
         Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
         one.Player.Controller.Jostle(aside * -(other.Player.Controller.IsBarging(one.Player) ? AbstractController.HardPush : force));
         other.Player.Controller.Jostle(aside * (one.Player.Controller.IsBarging(other.Player) ? AbstractController.HardPush : force));
     }
 
-    /// <summary>From an arm's length no foot gets to the ball.</summary>
+    /// <summary>A tackler may get closer: from an arm's length no foot reaches the ball.</summary>
     private static bool TacklesHim(in Man man, in Man carrier) =>
         carrier.Player.HasBall && man.Player.Controller.IsTackling && man.Player.ParentTeam != carrier.Player.ParentTeam;
 
@@ -236,25 +235,27 @@ public sealed partial class PersonalSpace : Component
         one.Player.Controller.IsBarging(other.Player) || other.Player.Controller.IsBarging(one.Player);
 
     /// <summary>
-    /// In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.
+    /// A player who is about to run into somebody on the ground jumps over him, unless that one is already getting up. Everybody jumps over a slide.
     /// </summary>
     /// <param name="way">From the lying man to the other.</param>
     private static void JumpOver(in Man lying, in Man upright, Vector3 way)
     {
-        const float takesOff = 0.12f, slow = 5, steps = 2, legs = 0.8f, legsOfRival = 1.7f;
+        const float takesOff = 0.12f; // seconds before they would meet
+        const float slow = 5, steps = 2; // units a second
+        const float legs = 0.8f, legsOfRival = 1.7f; // units
         bool stepsAside = lying.HasBallInHands && -Vector3.Dot(upright.Pace, way.Normalized()) < Hardest;
         if (stepsAside || lying.Player.Controller.IsGettingUp) return;
         bool slides = lying.Slides && lying.Player.ParentTeam != upright.Player.ParentTeam, isFree = upright.Player.Controller.CanUpdateMovement;
         float pace = upright.Pace.Length(), near = slides ? legsOfRival : legs;
         Vector3 soon = way + (upright.Pace - lying.Pace) * takesOff;
-        // The body that one sees is longer than the game's: nobody wades through its arms or shins either.
+        // The drawn body is longer than the real one, and nobody should walk through its arms or shins.
         if ((slides || pace > steps && isFree) && Between(soon, lying.Along, default, HalfLength * PitchMeasures.Stature).Length() < near) upright.Body?.Leap();
         if (upright.Player.HasBall && (slides || pace > slow && isFree) && Between(soon, lying.Along, default).Length() < near)
             upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
     }
 
-    /// <summary>Between the nearest points of two, each of whom may lie there.</summary>
-    /// <param name="half">Of their length.</param>
+    /// <summary>The shortest way between two players, each of whom may be lying on the ground.</summary>
+    /// <param name="half">Half the length of a lying player.</param>
     private static Vector3 Between(Vector3 way, Vector3 one, Vector3 other, float half = HalfLength)
     {
         float here = 0, there = 0;

@@ -4,16 +4,17 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Gestures in play: free men ask for the ball, others point where it should go or clap after a good try, and a man who has failed holds
-/// his head.
+/// Gestures during play: free players call for the ball, others point where it should go or applaud a good try, and a player who has missed holds his
+/// head.
 /// </summary>
 public sealed class PitchTalk : Component
 {
-    /// <summary>All that arms do for joy while legs run on.</summary>
+    /// <summary>Gestures of joy for players who keep running.</summary>
     public static readonly IReadOnlyList<Gesture> Cheers = [Gesture.Joy, Gesture.Pump, Gesture.Embrace, Gesture.Wings];
-    private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
-    /// <summary>So near the shooter a mate feels the same.</summary>
-    private const float FeelsWithHim = 22;
+    private const float Near = 12, Far = 45; // units from the carrier within which players talk to him
+    private const float Room = 7; // a player with no opponent this close is free
+    private const float FeelsWithHim = 22; // a team-mate this close to the shooter is disappointed, too
+    private const float ShortestSilence = 0.7f, LongestSilence = 2.2f; // seconds between two gestures
 
     private float quiet = 2;
     private bool played;
@@ -47,8 +48,8 @@ public sealed class PitchTalk : Component
     }
 
     /// <summary>
-    /// Only seen: now and then a free man asks for the ball with his arm, and a defender shows where it is or whom they have lost. Whose arms
-    /// the user steers keeps them to himself.
+    /// Purely visual: now and then a free player asks for the ball with his arm, and a defender points at it. The user's player keeps his arms to
+    /// himself.
     /// </summary>
     protected override void LateUpdate()
     {
@@ -66,11 +67,13 @@ public sealed class PitchTalk : Component
     private SoccerPlayer? lastCaller;
     private double lastRound = -1;
 
-    /// <summary>One at a time: where all have an arm up, none is heard. He calls once in each round, and in the next one it is another.</summary>
+    /// <summary>Only one player calls at a time, or nobody would be noticed. In each round it is somebody else's turn.</summary>
     private SoccerPlayer? FindCaller(SoccerPlayer carrier)
     {
-        const float lasts = 2.3f, calls = 0.6f, behind = 6; // seconds, part of them, units
-        const float golden = 0.618f; // steps of this share mix the men: neighbours never follow each other
+        const float lasts = 2.3f; // seconds of a round
+        const float calls = 0.6f; // share of the round in which the player calls
+        const float behind = 6; // units
+        const float golden = 0.618f; // steps of this size mix the order, so that neighbours never follow each other
         double round = Math.Floor(Time.Now / lasts);
         if (Time.Now / lasts - round > calls) return null;
         if (round == lastRound) return lastCaller?.ParentTeam == carrier.ParentTeam && lastCaller != carrier ? lastCaller : null;
@@ -88,7 +91,7 @@ public sealed class PitchTalk : Component
         return next;
     }
 
-    /// <summary>One waves, another one shows where he will run.</summary>
+    /// <summary>Some wave, others point where they are going to run.</summary>
     private static Vector3 Wants(SoccerPlayer man, float offbeat)
     {
         const float high = 12, far = 9, chest = 2; // units
@@ -97,12 +100,14 @@ public sealed class PitchTalk : Component
 
     private Vector3? Shows(SoccerPlayer man, SoccerPlayer carrier, float offbeat)
     {
-        const float every = 7.1f, share = 0.09f, chest = 2.5f; // seconds, units
+        const float every = 7.1f; // seconds
+        const float share = 0.09f; // of that time
+        const float chest = 2.5f; // units
         if ((Time.Now / every + offbeat * 31) % 1 > share || Vector3.Distance(man.Position, carrier.Position) is < Near or > Far) return null;
         return carrier.Position + Vector3.UnitY * chest;
     }
 
-    /// <summary>The goalkeeper has it, and it was meant for the net.</summary>
+    /// <summary>Reacts when a goalkeeper has caught a shot.</summary>
     private void MournChance()
     {
         if (Ball.Instance is not { Owner: { } carrier } ball || ReferenceEquals(carrier, lastCarrier)) return;
@@ -111,7 +116,7 @@ public sealed class PitchTalk : Component
         if (shooter.ParentTeam != carrier.ParentTeam && Vector3.Distance(shooter.Position, carrier.Position) < Far) Mourn(shooter);
     }
 
-    /// <summary>Past the post or over the bar.</summary>
+    /// <summary>Reacts when a shot has gone past the post or over the bar.</summary>
     private void MournMiss()
     {
         if (Ball.Instance is not { HasOwner: false, PreviousOwner: SoccerPlayer { ParentTeam: { } team } shooter } ball) return;
@@ -120,7 +125,7 @@ public sealed class PitchTalk : Component
 
     private readonly HashSet<SoccerPlayer> felled = [];
 
-    /// <summary>Whoever was brought down opens his arms as soon as he is up again. Nobody whistles.</summary>
+    /// <summary>Players who were brought down complain as soon as they are up again.</summary>
     private void Complain()
     {
         foreach (Team team in Teams)

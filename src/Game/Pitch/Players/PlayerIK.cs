@@ -4,42 +4,30 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
+/// <summary>Makes players watch the ball and stretch a leg for it. Only changes the picture.</summary>
 public sealed class PlayerIK : Component
 {
     // Seconds.
-    /// <summary>He gets his leg ready so long before the touch, and takes the ball down for so long after it.</summary>
-    private const float Foresight = 0.32f, TakesItDown = 0.25f;
+    private const float Foresight = 0.32f; // how long before the touch he gets his leg ready
+    private const float TakesItDown = 0.25f; // how long he takes to control the ball after it
 
-    // Units from him to the ball.
-    /// <summary>Within his touch, and not higher than his foot gets.</summary>
-    private const float Touch = 1.05f, TooHigh = 3.6f;
-    /// <summary>He puts out a leg for a free ball that passes so near.</summary>
-    private const float SlipsBy = 6;
-    /// <summary>He throws a leg at the ball when an opponent so near kicks it.</summary>
-    private const float Blocks = 6.5f;
-    /// <summary>Beside an opponent with the ball his foot begins to go for it at the first distance, and goes all the way at the second.</summary>
-    private const float RunsBy = 3, RunsByClose = 2;
-    /// <summary>The same for a tackle.</summary>
-    private const float LungesFrom = 4, LungesFully = 2.8f;
-    /// <summary>A quick ball so near is at his legs in a moment.</summary>
-    private const float AtHisLegs = 6;
-    /// <summary>From farther away nobody hides the ball, even where the camera looks flat over the grass.</summary>
-    private const float Covers = 26;
-    /// <summary>From so far away he looks about him now and then instead of at the ball.</summary>
-    private const float FarAway = 14;
-    /// <summary>Beyond the first distance he may stand at ease, within the second he is on his toes.</summary>
-    private const float AtEase = 50, OnHisToes = 32;
-    /// <summary>A ball of his own that lies so far away waits for his run-up: he stands at ease.</summary>
-    private const float RunUp = 4;
+    // Units from the player to the ball.
+    private const float Touch = 1.05f; // close enough to touch
+    private const float TooHigh = 3.6f; // higher than his foot gets
+    private const float SlipsBy = 6; // he puts out a leg for a free ball that passes this close
+    private const float Blocks = 6.5f; // he tries to block the kick of an opponent this close
+    private const float RunsBy = 3, RunsByClose = 2; // beside a carrier, his foot begins to go for the ball, and goes all the way
+    private const float LungesFrom = 4, LungesFully = 2.8f; // the same for a tackle
+    private const float AtHisLegs = 6; // a fast ball is at his legs in a moment
+    private const float Covers = 26; // from farther away he can't hide the ball, however low the camera is
+    private const float FarAway = 14; // he looks around now and then instead of at the ball
+    private const float AtEase = 50, OnHisToes = 32; // beyond the first he relaxes, within the second he is ready to run
+    private const float RunUp = 4; // his own ball waits for a run-up, so he stands relaxed
 
-    // Shares of a whole movement.
-    /// <summary>His leg does not quite reach a ball that he won't get.</summary>
-    private const float NotQuite = 0.8f;
-    /// <summary>Beside an opponent with the ball it only threatens to: with his foot at the ball it would seem to be his.</summary>
-    private const float Threatens = 0.5f;
-    /// <summary>With the ball at his feet he bends over it a little, ready to go.</summary>
-    private const float OverHisBall = 0.75f;
+    // Shares of a full movement.
+    private const float NotQuite = 0.8f; // his leg falls short of a ball that he won't get
+    private const float Threatens = 0.5f; // beside a carrier he only threatens to go for the ball, or it would look like his
+    private const float OverHisBall = 0.75f; // with the ball at his feet he bends over it a little, ready to go
 
     private static readonly int[] Tackles = [Animator.Id("tackle_R_move_L"), Animator.Id("tackle_L_move_R"), Animator.Id("slide")];
 
@@ -49,7 +37,7 @@ public sealed class PlayerIK : Component
     private Vector3 wayBefore;
     private float sinceTaken;
 
-    /// <summary>He looks at this one, whatever the ball does.</summary>
+    /// <summary>He looks at this object, whatever the ball does.</summary>
     public SceneObject? Greets { get; set; }
 
     protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
@@ -67,14 +55,14 @@ public sealed class PlayerIK : Component
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
 
         body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.SeenAt : null;
-        if (way.LengthSquared() < Covers * Covers && ball.Owner is not { BallInHands: true }) // arms round it would hide it
+        if (way.LengthSquared() < Covers * Covers && ball.Owner is not { BallInHands: true }) // arms around the ball would count as hiding it
             ball.Get<SeenBall>()?.Notice(Get<FigureRenderer>(), way, comes, own);
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = Greets.Alive() != null || player is not { ParentTeam.Game.MenWantBall: true } ? 0
             : own ? OverHisBall * Mathx.InverseLerp(RunUp, RunsBy, way.Length()) : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
         body.LookAt = Greets.Alive() is { } greeted ? greeted.Position
-            : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
+            : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his animation looks
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;
         body.SquaresUpTo = inPlay ? WhomHeBars(ball) : null;
         body.Lunges = !own && IsTackling;
@@ -83,7 +71,7 @@ public sealed class PlayerIK : Component
         else body.Meets = 0;
     }
 
-    /// <summary>Before an opponent with the ball nobody turns his back on him, nor jogs past him: he watches his feet.</summary>
+    /// <summary>A defender in front of an opponent with the ball faces him and watches his feet.</summary>
     private Vector3? WhomHeBars(Ball ball)
     {
         const float near = 24; // units
@@ -95,7 +83,7 @@ public sealed class PlayerIK : Component
 
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
 
-    /// <summary>A ball that nobody stops flies on right before his foot, and not through it: so much nearer to him his foot stays.</summary>
+    /// <summary>A ball that nobody stops flies past in front of his foot, not through it. So his foot stays this much closer to his body.</summary>
     private Vector3 LeavesRoom(Ball ball, Vector3 way, Vector3 comes)
     {
         const float quick = 15, before = 0.9f; // units a second, units
@@ -118,7 +106,7 @@ public sealed class PlayerIK : Component
     private (float Share, Vector3 At, float In)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
     {
         if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight
-            && ball.SinceKick + time > Ball.CannotCatchTimeout) return Soon(ball, comes, time, 1); // before that it passes him
+            && ball.SinceKick + time > Ball.CannotCatchTimeout) return Soon(ball, comes, time, 1); // until then nobody can take it
         if (!inPlay) return null;
         float away = way.Flat().Length();
         if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return Lunge(late);
@@ -136,10 +124,14 @@ public sealed class PlayerIK : Component
 
     private double putOut = double.NegativeInfinity;
 
-    /// <summary>Past the feet of an opponent nobody runs as if he had no ball: if he may not win it, he tries at least, and stumbles on.</summary>
+    /// <summary>
+    /// A player doesn't let an opponent run past with the ball as if it weren't there. Even if he can't win it, he puts out a foot and stumbles on.
+    /// </summary>
     private bool PutsFootOut(Vector3 way, Vector3 comes)
     {
-        const float reach = 4.6f, soon = 0.22f, stays = 0.3f, again = 1.6f, sways = 0.8f; // units, seconds, and 1 is a hard push
+        const float reach = 4.6f; // units
+        const float soon = 0.22f, stays = 0.3f, again = 1.6f; // seconds
+        const float sways = 0.8f; // 1 is a hard push
         double since = Time.Now - putOut;
         if (since < stays) return true;
         if (since < again || player is not SoccerPlayer { IsPlayerControlled: false, Controller.CanUpdateMovement: true }) return false;
@@ -152,7 +144,7 @@ public sealed class PlayerIK : Component
     }
 
     /// <summary>
-    /// A leg that followed a hard ball would come too late: so it goes to where the ball will pass nearest, and stays there for a moment.
+    /// A leg that followed a hard ball would be too late. So it goes where the ball will pass closest and stays there for a moment.
     /// </summary>
     private static (float, Vector3, float)? GoesWhereItPasses(Ball ball, Vector3 way, Vector3 comes)
     {
@@ -165,7 +157,7 @@ public sealed class PlayerIK : Component
         return Height(there, ball) < TooHigh ? (NotQuite * (1 - early * early), there, soon) : null;
     }
 
-    /// <summary>His own kick, or a pass of his side to somebody else.</summary>
+    /// <summary>He doesn't reach for his own kick, or for a team-mate's pass to somebody else.</summary>
     private bool LetsThrough(Ball ball) => ball.PreviousOwner is not { } passer || passer == player
         || (passer.ParentTeam == player!.ParentTeam && !player.IsPlayerControlled && ball.IsPassed);
 
@@ -176,18 +168,18 @@ public sealed class PlayerIK : Component
         return (Height(there, ball) < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
     }
 
-    /// <summary>In the game: it may be drawn higher.</summary>
+    /// <summary>The ball's real height: it may be drawn higher.</summary>
     private static float Height(Vector3 seen, Ball ball) => seen.Y + ball.Position.Y - ball.SeenAt.Y;
 
     // ---------------------------------------------------------------- where he looks
 
-    /// <summary>Now and then, each at his own time.</summary>
+    /// <summary>True now and then, at a different time for each player.</summary>
     private bool Glances(float every, float share) => (Time.Now / every + animator.Offbeat * 17) % 1 < share;
 
-    /// <summary>Over one shoulder, then over the other: who is coming?</summary>
+    /// <summary>A look over one shoulder, then over the other.</summary>
     private Vector3 Aside => (Object.Right * ((int)(Time.Now / 5.5f) % 2 == 0 ? 6 : -6)) + Object.Forward * 2 + Vector3.UnitY * 2;
 
-    /// <summary>Until a ball that is <paramref name="way"/> from him and moves by <paramref name="comes"/> a second gets so near.</summary>
+    /// <summary>Seconds until a ball that is <paramref name="way"/> from him and moves by <paramref name="comes"/> a second is this close.</summary>
     private static float SecondsUntil(float near, Vector3 way, Vector3 comes)
     {
         (way, comes) = (way.Flat(), comes.Flat());

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Base of everything that a footballer does with the ball. What all of them need is with the <see cref="SoccerPlayer"/>.</summary>
+/// <summary>Base class for what a player does with the ball. The state they all need is in <see cref="SoccerPlayer"/>.</summary>
 internal abstract class PlayerPart(SoccerPlayer player)
 {
     protected SoccerPlayer Player => player;

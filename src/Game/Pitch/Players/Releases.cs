@@ -1,16 +1,16 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
+/// <summary>The moment when foot or hand meets the ball. Called by the animation: unlocks player and ball and sends the ball on its way.</summary>
 internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
 {
     private const int BaseHitChance = 75, PratciseShootoutHitChance = 65;
-    /// <summary>Degrees: just inside the post, and just under the bar, whatever the power.</summary>
+    /// <summary>Degrees sideways and up at which a penalty goes just inside the post and just under the bar, at any power.</summary>
     public const float WidestPenalty = 24, HighestPenalty = 20;
-    /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
+    /// <summary>A throw reaches a third of the way across the pitch, not the far touch line.</summary>
     private const float ArmPower = 0.2f;
     public const float PenaltyShootPowerMult = 0.2f;
     private const float LeastComputerPower = 0.4f;
-    /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
+    /// <summary>After a weaker shot the user keeps the shooter, because the ball is only a touch ahead.</summary>
     private const float ShotThatHandsOver = 0.25f;
 
     private void UnlockWithBall()
@@ -19,7 +19,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         GameBall?.Unlock(Player);
     }
 
-    /// <summary>A ball that lay ready for a set piece: whoever had it gives it up, and the taker was the last to touch it.</summary>
+    /// <summary>Takes the ball for a set piece from its owner and makes the taker the last to touch it.</summary>
     private Ball? FreeSetPieceBall()
     {
         if (GameBall is not { } ball) return null;
@@ -51,7 +51,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         Player.ChangeState(PlayerState.Idle);
     }
 
-    /// <summary>With the last touch that he has of a ball that is being taken off him: for a swing there is no time.</summary>
+    /// <summary>Passes with his last touch while an opponent takes the ball off him: there is no time for a swing.</summary>
     public void Poke(SoccerPlayer receiver)
     {
         if (GameBall is not { HasOwner: false } ball) return;
@@ -64,7 +64,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         HandleSwitchTarget();
     }
 
-    /// <summary>The user's control goes to whom the ball is meant for, and he runs to meet it.</summary>
+    /// <summary>Gives the user control of the receiver, who runs to meet the ball.</summary>
     private bool HandleSwitchTarget()
     {
         SoccerPlayer? target = Player.SwitchTarget;
@@ -75,14 +75,14 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         return true;
     }
 
-    /// <summary>By himself, until he has it or it has passed him.</summary>
+    /// <summary>Runs on his own until he has the ball or it has passed him.</summary>
     public void RunToBall(Vector3 point, bool allowSprint)
     {
         Controller.MovePlayerTo(Player.OnGround(point), allowSprint, isDirection: false);
         Controller.LockOnBall(true);
     }
 
-    /// <summary>The user takes over whoever is nearest to where the ball comes down.</summary>
+    /// <summary>Gives the user control of the player closest to where the ball comes down.</summary>
     public SoccerPlayer? HandOverAt(Vector3 point, SoccerPlayer? except)
     {
         SoccerPlayer? next = ParentTeam?.GetClosestPlayer(point, except);
@@ -90,7 +90,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         return next;
     }
 
-    /// <summary>He lies there: whoever gets to the ball before he is up again goes on for him.</summary>
+    /// <summary>He is on the ground. If a team-mate can reach the ball before he is up, the user gets control of that one.</summary>
     public void HandOverWhileDown(Vector3 point)
     {
         const float untilHeIsUp = 24;
@@ -99,7 +99,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
 
     public void FinishThrowing()
     {
-        // The end of a movement that was cut short is no throw: he keeps ball and user, and may throw again.
+        // A throw that was interrupted doesn't count: he keeps the ball and may throw again.
         if (IsLocked && GameBall is { } ball)
         {
             UnlockWithBall();
@@ -115,7 +115,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
                 if (Player.SwitchTarget is not null) match.SwitchControlledPlayer(Player.SwitchTarget, false, false);
                 match.ThrowStart();
             }
-            // Thrown to a man it is his, though another may stand nearer to where it comes down.
+            // The receiver he threw to gets the ball, even if another player is closer to where it comes down.
             if (IsUsersSide && (Player.SwitchTarget ?? HandOverAt(ball.Target, Player)) is { } receiver)
                 receiver.Releases.RunToBall(ball.Target, allowSprint: true);
             Player.SwitchTarget = null;
@@ -159,10 +159,10 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         }
     }
 
-    /// <summary>Swipes are harder than the charge of a button.</summary>
+    /// <summary>Swipes give more power than charging a button.</summary>
     private float PenaltyPower => Player.Swipe != null ? Player.ShotPower * PenaltyShootPowerMult : Player.ShotPower;
 
-    /// <param name="hitsGoal">Unless it misses: in a lesson a shot that was meant well may still strike the post.</param>
+    /// <param name="hitsGoal">Keep the shot inside the goal unless it is meant to miss. In lessons a good shot may still hit the post.</param>
     private void ShootRandomPenalty(bool miss, bool left, bool hitsGoal = false)
     {
         float power = Random.Range(LeastComputerPower, 1f);
@@ -186,7 +186,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         match.CornerKickStart();
     }
 
-    /// <summary>Among those that he might kick one comes down before the goal, or at least not far from it.</summary>
+    /// <summary>Tries random kicks until one comes down in front of the goal, or at least not far from it.</summary>
     private void ShootRandomCorner(Ball ball, bool left, bool top)
     {
         bool miss = Random.Range(0, 100) > BaseHitChance;
@@ -243,7 +243,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         else if (Player.ShotPower >= ShotThatHandsOver && IsUsersSide && !ShootsAtGoal) HandOverAt(ball.Target, Player);
     }
 
-    /// <summary>Whatever a goalkeeper kicks in a match goes over their heads, and comes down where one of his men waits.</summary>
+    /// <summary>The user's goalkeeper kicks over everybody's heads, to where one of his players waits.</summary>
     private void ShootOrClear(Ball ball)
     {
         if (Game is { IsMatch: true } && Player is { Type: FieldObjectType.Goalkeeper, IsPlayerControlled: true })
@@ -251,18 +251,20 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
     }
 
-    /// <summary>The eye stays with him until somebody has the ball; after a clearance it goes to whoever will get it.</summary>
+    /// <summary>
+    /// After a shot at goal the user keeps the shooter until somebody has the ball. After a clearance he gets whoever will reach it.
+    /// </summary>
     private bool ShootsAtGoal =>
         Player.GoalAim != null && Stadium.Instance?.IsInAttackingPosition(Player.Position, (int)ParentTeam!.FieldSide) == true;
 
     // ---------------------------------------------------------------- goalkeepers
 
-    /// <param name="fromGround">A goal kick; else out of the hands.</param>
+    /// <param name="fromGround">True for a goal kick, false for a kick or throw from the hands.</param>
     public void ShootFinished(bool fromGround, bool pass)
     {
         UnlockWithBall();
         if (GameBall is not { } ball) return;
-        // The ball went out before his foot was there: it is in the hands of who throws it in.
+        // The ball went out before his foot reached it, and somebody already holds it for the throw-in.
         if (Game is { IsMatch: true } && ball.Owner is SoccerPlayer taker && taker != Player) return;
         if (fromGround) FreeSetPieceBall();
         else Player.GiveBall(null);
@@ -300,7 +302,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
     {
         if (Game is not { IsMatch: true } match) return;
         if (IsUsersSide) HandOverAt(ball.Target, null);
-        else match.ControlledPlayer?.Releases.HandOverAt(ball.Target, null); // who waits there already stays the user's man
+        else match.ControlledPlayer?.Releases.HandOverAt(ball.Target, null); // if he is already the closest, he stays the user's player
     }
 
     public void FinishGoalKeeperKickin()

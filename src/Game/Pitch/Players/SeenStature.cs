@@ -4,8 +4,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// How large footballers are drawn: larger than in the game when seen from the stand, and as large as in the game from nearby, where they
-/// embrace and lift cups. All on the pitch follow the same rule. Their size changes in a cut, or slowly while the camera flies.
+/// How large players are drawn: larger than they are when seen from the stand, and at their real size up close, where they embrace and lift trophies.
+/// All players have the same size. It changes at a cut, or slowly while the camera moves.
 /// </summary>
 public sealed class SeenStature : Component
 {
@@ -15,10 +15,10 @@ public sealed class SeenStature : Component
     private float eyeMoved, stature = PitchMeasures.Stature;
     private bool isNear;
 
-    /// <summary>So many times as large as the game has them: men, and the ball with them.</summary>
+    /// <summary>Factor on the size of players and ball.</summary>
     public float Now => stature;
 
-    /// <summary>The one that all men of a world share.</summary>
+    /// <summary>The one that all players of a world share.</summary>
     public static SeenStature In(World world)
     {
         if (world.First<SeenStature>() is { } known) return known;
@@ -32,9 +32,12 @@ public sealed class SeenStature : Component
 
     protected override void FollowPicture()
     {
-        const float closeUp = 9, play = 14, cut = 3, grows = 0.35f; // units that the picture is high at the nearest man; units; 1/s
-        const float sharp = 11, blurred = 6, focuses = 1.5f; // of the stands behind him: by the same height; 1/s
-        const float speedsUp = 3; // times from one picture to the next: no flight does that
+        // Heights of the picture at the nearest player, in units.
+        const float closeUp = 9, play = 14; // players shrink below the first, and grow again above the second
+        const float sharp = 11, blurred = 6; // the stands behind him are sharp above the first, and most blurred at the second
+        const float grows = 0.35f, focuses = 1.5f; // speeds of these changes (1/s)
+        // It is a cut if the camera moves this many units in one picture, and this many times as far as in the one before.
+        const float cut = 3, speedsUp = 3;
         if (men.Count == 0 || World.Stage.Camera is not { } camera) return;
         Vector3 eye = camera.Object.Position;
         float moved = Vector3.Distance(eye, eyeBefore), high = HeightAtNearest(camera);
@@ -49,7 +52,7 @@ public sealed class SeenStature : Component
         foreach (Animator man in men) man.Body.Stature = stature;
     }
 
-    /// <summary>How many units the picture is high where the nearest body in it stands.</summary>
+    /// <summary>Height of the picture in units, at the distance of the nearest player in it.</summary>
     private float HeightAtNearest(Camera camera)
     {
         const float chest = 2;

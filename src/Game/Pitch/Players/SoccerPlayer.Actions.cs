@@ -1,38 +1,37 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// What he can be told to do with the ball. Each action locks him and the ball and starts an animation; the kick itself comes
-/// when the animation releases it.
+/// What a player can be told to do with the ball. Each action locks him and the ball and starts an animation, which triggers the kick itself.
 /// </summary>
 public partial class SoccerPlayer
 {
     private const float UsualShotPower = 0.65f;
 
-    /// <summary>How far his shots go astray, compared with those of a usual player.</summary>
+    /// <summary>How inaccurate his shots are, compared with an average player.</summary>
     public float AimFault { get; set; } = 1;
-    /// <summary>How much harder his shots are to read than those of a usual player; a goalkeeper's skill makes up for it.</summary>
+    /// <summary>How much harder his shots are to save than an average player's. A goalkeeper's skill makes up for it.</summary>
     public float Finishing { get; set; }
-    /// <summary>How much everybody has long since seen what he is about to do, 0..1: he has come all the way alone.</summary>
+    /// <summary>How predictable he has become after running a long way alone, 0 to 1.</summary>
     public virtual float Solo => 0;
 
-    /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
+    /// <summary>Where the pending pass or throw, and the pending shot, should go.</summary>
     internal Vector3 PassPosition { get; private set; }
     internal Vector3 ShootPosition { get; private set; }
     internal bool LiftsPass { get; private set; }
     internal bool IsThrowIn { get; set; }
     internal bool ThrowsWhereArrowPoints { get; set; }
     internal bool KickInIsPass { get; private set; }
-    /// <summary>His shot is the user's stroke: its direction, and the squared distance from the ball to the goalkeeper's spot.</summary>
+    /// <summary>Set for a shot by swipe: its direction, and the squared distance from the ball to the goalkeeper's spot.</summary>
     internal (Vector3 Direction, float RefDistance)? Swipe { get; set; }
-    /// <summary>Where the user's shot shall pass the goal line, and how fast it leaves.</summary>
+    /// <summary>Where the user's shot should cross the goal line, and its speed.</summary>
     internal (Vector3 Point, float Speed)? GoalAim { get; private set; }
-    /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
+    /// <summary>The team-mate whom the user controls after the kick.</summary>
     internal SoccerPlayer? SwitchTarget { get; set; }
-    /// <summary>To whom he is about to play the ball: the foot is on its way.</summary>
+    /// <summary>The receiver, while he kicks a pass.</summary>
     public SoccerPlayer? PassTarget => State == PlayerState.Passing ? SwitchTarget : null;
     internal bool? MissOverride { get; private set; }
 
-    /// <summary>A career level decides whether the computer's penalty misses.</summary>
+    /// <summary>Lets a career level decide whether the computer's penalty misses.</summary>
     public void SetMissOverride(bool o) => MissOverride = o;
     public void ResetMissOverride() => MissOverride = null;
 
@@ -44,7 +43,7 @@ public partial class SoccerPlayer
 
     // ---------------------------------------------------------------- passes and throws
 
-    /// <param name="lifted">Over whoever stands on the way.</param>
+    /// <param name="lifted">Over players on the way.</param>
     public void PassBall(Vector3 point, bool lifted = false)
     {
         LockWithBall();
@@ -88,8 +87,8 @@ public partial class SoccerPlayer
     private static Vector3 AtBallHeight(Vector3 p) => p with { Y = Core.BallZeroY };
 
     /// <summary>
-    /// Where a pass must come down that is meant for this place: short ones halfway, to roll to his feet rather than fly at
-    /// his chest; long ones there. Lessons ask for exact passes.
+    /// Where a pass to this place must land. Short passes land halfway and roll to the receiver's feet instead of flying at his chest. Lessons use
+    /// the exact place.
     /// </summary>
     public Vector3 ToHisFeet(Vector3 place)
     {
@@ -98,13 +97,15 @@ public partial class SoccerPlayer
         return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
     }
 
-    private const float ShortPass = 42, LongPass = 62, ShortFlight = 0.58f;
+    // Units. A short pass lands after this share of the way; a long one flies all the way.
+    private const float ShortPass = 42, LongPass = 62;
+    private const float ShortFlight = 0.58f;
 
     // ---------------------------------------------------------------- shots
 
     public void ShootBall() => ShootBall(UsualShotPower);
 
-    /// <summary>At the other team's goal.</summary>
+    /// <summary>Shoots at the opponents' goal.</summary>
     public void ShootBall(float shotPow)
     {
         ShotPower = shotPow;
@@ -117,14 +118,14 @@ public partial class SoccerPlayer
         BeginShot(target);
     }
 
-    /// <summary>Through a point of the goal's mouth.</summary>
+    /// <summary>Shoots through a point in the goal mouth.</summary>
     public void ShootAtGoal(Vector3 point, float speed, float power)
     {
         (ShotPower, Swipe, GoalAim) = (power, null, (point, speed));
         BeginShot(OnGround(point));
     }
 
-    /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
+    /// <param name="refDistance">Squared distance from the ball to the goalkeeper's spot.</param>
     public void SwipeShootBall(Vector3 dir, float angle, float power, float refDistance)
     {
         (ShotPower, Swipe, GoalAim) = (power, (dir, refDistance), null);
@@ -146,7 +147,7 @@ public partial class SoccerPlayer
         }
         else if (Game is { IsThrowIn: true })
         {
-            ThrowsWhereArrowPoints = IsPlayerControlled; // by button; a tap names the place itself
+            ThrowsWhereArrowPoints = IsPlayerControlled; // with the button; a tap gives the exact place
             ThrowBall(target);
         }
         else Controller.ShootAnim(target);
@@ -156,7 +157,7 @@ public partial class SoccerPlayer
 
     // ---------------------------------------------------------------- goalkeepers
 
-    /// <summary>Out of the hands or off the ground.</summary>
+    /// <summary>A goalkeeper's kick, from his hands or off the ground.</summary>
     public void ShootBall(Vector3 target, bool fromGround)
     {
         if (!HasBall && !fromGround) return;
@@ -185,27 +186,27 @@ public partial class SoccerPlayer
         Game?.KickInStarted();
         Controller.PenaltyAnim();
         if (Game is not { IsMatch: true } match) return;
-        // They see where he means to kick it: the nearest is on his way before the ball is.
+        // Team-mates see where he aims, so the closest one sets off before the kick.
         Vector3 there = pass ? point : GameBall.WouldLand(KickInAngle(match), ShotPower, ParentTeam?.FieldSide == FieldSide.Left);
         ParentTeam?.GetClosestPlayer(there)?.MoveAndChangeState(OnGround(there), allowSprint: true);
     }
 
     internal static Vector2 KickInAngle(IPitchGame game) => new(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
 
-    // ---------------------------------------------------------------- whom a thrower finds
+    // ---------------------------------------------------------------- receivers of a throw-in
 
-    /// <summary>Null: nobody stands free near the line.</summary>
+    /// <summary>A free team-mate near the line, or null.</summary>
     public virtual SoccerPlayer? FreeForThrowIn => null;
 
-    // ---------------------------------------------------------------- whom a goalkeeper finds
+    // ---------------------------------------------------------------- receivers of a goalkeeper's ball
 
-    /// <summary>Out of his hands to a free man. False: there is none.</summary>
+    /// <summary>Throws the ball to a free team-mate. Returns false if there is none.</summary>
     public virtual bool ThrowToFreeMate(bool hasTime) => false;
 
-    /// <summary>To a centre back; null: he kicks it far.</summary>
+    /// <summary>Where to play a short goal kick: to a centre back. Null: he kicks it long.</summary>
     public virtual Vector3? ShortGoalKick() => ParentTeam is { Players: var mates } ? (Array.Find(mates, IsCentreBack) ?? mates[2])?.Position : null;
 
-    /// <summary>To somebody far out; null: anywhere.</summary>
+    /// <summary>Where to play a long goal kick. Null: anywhere.</summary>
     public virtual Vector3? LongGoalKick() => null;
 
     public static bool IsCentreBack(SoccerPlayer? player) => player is
@@ -224,7 +225,7 @@ public partial class SoccerPlayer
         ChangeState(PlayerState.Tackling);
     }
 
-    /// <returns>Whether he may play one already.</returns>
+    /// <returns>Whether the trick begins.</returns>
     public bool SpecialMove()
     {
         bool begins = Controller.SpecialMoveAnim();

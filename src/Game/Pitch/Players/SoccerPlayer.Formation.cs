@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>His person, his role and his places on the pitch.</summary>
+/// <summary>A player's identity, role and places on the pitch.</summary>
 public partial class SoccerPlayer
 {
     private TeamPlayerDefinition? playerDef;
     private TeamFormationPosition? aiFormationPosition;
 
-    /// <summary>His place in the squad list; none for extras of a level.</summary>
+    /// <summary>His entry in the squad list; null for the extras of a level.</summary>
     public TeamPlayerDefinition? Definition => playerDef;
     public override int ID => playerDef?.PlayerId ?? 0;
 
@@ -15,7 +15,7 @@ public partial class SoccerPlayer
     public Vector3 DefaultFormationPosition { get; private set; }
     public Vector3 DefenseFormationPosition { get; private set; }
     public Vector3 OffenseFormationPosition { get; private set; }
-    /// <summary>Cell of his place in attack.</summary>
+    /// <summary>The grid cell of his place in attack.</summary>
     public Region? AttackRegion { get; private set; }
 
     public void SetupData(Team team, int playerNumber, TeamPlayerDefinition? definition)
@@ -31,7 +31,7 @@ public partial class SoccerPlayer
         ResetRegions3rdGen(resetPosition);
     }
 
-    /// <summary>His places for the half that his team defends now.</summary>
+    /// <summary>Works out his places for the half that his team defends now.</summary>
     public void ResetRegions3rdGen(bool resetPosition)
     {
         if (aiFormationPosition is not { } place) return;
@@ -51,7 +51,7 @@ public partial class SoccerPlayer
 
     public virtual Vector3 GetPositionByLerp(float teamLerp) => DefaultFormationPosition;
 
-    /// <summary>Puts him on his place.</summary>
+    /// <summary>Puts him in his place.</summary>
     public virtual void ResetPosition(bool useLerp = false, float lerp = 0)
     {
         Controller.StopCharacter(stopNav: true);
@@ -63,7 +63,7 @@ public partial class SoccerPlayer
     public virtual Region RegionByPosition(Vector3 pos) => ParentTeam?.TeamAI?.Regions?.WorldPosToRegion(pos) ?? Region.Invalid;
     public Region RegionByPos => RegionByPosition(Position);
 
-    /// <summary>Near enough to the attacked goal to think of a shot.</summary>
+    /// <summary>Close enough to the opponents' goal to consider a shot.</summary>
     public static bool IsInGoalRange(Region r, FieldSide side) =>
         r.Y is >= 4 and <= 20 && (side == FieldSide.Right ? r.X < 8 : r.X > 34);
 }

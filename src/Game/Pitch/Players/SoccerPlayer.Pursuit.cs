@@ -1,17 +1,20 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Whom or what he runs at by himself, and when he puts his foot in.</summary>
+/// <summary>Whom or what he chases on his own, and when he tackles.</summary>
 public partial class SoccerPlayer
 {
+    /// <summary>Seconds that he chases his target after a tap.</summary>
     public const float FocusTimeout = 0.2f;
-    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 3.4f, LongestLeg = 5;
-    /// <summary>Who taps beside the carrier wants the ball as much as who holds: he stays at him for so many seconds.</summary>
-    private const float Beside = 7, StaysAtHim = 0.7f;
+    private const float ChaseFromBeside = 0.7f; // the same for a tap beside the carrier, which means as much as holding the key
+    private const float Beside = 7; // units
+    private const float ChasePace = 16; // units a second
+    private const float FarthestAhead = 0.6f; // seconds
+    private const float AtHisFoot = 3.4f, LongestLeg = 5; // units
 
-    /// <summary>Seconds for which he has been after him.</summary>
+    /// <summary>Seconds that he has been chasing his target.</summary>
     private float focusTimer;
 
-    /// <summary>How far and for how long a tackle carries him before the contact.</summary>
+    /// <summary>How far, and for how long, a tackle carries him before the contact.</summary>
     public float TackleAnimDistance { get; private set; } = 1;
     public float TackleAnimTime { get; private set; }
     public float SlideAnimDistance { get; private set; } = 1;
@@ -19,7 +22,7 @@ public partial class SoccerPlayer
 
     internal SoccerPlayer? TackleTarget { get; set; }
 
-    /// <summary>The player or the ball that he runs at by himself.</summary>
+    /// <summary>The player or ball that he chases on his own.</summary>
     public FieldObject? FocusTarget { get; private set; }
 
     public void SetFocusTarget(FieldObject? f, bool indicators)
@@ -33,7 +36,7 @@ public partial class SoccerPlayer
         ToggleFocusTarget(true);
     }
 
-    /// <summary>Shows or hides the marks of his target.</summary>
+    /// <summary>Shows or hides the marks on his target.</summary>
     public void ToggleFocusTarget(bool t)
     {
         if (FocusTarget == null) return;
@@ -43,7 +46,7 @@ public partial class SoccerPlayer
             man.Controller.Indicators?.SetIsTacklee(t);
     }
 
-    /// <summary>Goalkeepers keep an eye on theirs.</summary>
+    /// <summary>Goalkeepers keep their target.</summary>
     public override void ClearFocus()
     {
         if (Type != FieldObjectType.Goalkeeper) EndFocus();
@@ -55,15 +58,15 @@ public partial class SoccerPlayer
         FocusTarget = null;
     }
 
-    /// <summary>The first one counts until the tackle is over.</summary>
+    /// <summary>Keeps the first target until the tackle is over.</summary>
     public void SetTackleTarget(SoccerPlayer? t) => TackleTarget ??= t;
 
     // ---------------------------------------------------------------- the way there
 
-    /// <summary>Where hands cannot steer him he runs to where he meets the carrier, and waits for the right moment.</summary>
+    /// <summary>For controls that can't steer him: he runs to where he will meet the carrier, and picks the moment to tackle.</summary>
     public bool FindsHisWay { get; set; }
 
-    /// <returns>Whether he is free to do something else in this frame.</returns>
+    /// <returns>Whether he may do something else in this frame.</returns>
     private bool RunAtTarget(float dt, bool allowSprint)
     {
         var man = FocusTarget as SoccerPlayer;
@@ -85,22 +88,22 @@ public partial class SoccerPlayer
                 return false;
             }
             if (IsPlayerControlled && man != null) KeepTrying(man, isTimed: FindsHisWay);
-            if (FocusTarget == null) return false; // that was a tackle
+            if (FocusTarget == null) return false; // he has just tackled
         }
         bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
-        if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;
-        // From here on he runs by himself. A direction is given reversed, as from a stick.
+        if (focusTimer < (beside ? ChaseFromBeside : FocusTimeout)) return true;
+        // From now on he keeps running. Directions are given reversed, as from a stick.
         MovePlayerTowards(-(FocusTarget!.Position - Position).Normalized(), allowSprint);
         EndFocus();
         return false;
     }
 
-    /// <summary>Whoever runs to where the carrier is stays behind him: here their ways meet.</summary>
+    /// <summary>Where he can intercept the carrier. Running to where the carrier is now would leave him behind.</summary>
     internal Vector3 WhereToMeet(SoccerPlayer man) =>
         BesideHim(man, Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead));
 
-    /// <summary>Behind somebody who runs with the ball his body is before every foot: whoever catches up with him comes to his side.</summary>
-    /// <param name="after">Seconds.</param>
+    /// <summary>A place beside a running carrier: behind him, his body is in the way of every foot.</summary>
+    /// <param name="after">Seconds from now.</param>
     internal Vector3 BesideHim(SoccerPlayer man, float after)
     {
         const float shoulder = 2.6f, runs = 4, past = 0.6f;
@@ -109,7 +112,7 @@ public partial class SoccerPlayer
         return man.PlaceIn(MathF.Max(after, past)) + man.Object.Right * MathF.CopySign(shoulder, Vector3.Dot(way, man.Object.Right));
     }
 
-    /// <summary>The carrier has turned his back to him, and the ball is on its other side.</summary>
+    /// <summary>The carrier has turned his back and shields the ball.</summary>
     private bool IsShutOut(SoccerPlayer man)
     {
         const float near = 5, behind = 0.3f; // units, cosine
@@ -118,7 +121,7 @@ public partial class SoccerPlayer
         return way.Length() < near && Vector3.Dot(way.Normalized(), hides.Normalized()) > behind;
     }
 
-    /// <summary>To the ball, past the shoulder that is nearer.</summary>
+    /// <summary>The way to the ball, past the closer shoulder.</summary>
     private Vector3 RoundHim(SoccerPlayer man)
     {
         const float shoulder = 2;
@@ -126,35 +129,35 @@ public partial class SoccerPlayer
         return man.Ball.Position + man.WayIn(TackleAnimTime) + aside * MathF.CopySign(shoulder, Vector3.Dot(Position - man.Position, aside));
     }
 
-    /// <summary>He runs at his heels: no foot gets past him to the ball.</summary>
+    /// <summary>He is right behind a running carrier, where no foot gets past to the ball.</summary>
     private bool IsBehind(SoccerPlayer man)
     {
         const float atHisHeels = 0.6f, runs = 4;
         return man.Controller.RealAvgSpeed > runs && Vector3.Dot((man.Position - Position).Flat().Normalized(), man.Object.Forward) > atHisHeels;
     }
 
-    /// <summary>A rolling ball is met, not followed.</summary>
+    /// <summary>He meets a rolling ball instead of following it.</summary>
     private Vector3 WhereItWillBe(Ball ball) => ball.IsMoving ? ball.Movement.WhereToMeet(Position, ChasePace) : ball.Position;
 
     // ---------------------------------------------------------------- the tackle
 
     /// <summary>
-    /// Whether a tackle would get the ball now: not from behind, not off a man who cannot be tackled yet, nor where the foot comes too late,
-    /// unless the ball is at his foot already. He turns to it as he lunges.
+    /// Whether a tackle would win the ball now. It wouldn't from behind, against a player who can't be tackled yet, or if the foot came too late,
+    /// unless the ball is already at his foot. Also turns him towards the ball.
     /// </summary>
     internal bool IsWorthATackle(SoccerPlayer man)
     {
         if (!MayTackleAgain) return false;
         if (man.Ball is not { } ball) return true;
         if (IsBehind(man)) return false;
-        Vector3 soon = Soon(man, ball);
+        Vector3 soon = BallAtContact(man, ball);
         bool reaches = Tackling.DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
         if (!man.CanBeTackled || !reaches) return false;
         Controller.LookAt(soon);
         return true;
     }
 
-    /// <summary>His leg is back from the last one, and he from whoever has beaten him.</summary>
+    /// <summary>He has recovered from his last tackle and from being beaten.</summary>
     private bool MayTackleAgain => Controller is { CanTackle: true, IsBeaten: false };
 
     private bool IsInReach(Vector3 target)
@@ -165,8 +168,8 @@ public partial class SoccerPlayer
     }
 
     /// <summary>
-    /// The user has steered his man there or chosen the moment: he sees where the ball is. Who runs after a carrier by himself guesses, as
-    /// everybody does.
+    /// The user steered him there or chose the moment, so he sees where the ball is and reaches farther. A player who chases on his own guesses, like
+    /// everybody else.
     /// </summary>
     internal bool TimesHisTackle { get; private set; }
 
@@ -194,8 +197,8 @@ public partial class SoccerPlayer
     private double triedAt = double.NegativeInfinity, besideHim = double.NegativeInfinity, cameBeside;
 
     /// <summary>
-    /// Held beside or behind the carrier, where no foot gets at the ball, the key still shows: a shoulder, or a leg put out. Who holds on
-    /// beside him lunges for it in the end, though he may miss.
+    /// The key is held beside or behind the carrier, where no tackle can win the ball. The user must still see an answer: a barge, or a leg put out.
+    /// After a while the player lunges for the ball anyway, though he may miss.
     /// </summary>
     private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
@@ -214,9 +217,9 @@ public partial class SoccerPlayer
     }
 
     /// <summary>
-    /// The user has pressed beside the carrier, and sees a leg at once: a tackle if there is a ball to win, else a foot held out on the run.
+    /// Answers a press beside the carrier at once: with a tackle if it can win the ball, otherwise with a barge or a foot held out on the run.
     /// </summary>
-    /// <returns>Whether he can do either.</returns>
+    /// <returns>Whether the ball is close enough for that.</returns>
     public bool StretchALeg(SoccerPlayer man, bool isTimed = true)
     {
         if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return false;
@@ -225,6 +228,6 @@ public partial class SoccerPlayer
         return true;
     }
 
-    /// <summary>Where the ball at his feet will be when the foot comes.</summary>
-    private Vector3 Soon(SoccerPlayer man, Ball ball) => ball.Position + man.WayIn(TackleAnimTime);
+    /// <summary>Where the ball at the carrier's feet will be when the foot gets there.</summary>
+    private Vector3 BallAtContact(SoccerPlayer man, Ball ball) => ball.Position + man.WayIn(TackleAnimTime);
 }

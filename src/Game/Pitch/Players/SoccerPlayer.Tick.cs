@@ -1,18 +1,18 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>His step in every frame of play.</summary>
+/// <summary>What a player does in every frame of play.</summary>
 public partial class SoccerPlayer
 {
-    /// <summary>Whoever has just received the ball cannot be tackled for this long.</summary>
+    /// <summary>Seconds after receiving the ball in which a player can't be tackled.</summary>
     public const float TackleTimeout = 0.3f;
     private const float FirstTimeShotPower = 0.8f;
 
-    /// <summary>Seconds since he got the ball: for the first ones nobody may take it off him.</summary>
+    /// <summary>Seconds since he got the ball. At first nobody may take it off him.</summary>
     private float cannotTackleTime;
-    /// <summary>In this frame and the next his body is between the ball and whoever wants it.</summary>
+    /// <summary>Called every frame while he shields the ball with his body: he can't be tackled in this frame and the next.</summary>
     public void HoldsThemOff() => cannotTackleTime = MathF.Min(cannotTackleTime, TackleTimeout - 0.05f);
     private Vector3 lastPosWithBall;
-    /// <summary>A pass has reached him that has not touched the grass.</summary>
+    /// <summary>He has received a pass that never touched the grass.</summary>
     private bool canDoOneTimeShot;
 
     public virtual void Tick(float dt)
@@ -26,12 +26,12 @@ public partial class SoccerPlayer
         else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.GameSettings.AllowShooting ?? true);
     }
 
-    /// <summary>How far he comes in so many seconds if he runs on, and where he is then.</summary>
+    /// <summary>How far he gets in this time if he keeps running, and where he is then.</summary>
     internal Vector3 WayIn(float seconds) => Object.Forward * (Controller.RealAvgSpeed * seconds);
     internal Vector3 PlaceIn(float seconds) => Position + WayIn(seconds);
 
-    /// <summary>Who jogs back stops for the user's pass: he had him in mind where he was, and behind him nobody wants the ball.</summary>
-    /// <param name="way">On which he would run on.</param>
+    /// <summary>A player who jogs back stops for the user's pass: the user aimed at where he was, and nobody wants the ball behind him.</summary>
+    /// <param name="way">How far he would run on.</param>
     internal Vector3 StopsForPass(Vector3 way) =>
         ParentTeam is { IsPlayerControlled: true } team && way.X * team.FieldSide.Attack() < 0 ? way with { X = 0 } : way;
 
@@ -45,7 +45,7 @@ public partial class SoccerPlayer
         ShootFirstTime(goal);
     }
 
-    /// <summary>Else he takes the ball down.</summary>
+    /// <summary>Otherwise he takes the ball down first.</summary>
     protected virtual bool LikesToShootFirstTime => true;
 
     protected virtual void ShootFirstTime(Vector3 goal)

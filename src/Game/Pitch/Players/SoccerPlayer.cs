@@ -5,9 +5,9 @@ namespace Corvane.Dravolin.Pitch.Players;
 public enum PlayerState { Idle = 0, Moving = 1, Passing = 2, Shooting = 3, Tackling = 4 }
 
 /// <summary>
-/// A footballer or goalkeeper: what he is doing, and where he runs. How he begins to kick or tackle stands in Actions, whom he is after in
-/// Pursuit, his place in the team in Formation, his step in every frame of play in Tick; what comes of it is for <see cref="Releases"/> and
-/// <see cref="Tackling"/>.
+/// A player or goalkeeper: his state, and how he runs. The other files hold the start of kicks and tackles (Actions), whom he chases (Pursuit), his
+/// place in the team (Formation) and what he does every frame (Tick). <see cref="Releases"/> and <see cref="Tackling"/> decide how kicks and tackles
+/// end.
 /// </summary>
 public partial class SoccerPlayer : BallOwner
 {
@@ -25,20 +25,22 @@ public partial class SoccerPlayer : BallOwner
     public bool IsPasee { get; private set; }
     public void SetIsPasee() => IsPasee = true;
     protected void ClearIsPasee() => IsPasee = false;
-    /// <summary>He has the ball, or it is his to win: the others leave him room.</summary>
+    /// <summary>He has the ball or should get it, so the others leave him room.</summary>
     public virtual bool IsAtTheBall => HasBall || IsPlayerControlled || IsPasee;
-    /// <summary>A cross that comes to him now is not taken down first.</summary>
+    /// <summary>He would head a cross at goal instead of taking it down.</summary>
     public virtual bool HeadsAtGoal => false;
-    /// <summary>The user has pressed already for what his man does with the ball that comes.</summary>
+    /// <summary>The user has already pressed what his player should do with the ball that is coming.</summary>
     public bool IsToPlayAtOnce { get; set; }
-    /// <summary>For a mate's cross the user's man leaps as soon as he is told what to do with it; else he waits until it comes down to him.</summary>
+    /// <summary>
+    /// Whether he jumps for a cross. The user's player waits until it comes down, unless the user has already pressed what to do with it.
+    /// </summary>
     public bool LeapsForCross => HeadsAtGoal && (!IsPlayerControlled || IsToPlayAtOnce);
     public bool IsSelected { get; private set; }
     public void SetIsSelected(bool s) => IsSelected = s;
-    /// <summary>Where he faces, over the ground.</summary>
+    /// <summary>The direction he faces, seen from above.</summary>
     public Vector2 Forward => new(Object.Forward.X, Object.Forward.Z);
 
-    // What is played on this pitch; none on an empty one.
+    // The match or level on this pitch; null on an empty one.
     internal IPitchGame? Game => game is Component { Destroyed: false } ? game : game = ParentTeam?.Game as IPitchGame ?? World.First<IPitchGame>();
     internal Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
 
@@ -49,7 +51,7 @@ public partial class SoccerPlayer : BallOwner
     // ---------------------------------------------------------------- what he may do now
 
     public override bool CanTackle => !IsLocked && !IsThrowIn;
-    /// <summary>At a penalty the keeper stays where he caught the ball.</summary>
+    /// <summary>At a penalty the goalkeeper stays where he caught the ball.</summary>
     public override bool CanMove => !IsLocked && !(Type == FieldObjectType.Goalkeeper && HasBall && Game?.State == GameState.PenaltyDefending);
     public override bool CanPass => !IsLocked;
     public override bool CanShoot => !IsLocked;
@@ -60,7 +62,7 @@ public partial class SoccerPlayer : BallOwner
 
     // ---------------------------------------------------------------- set-up
 
-    /// <summary>For the extras of a level.</summary>
+    /// <summary>Sets up an extra player of a level.</summary>
     public void SetupDataPratcise(Team t, int playerNumber)
     {
         ParentTeam = t;
@@ -108,7 +110,7 @@ public partial class SoccerPlayer : BallOwner
         if (MovePlayerTowards(dir, allowSprint)) ChangeState(PlayerState.Moving);
     }
 
-    /// <returns>Whether he takes the order.</returns>
+    /// <returns>Whether he accepts the order.</returns>
     public bool MovePlayerTo(Vector3 dest, bool allowSprint) => Controller.MovePlayerTo(dest, allowSprint, isDirection: false);
     public bool MovePlayerTowards(Vector3 dir, bool allowSprint) => Controller.MovePlayerTo(dir, allowSprint, isDirection: true);
 
@@ -127,7 +129,7 @@ public partial class SoccerPlayer : BallOwner
         return Controller.Walk();
     }
 
-    /// <summary>Runs out of the tunnel to his place and stretches there.</summary>
+    /// <summary>Runs from the tunnel to his place and stretches there.</summary>
     public void Vybeh(Vector3 entry) =>
         Controller.MovePlayerOnPath([OnGround(entry), OnGround(DefaultFormationPosition)], callback: VybehFinished);
 
@@ -182,7 +184,7 @@ public partial class SoccerPlayer : BallOwner
         if (callback && HasBall && (isPenalty || (match.IsPlaying && ParentTeam is not { IsPlayerControlled: true }))) match.SetGoalKeeperHasBall();
     }
 
-    // ---------------------------------------------------------------- what it consists of
+    // ---------------------------------------------------------------- parts
 
     internal Tackling Tackling { get; }
     internal Releases Releases { get; }
@@ -193,13 +195,13 @@ public partial class SoccerPlayer : BallOwner
         Releases = new(this);
     }
 
-    // ---------------------------------------------------------------- passed on
+    // ---------------------------------------------------------------- forwarded to the parts
 
     public bool IsReleasing => Tackling.IsReleasing;
     public void FinishTackling(bool slide) => Tackling.FinishTackling(slide);
     public void CountTackle() => Tackling.CountTackle();
     public bool HasJustSlid => Tackling.HasJustSlid;
-    /// <summary>He slides, and the ball is still before him.</summary>
+    /// <summary>He is sliding, and the ball is still in front of him.</summary>
     public bool MayWinBySlide => Tackling.MayWinBySlide;
     public void FinishMoving() => Releases.FinishMoving();
     public void SetIsTackled() => Releases.SetIsTackled();

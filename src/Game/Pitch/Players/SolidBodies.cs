@@ -4,51 +4,53 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// A free ball bounces off the legs, trunk or head of whoever is in its way and does not play it. A player's collider can't do that: it
-/// serves to take the ball, and sleeps while he may not.
+/// Makes a free ball bounce off players who are in its way but don't play it. Their colliders can't do that: they are there for taking the ball, and
+/// are off while a player may not take it.
 /// </summary>
 public sealed class SolidBodies : Component
 {
-    /// <summary>Men farther from the ball need no look: no ball flies so far in a step, and no limb reaches so far.</summary>
-    private const float Sight = 6;
-    /// <summary>From the middle of the ball to the middle of what it touches: a trunk, a rival's legs, and a man who lies there.</summary>
-    private const float Thick = 0.75f, Legs = 0.85f, ThickLying = 0.6f;
-    /// <summary>Half the length of a body, without its round ends.</summary>
-    private const float Half = 1.3f;
-    /// <summary>Heights over the grass: the middle of a man who lies there, and the hips and chest of one who stands.</summary>
-    private const float LiesAt = 0.35f, Hips = 1.6f, Chest = 2.4f;
-    /// <summary>
-    /// He puts a leg out to an opponent's kick that passes so near, though it is too fast for him to keep. The longer reach is for a man
-    /// who tackles already, and for the user's.
-    /// </summary>
-    private const float Leg = 1.7f, StretchedLeg = 2;
-    /// <summary>
-    /// For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him. Only a leg that is out already, since
-    /// he tackles, blocks it so near.
-    /// </summary>
-    internal const float Surprised = 0.12f;
-    private const float LegInTheWay = 1.75f;
-    /// <summary>A shot that is seen to meet an opponent does meet him; who has had no time to move only with what he is, and not with a leg.</summary>
-    private const float BlocksShot = 2, BlocksByStandingThere = 1.55f;
-    /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
-    internal const float Grasp = 1.05f;
+    // Distances are in units.
+    private const float Sight = 6; // players farther from the ball are skipped: neither the ball nor a limb gets that far in one step
 
-    /// <summary>Units between kicker and opponent: so near a pass gets past him.</summary>
+    // From the middle of the ball to the middle of what it hits.
+    private const float Thick = 0.75f; // a trunk
+    private const float Legs = 0.85f; // an opponent's legs
+    private const float ThickLying = 0.6f; // a player on the ground
+
+    private const float Half = 1.3f; // half the length of a body, without its rounded ends
+    private const float LiesAt = 0.35f; // height of the middle of a player on the ground
+    private const float Hips = 1.6f, Chest = 2.4f; // heights of a standing player
+
+    // An opponent puts a leg out to a kick that passes this close, even if it is too fast to control.
+    private const float Leg = 1.7f;
+    private const float StretchedLeg = 2; // for the user's player, and for players who are already tackling
+
+    /// <summary>Seconds after a kick in which nobody can react with a leg. Only one that is already out in a tackle blocks the ball.</summary>
+    internal const float Surprised = 0.12f;
+    private const float LegInTheWay = 1.75f; // reach of such a leg
+
+    // A shot that seems to hit an opponent does hit him.
+    private const float BlocksShot = 2;
+    private const float BlocksByStandingThere = 1.55f; // if he had no time to move
+
+    /// <summary>A ball that will come this close to a player who can take it doesn't bounce off him.</summary>
+    internal const float Grasp = 1.05f;
+    /// <summary>A pass gets past an opponent who is this close to the kicker.</summary>
     internal const float UponHim = 4;
 
-    /// <summary>Whom the present kick has already made duck or stretch a leg.</summary>
+    /// <summary>Players who have already ducked or put out a leg because of the current kick.</summary>
     private readonly HashSet<SoccerPlayer> stirred = [];
     private float sinceKick;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
-    /// <summary>Looked at before each step of the ball: a hard kick beside somebody would be past him within one frame.</summary>
+    /// <summary>Runs before each physics step: within one frame a hard kick would already be past.</summary>
     protected override void FixedUpdate()
     {
         if (!Game.IsPlaying || Ball.Instance is not { HasOwner: false, IsMoving: true } ball) return;
         Vector3 place = ball.Movement.Body.Place;
-        SoccerPlayer? playedPast = null; // of several the nearest: in the next step the ball meets no other
+        SoccerPlayer? playedPast = null; // the closest of them: the ball meets no other in the next step, and can ignore only one
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
             {
@@ -65,7 +67,7 @@ public sealed class SolidBodies : Component
     }
 
     /// <summary>
-    /// What the user's side passes gets past an opponent who stands right before the kicker: else the ball would lie at his own foot again, as
+    /// A pass by the user's team gets past an opponent right in front of the kicker. Otherwise the ball would end up at the kicker's feet again, as
     /// if he had never kicked it.
     /// </summary>
     internal static bool IsPlayedPast(Ball ball, SoccerPlayer man)
@@ -76,11 +78,14 @@ public sealed class SolidBodies : Component
     }
 
     /// <summary>
-    /// A hard ball just misses him: he ducks away from it or, if it is low and an opponent's, gets a leg out too late. Only moves his body.
+    /// A hard ball just misses a player: he ducks away from it, or, if it is low and an opponent's, puts a leg out too late. Only animates him.
     /// </summary>
     private void Stir(Ball ball, SoccerPlayer man, Vector3 place)
     {
-        const float hard = 15, close = 3, foresees = 0.25f, knee = 1.2f, overHead = 4.2f, ducks = 1.1f; // units, a second, and seconds
+        const float hard = 15; // units a second
+        const float close = 3, knee = 1.2f, overHead = 4.2f; // units
+        const float foresees = 0.25f; // seconds
+        const float ducks = 1.1f; // 1 is a hard push
         if (ball.SinceKick < sinceKick) stirred.Clear();
         sinceKick = ball.SinceKick;
         Vector3 pace = ball.Movement.Body.Velocity, from = (place - man.Position).Flat();
@@ -109,7 +114,7 @@ public sealed class SolidBodies : Component
         Vector3 pace = ball.Movement.Body.Velocity - (lies ? default : man.WayIn(1));
         Vector3 across = pace - axis * Vector3.Dot(pace, axis);
         float soon = -Vector3.Dot(from, across) / MathF.Max(across.LengthSquared(), 1);
-        if (soon <= 0) return; // it has passed him
+        if (soon <= 0) return; // the ball has passed him
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
@@ -126,7 +131,7 @@ public sealed class SolidBodies : Component
     private static float LegOf(SoccerPlayer man, bool canStretch) =>
         !canStretch ? LegInTheWay : man.Controller.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
 
-    /// <summary>He is after the ball and will stretch for it, so it need not come within his grasp.</summary>
+    /// <summary>He goes for the ball and will stretch for it, so it need not come within his grasp.</summary>
     private static bool IsGoingFor(SoccerPlayer man) =>
         man.Type == FieldObjectType.Goalkeeper || (man.IsAtTheBall && man.Controller.CanUpdateMovement);
 }

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>How a footballer shows that he has lost something. The numbers are those by which the animation graphs know the clips.</summary>
+/// <summary>How a player shows his disappointment. The animation graphs know the clips by these numbers.</summary>
 public enum Sorrow
 {
     HandsOnHead = 3,
@@ -8,10 +8,10 @@ public enum Sorrow
     Sinks = 4,
     HangsHead = 10,
     KicksGrass = 11,
-    /// <summary>He lays an arm round the shoulders of the man on his right.</summary>
+    /// <summary>He puts an arm round the shoulders of the player on his right.</summary>
     Consoles = 12,
-    /// <summary>Those on the stand, who have come all the same.</summary>
+    /// <summary>He thanks the fans for coming.</summary>
     Thanks = 13,
-    /// <summary>Somebody <see cref="Consoles"/> him.</summary>
+    /// <summary>Another player <see cref="Consoles"/> him.</summary>
     Consoled = 14,
 }

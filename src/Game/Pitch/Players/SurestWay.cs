@@ -1,43 +1,46 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// How a pass gets to its man before anybody else does: into his run, to his feet or to the side on which his opponent is not, along the
-/// grass or over their heads. It is foreseen as it would fly, with everybody running for it.
+/// Finds the pass that its receiver is surest to reach first: into his run, to his feet or away from his opponent, along the grass or through the
+/// air. Each option is simulated, with everybody running for the ball.
 /// </summary>
-/// <param name="lifts">Whether the user wants it over their heads or along the grass; none: whichever is surer.</param>
+/// <param name="lifts">Whether the user wants a lifted pass or a flat one. Null: whichever is surer.</param>
 internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, bool? lifts = null)
 {
-    /// <summary>Seconds by which he has it before them: more is no better, with fewer than the second it is theirs.</summary>
-    private const float Sure = 0.25f, Theirs = -0.1f;
-    /// <summary>Seconds that each unit off the place that was asked for must gain.</summary>
-    private const float PerUnit = 0.012f;
-    /// <summary>And for each unit behind somebody who runs a unit a second: the faster he is, the less he wants to turn back for it.</summary>
-    private const float PerUnitBack = 0.002f;
-    /// <summary>And for each unit towards the line, if he waits so near before the goal: there he would have nothing left to shoot at.</summary>
-    private const float PerUnitToLine = 0.04f, BeforeTheGoal = 16;
-    /// <summary>Seconds until they see where it goes, and until the user's man leaves the way on which he runs.</summary>
-    private const float SeeIt = 0.25f, TurnsRound = 0.2f;
-    /// <summary>
-    /// Units a second: he must still be able to take it. And units to which a leg reaches: theirs only has to touch it, and has no time to stretch
-    /// right before the kicker.
-    /// </summary>
-    private const float HisPace = 11, TheirReach = 2, TheirBody = 1.3f, HisReach = 0.5f;
-    /// <summary>Units: away from his opponent, or towards the ball; and parts of the way, to one side of whoever bars it or to the other.</summary>
-    private const float AStep = 3.5f, ComesForIt = 7, Aside = 0.17f, FarAside = 0.34f;
-    /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
-    private const float ShortestLift = 16;
+    // Seconds by which the receiver reaches the ball before the opponents.
+    private const float Sure = 0.25f; // a bigger lead is no better
+    private const float Theirs = -0.1f; // with less, the opponents get the ball
 
-    /// <summary>Seconds by which a lifted ball must beat a flat one: nobody likes one in the clouds.</summary>
+    // What a place costs, in seconds of that lead.
+    private const float PerUnit = 0.012f; // for each unit from the place that was asked for
+    private const float PerUnitBack = 0.002f; // for each unit behind the receiver and unit a second of his speed: he would have to turn back
+    private const float PerUnitToLine = 0.04f; // for each unit towards the goal line if he is close to it: he could no longer shoot
+    private const float BeforeTheGoal = 16; // units that count as close to the line
+
+    private const float OpponentsReact = 0.25f; // seconds until they see where the ball goes
+    private const float ReceiverTurns = 0.2f; // seconds until the receiver changes direction
+    private const float ReceiverPace = 11; // units a second: he must still be able to control the ball
+    private const float ReceiverReach = 0.5f; // units
+    private const float OpponentReach = 2; // units: an opponent only has to touch the ball
+    private const float OpponentBody = 1.3f; // the same right after the kick, when he has no time to stretch
+
+    // Places to try.
+    private const float AStep = 3.5f; // units away from the nearest opponent
+    private const float ComesForIt = 7; // units towards the ball
+    private const float Aside = 0.17f, FarAside = 0.34f; // to either side of the direct way, as shares of its length
+    private const float ShortestLift = 16; // units: a shorter lifted pass hangs in the air until everybody is there
+
+    /// <summary>Seconds by which a lifted pass must beat a flat one, which users like better.</summary>
     private readonly float liftGains = passer.IsPlayerControlled ? 0.4f : 0;
-    /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
+    /// <summary>Seconds until the foot reaches the ball. The user's player has already swung back during the press. A throw takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
-    /// <summary>Seconds by which he has it first, as it goes now.</summary>
+    /// <summary>Seconds by which the receiver gets the ball before any opponent.</summary>
     public float Lead { get; private set; }
 
     public Vector3 Place { get; private set; }
     public bool IsLifted { get; private set; }
 
-    /// <returns>Whether he is likely to get it.</returns>
+    /// <returns>Whether the receiver is likely to get the ball.</returns>
     public bool Find(SoccerPlayer receiver, Vector3 asked)
     {
         float most = float.MinValue;
@@ -61,20 +64,20 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
             float costs = (place - asked).Flat().Length() * PerUnit + MathF.Max(0, Vector3.Dot(feet - place, run)) * PerUnitBack
                 + (lifted && lifts == null ? liftGains : 0) + MathF.Max(0, (place.X - feet.X) * attack) * toLine;
             if (Sure - costs <= most || (lifted && (place - ball.Position).Flat().Length() < ShortestLift)) return;
-            float lead = LeadOf(receiver, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
+            float lead = LeadOf(receiver, ball.Movement.WouldGo(ReleasePoint(place), place with { Y = Core.BallZeroY }, lifted));
             if (MathF.Min(lead, Sure) - costs > most) (Place, IsLifted, Lead, most) = (place, lifted, lead, MathF.Min(lead, Sure) - costs);
         }
     }
 
-    /// <summary>Until it is kicked he runs on with it; an arm throws from above the head, a step ahead.</summary>
-    private Vector3 LeavesHim(Vector3 towards)
+    /// <summary>Where the ball leaves the passer. He runs on with it until the kick. A throw starts above his head, a step ahead.</summary>
+    private Vector3 ReleasePoint(Vector3 towards)
     {
         const float aStep = 1.8f, aboveTheHead = 3.6f;
         return passer.BallInHands ? (passer.Position + (towards - passer.Position).Flat().Normalized() * aStep) with { Y = aboveTheHead }
             : ball.Position + passer.WayIn(swing);
     }
 
-    /// <summary>Who of the others gets it most surely.</summary>
+    /// <summary>The team-mate who is surest to get the ball; the intended one if nobody is surer.</summary>
     public SoccerPlayer FindAnother(SoccerPlayer meant)
     {
         (SoccerPlayer surest, Vector3 place, bool lifted, float most) = (meant, Place, IsLifted, Lead);
@@ -88,7 +91,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         return surest;
     }
 
-    /// <summary>Seconds by which he is at the ball before the first of them.</summary>
+    /// <summary>Seconds by which the receiver reaches the ball before the first opponent.</summary>
     private float LeadOf(SoccerPlayer receiver, PhysicsBallMovement.Course way)
     {
         const float never = 3;
@@ -97,28 +100,29 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         {
             bool falls = way.At.Y < high;
             high = way.At.Y;
-            float turned = MathF.Max(0, way.After - TurnsRound);
+            float turned = MathF.Max(0, way.After - ReceiverTurns);
             bool isHis = high < PhysicsBallMovement.ChestHigh
-                && (way.At - receiver.PlaceIn(swing + way.After - turned)).Flat().Length() < HisPace * turned + HisReach;
+                && (way.At - receiver.PlaceIn(swing + way.After - turned)).Flat().Length() < ReceiverPace * turned + ReceiverReach;
             if (his == never && isHis) his = way.After;
-            // Under a ball that comes down they leap for it.
+            // Opponents jump for a ball that is coming down.
             float reach = falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh;
-            if (theirs == never && high < reach && AreThere(way.At, way.After)) theirs = way.After;
+            if (theirs == never && high < reach && IsOpponentThere(way.At, way.After)) theirs = way.After;
         }
         return theirs - his;
     }
 
-    /// <summary>One of them can be at this place after so many seconds, whether he runs on until the kick or waits for it.</summary>
-    private bool AreThere(Vector3 place, float after)
+    /// <summary>Whether an opponent can be at this place in time, either by running on until the kick or by waiting for it.</summary>
+    private bool IsOpponentThere(Vector3 place, float after)
     {
-        float comes = after < SolidBodies.Surprised ? TheirBody : AbstractController.SprintPace * MathF.Max(0, after - SeeIt) + TheirReach;
+        float comes = after < SolidBodies.Surprised ? OpponentBody
+            : AbstractController.SprintPace * MathF.Max(0, after - OpponentsReact) + OpponentReach;
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man is { Controller.ReachesForBall: true } && !(after < SeeIt && IsPlayedPast(man, place))
+            if (man is { Controller.ReachesForBall: true } && !(after < OpponentsReact && IsPlayedPast(man, place))
                 && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;
         return false;
     }
 
-    /// <summary>He stands at the user's back or right before him, and the ball is gone before he moves: that is no reason to lift it over anybody.</summary>
+    /// <summary>An opponent behind the user's player or right in front of him can't react in time, so he is no reason to lift the ball.</summary>
     private bool IsPlayedPast(SoccerPlayer man, Vector3 ball) => passer.IsPlayerControlled
         && (Vector3.Dot((man.Position - passer.Position).Flat(), (ball - passer.Position).Flat()) <= 0
             || Vector3.Distance(man.PlaceIn(swing), passer.PlaceIn(swing)) < SolidBodies.UponHim);

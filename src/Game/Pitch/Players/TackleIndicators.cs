@@ -4,21 +4,19 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Marks under a player: a sun ring for the one the user steers, which lights up the grass within while the ball is his, and brackets
-/// for the opponent he goes for. Their object stays where the body is seen, and other marks hang from it. As he sprints his ring runs empty:
-/// a gauge beside him would be one thing more that lies over ball and men.
+/// Marks under a player: a yellow ring for the user's player, which glows inside while he has the ball, and brackets for the opponent he goes for.
+/// The ring also shows his stamina, because a separate gauge would cover ball and players. The object follows the drawn body, and other marks are
+/// attached to it.
 /// </summary>
 public sealed class TackleIndicators : Component
 {
     private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.4f);
     private static readonly Vector3 Wide = new(1.1f);
 
-    /// <summary>How strongly the ring of the man with the ball shines inwards. Anything darker than the ground would be a hole in it.</summary>
-    private const float Shines = 0.6f;
-    /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
-    private const float Calm = 0.15f;
-    /// <summary>From the neck up to where a pointer's tip belongs; and its least height over the grass, for a man who lies there.</summary>
-    private const float OverNeck = 0.75f, Lowest = 2;
+    private const float Shines = 0.6f; // how strongly the ring glows inside
+    private const float Calm = 0.15f; // seconds by which the marks trail the body, so that they don't twitch with every step
+    private const float OverNeck = 0.75f; // units from the neck up to the tip of the pointer
+    private const float Lowest = 2; // units from the grass to that tip, at least, for a player who lies there
 
     private BallOwner? man;
     private Animator? body;
@@ -27,10 +25,10 @@ public sealed class TackleIndicators : Component
     private SpriteRenderer tackler = null!, glow = null!, tacklee = null!, ripple = null!;
     private float sinceWon = float.MaxValue, sinceCame = float.MaxValue;
 
-    /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
+    /// <summary>Where the tip of a pointer belongs: just over his head, even when he bends.</summary>
     public SceneObject Top { get; private set; } = null!;
 
-    /// <summary>0 while he flies so high that marks on the grass would lie far below him; 1 when he is on it or nearly.</summary>
+    /// <summary>1 while he is on the grass or close to it, 0 while he is so high that marks on the grass would be far below him.</summary>
     public float IsAtTheGrass { get; private set; } = 1;
 
     public bool IsTackler => tackler.Visible;
@@ -56,31 +54,28 @@ public sealed class TackleIndicators : Component
         Fill();
     }
 
-    /// <summary>A ring runs inwards to him: this is whom the user steers.</summary>
+    /// <summary>A ring closes in on him: this is the user's player now.</summary>
     public void Come() => sinceCame = 0;
-    /// <summary>Asked for another man the user keeps this one: the ring comes twice, or he would take it for no answer.</summary>
+    /// <summary>The user asked for another player but keeps this one. The ring comes twice, so that the press doesn't seem ignored.</summary>
     public void Stay() => sinceCame = -Comes;
     public bool IsComing => IsTackler && sinceCame < Comes;
     private float Coming => (sinceCame + Comes) % Comes;
     /// <summary>Seconds.</summary>
     public const float Comes = 0.3f;
-    /// <summary>The pointer over him hops meanwhile, for a ring is hardly seen on snow: 0 on his head, 1 at its highest.</summary>
+    /// <summary>The pointer over him hops meanwhile, because a ring is hard to see on snow. 0 is down, 1 the top.</summary>
     public float Hop => IsComing ? MathF.Sin(Coming / Comes * MathF.PI) : 0;
 
-    /// <summary>The ring widens while the user presses a button: he sees that it counts even before his man can act on it.</summary>
+    /// <summary>The ring widens while the user presses a button, to show that the press counts even before the player can act on it.</summary>
     public void Answer(bool isPressed)
     {
         tackler.Object.LocalScale = isPressed ? Wide : Vector3.One;
         Fill();
     }
 
-    /// <summary>He has won the ball because the user went for it: a ring runs out over the grass.</summary>
+    /// <summary>He has won the ball because the user went for it: a ring spreads over the grass.</summary>
     public void Won() => sinceWon = 0;
 
-    /// <summary>
-    /// The ring that runs outwards after a won ball. When the user's control goes to another man, it runs inwards to him instead and so
-    /// shows who it is.
-    /// </summary>
+    /// <summary>The ring that spreads after the ball was won. When the user takes over this player, it closes in on him instead.</summary>
     private void Ripple()
     {
         const float lasts = 0.5f, widest = 0.6f, comesFrom = 1.4f;
@@ -93,7 +88,7 @@ public sealed class TackleIndicators : Component
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
     }
 
-    /// <summary>For the ball at his feet, not for one that he plays in the air.</summary>
+    /// <summary>The ring glows for a ball at his feet, not for one that he plays in the air.</summary>
     private void Fill()
     {
         const float low = 1.2f; // units
@@ -101,7 +96,7 @@ public sealed class TackleIndicators : Component
         glow.Colour = GroundPictures.Sun.Fade(isAtHisFeet ? Shines * IsAtTheGrass : 0);
     }
 
-    /// <summary>What is left is seen nearest to the camera, before his feet, wherever he turns.</summary>
+    /// <summary>What is left of his stamina is shown on the side of the camera, whichever way he turns.</summary>
     private void TellBreath()
     {
         if (!IsTackler || man == null || World.Stage.Camera is not { } camera) return;
@@ -109,7 +104,7 @@ public sealed class TackleIndicators : Component
         tackler.Object.Rotation = Mathx.LookRotation(-Vector3.UnitY, camera.Object.Forward.Flat());
     }
 
-    /// <summary>A man who leans into his run or reaches for the ball is seen up to a step away from his position: the marks go there.</summary>
+    /// <summary>A player who leans or reaches for the ball is drawn up to a step from his position. The marks follow the drawn body.</summary>
     protected override void FollowPicture()
     {
         Ripple();
@@ -118,7 +113,7 @@ public sealed class TackleIndicators : Component
         follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
         if (follows)
         {
-            // Whoever is drawn a step aside stays there when he turns: only how he leans turns with him.
+            // The step aside stays where it is when he turns. Only his lean turns with him.
             Vector3 aside = Object.Parent!.ToLocal(Object.Parent.Position + body!.Body.Aside);
             leans = Mathx.SmoothDamp(leans, Middle(body.Body) - aside, ref velocity, followed ? Calm : 0, Time.DeltaTime);
             Object.LocalPosition = aside + leans;
@@ -132,7 +127,7 @@ public sealed class TackleIndicators : Component
 
     private void Land(BodyPose pose)
     {
-        const float low = 0.45f, high = 0.85f; // units from the grass up to whatever of him is lowest: a runner's step stays below
+        const float low = 0.45f, high = 0.85f; // units from the grass to the lowest part of his body: a runner's stride stays below
         float toes = MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y);
         float lowest = MathF.Min(toes, MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
         float now = Mathx.InverseLerp(high, low, lowest);
@@ -141,7 +136,7 @@ public sealed class TackleIndicators : Component
         Fill();
     }
 
-    /// <summary>The middle of the body as seen from above: between head and feet.</summary>
+    /// <summary>The middle of the body seen from above, between head and feet.</summary>
     private static Vector3 Middle(BodyPose pose) =>
         (pose.Joint(Bone.Head) / 2 + (pose.Joint(Bone.ToeL) + pose.Joint(Bone.ToeR)) / 4).Flat();
 

@@ -5,23 +5,20 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>Decides how a tackle ends.</summary>
 internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 {
-    /// <summary>Nobody can press as exactly as the computer: the user's man gets his toe to balls a little farther off.</summary>
-    private const float UsersTackleDist = 2.6f;
-    /// <summary>A slide wins balls that are nearer than this.</summary>
-    private const float SlideDist = 3;
-    /// <summary>How far ahead he plays a won ball: a step or two if he is on his feet, and far from a slide.</summary>
-    private const float TackleLoosens = 1.2f, SlideLoosens = 20;
-    /// <summary>So weakly a slide plays the ball that it comes to rest about there, and does not roll on to the next opponent.</summary>
-    private const float SlidePower = 0.4f;
-    /// <summary>He plays it to the side where his team is first at a ball that is so far away.</summary>
-    private const float LooksAhead = 15;
-    /// <summary>How far beside a man the ball gets past him.</summary>
-    private const float Legs = 1.1f;
-    /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
-    private const float KnockTurn = 20;
-    private const int KnockTurns = 5;
+    // Distances are in units.
+    private const float UsersTackleDist = 2.6f; // the user's reach is a little longer, because nobody presses as exactly as the computer
+    private const float SlideDist = 3; // a slide wins balls closer than this
+    private const float TackleLoosens = 1.2f, SlideLoosens = 20; // how far he knocks the ball away
+    private const float SlidePower = 0.4f; // so weak that the ball stops about there instead of rolling on to the next opponent
+    private const float Legs = 1.1f; // how far to the side of a player the ball gets past him
 
-    /// <summary>He passes, throws or shoots: the late end of an earlier movement, which a restart has cut short, must not break that off.</summary>
+    // He knocks the ball in the direction in which his team would be first at a ball this far away.
+    private const float LooksAhead = 15;
+    // Directions to try: so many to either side, each this many degrees from the last.
+    private const int KnockTurns = 5;
+    private const float KnockTurn = 20;
+
+    /// <summary>He is passing, throwing or shooting. The late end of an earlier movement, cut short by a restart, must not interrupt that.</summary>
     public bool IsReleasing => IsLocked && Player.State is (PlayerState.Passing or PlayerState.Shooting);
 
     public void FinishTackling(bool slide)
@@ -50,12 +47,12 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
             return;
         }
         if (reaches && victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
-        if (reaches && (IsPlayerControlled || victim.IsReleasing)) return; // the other one kicks it against his leg
+        if (reaches && (IsPlayerControlled || victim.IsReleasing)) return; // the opponent kicks the ball against his leg
         Controller.Overreach(ball.Position);
         victim.Controller.WinDuel();
     }
 
-    /// <summary>Seconds in which a ball that he gets is the one he slid for, or the one that he has won already.</summary>
+    /// <summary>Seconds in which getting the ball still belongs to the same slide or tackle.</summary>
     private const float JustNow = 1.5f;
 
     private double slid = double.NegativeInfinity, won = double.NegativeInfinity, told = double.NegativeInfinity;
@@ -75,7 +72,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     public void BeginSlide() => slid = Time.Now;
 
-    /// <summary>His way to the ball leads through the carrier's legs: only lessons let him win it there.</summary>
+    /// <summary>He could only reach the ball through the carrier's legs. That wins it in lessons only.</summary>
     public bool SlidesAtBackOf(BallOwner carrier)
     {
         if (Game is not { IsMatch: true } || GameBall is not { } ball) return false;
@@ -84,7 +81,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         return ahead is > 0 and < 1 && (there - way * ahead).Length() < Legs && Vector3.Dot(there, carrier.Object.Forward) > 0;
     }
 
-    /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
+    /// <summary>Takes the ball from whoever has it, even if he slid at somebody else.</summary>
     private void FinishSlideTackle()
     {
         if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam) return;
@@ -96,9 +93,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
 
-    /// <summary>
-    /// He went for the carrier and has the ball, though no tackle was needed for it; or it was won by the man who is steered from now on.
-    /// </summary>
+    /// <summary>Counts a won ball that needed no tackle, or that he won just before the user took him over.</summary>
     public void CountTackle()
     {
         if (Time.Now - won >= JustNow)
@@ -109,7 +104,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (Time.Now - told >= JustNow) Tell(HasJustSlid ? GameStatType.SlideTackle : GameStatType.Tackle);
     }
 
-    /// <summary>Of the steered man, and only of him, it counts for quests.</summary>
+    /// <summary>Only the user's player counts for quests.</summary>
     private void Tell(GameStatType what)
     {
         if (!IsPlayerControlled) return;
@@ -117,7 +112,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         Count(what);
     }
 
-    /// <summary>It is heard, and seen under the man by whom the user has won it.</summary>
+    /// <summary>Plays the sound, and marks the user's player.</summary>
     private void Win()
     {
         won = Time.Now;
@@ -125,7 +120,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (IsPlayerControlled) Controller.Indicators?.Won();
     }
 
-    /// <summary>He meets the ball right where somebody plays it away.</summary>
+    /// <summary>He meets the ball just as an opponent kicks it.</summary>
     public void Block(SoccerPlayer kicker, Ball ball, bool slides = false)
     {
         CountTackle();
@@ -136,7 +131,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (slides) KnockAside(kicker, ball, slide: true); else TakeAway(kicker, ball);
     }
 
-    /// <returns>Where the ball is knocked to.</returns>
+    /// <returns>Where the ball goes.</returns>
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
         GameStats.Instance?.Tackle((int)Player.TeamSide);
@@ -147,7 +142,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         return ball.Position;
     }
 
-    /// <summary>Foot against foot somebody has it, and runs on with it: between the two it would lie for nobody.</summary>
+    /// <summary>He gets the ball at once and runs on with it. Loose between the two players it would belong to nobody.</summary>
     private void TakeAway(SoccerPlayer victim, Ball ball)
     {
         if (OverTheLine(ball.Position) != null) KnockAside(victim, ball, slide: false);
@@ -170,12 +165,12 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     }
 
     /// <summary>
-    /// Beside the touch line, or his own goal line, a foot from the side only puts it out; but not a throw-in again, or it would never end.
-    /// What the user wins is his.
+    /// Close to the touch line or to his own goal line, a tackle only puts the ball out. Not right after a throw-in, or there would be no end to
+    /// them, and not for the user's player, who keeps the ball.
     /// </summary>
     private Vector3? OverTheLine(Vector3 ball)
     {
-        const float besideTouchLine = 14, besideGoalLine = 8, beyond = 10, besidePosts = 8;
+        const float besideTouchLine = 14, besideGoalLine = 8, beyond = 10, besidePosts = 8; // units
         const float onceMore = 6; // seconds
         if (IsPlayerControlled || Game is not { IsMatch: true } || ParentTeam is not { } team || GameBall is { SinceThrow: < onceMore }) return null;
         if (PitchMeasures.HalfWidth - MathF.Abs(ball.Z) < besideTouchLine)
@@ -192,7 +187,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         victim.Controller.Stagger(falls, (victim.Position - Position).Flat());
     }
 
-    /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>
+    /// <summary>Past the opponent and roughly forwards, to where his own team is first: a duel won should be a ball won.</summary>
     private Vector3 WhereToKnockIt(SoccerPlayer victim, Ball ball)
     {
         Vector3 best = Player.Object.Forward;

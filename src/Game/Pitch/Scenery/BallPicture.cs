@@ -3,17 +3,17 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// The look of a ball: white with dark fields where the corners of an icosahedron are, so that every roll is seen. Bought ones
-/// are painted.
+/// The look of a ball: white with dark fields at the corners of an icosahedron, so that one sees it roll. Balls from the shop are painted.
 /// </summary>
 public static class BallPicture
 {
     /// <summary>
-    /// The ball is drawn larger than it is, and from the stand it grows with the men (<see cref="SeenStature"/>): it must be found at once.
+    /// The ball is drawn larger than it is, and from the stand larger still, like the players (<see cref="SeenStature"/>), so that it is found at
+    /// once.
     /// </summary>
     private const float Larger = 1.2f;
 
-    /// <summary>The less alpha its colour has, the more the ball shines by itself, in its own hue, whatever light falls on it.</summary>
+    /// <summary>The lower the alpha of its colour, the more the ball glows in its own hue, whatever light falls on it.</summary>
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
         vec3 bright = 1.1 * colour.rgb / max(colour.r, max(colour.g, colour.b));
@@ -24,7 +24,7 @@ public static class BallPicture
 
     private static readonly Surface Painted = new("painted ball", "", Light, "result = vec4(texture(picture, uv).rgb * shade.rgb, 1.0);");
     private static readonly Surface Leather = new("leather", "", Light, """
-        // Each point belongs to the flat face of the cut icosahedron that it would press against: 12 dark, 20 white ones.
+        // Finds the flat face of the truncated icosahedron to which this point belongs: 12 are dark, 20 white.
         vec3 n = abs(normalize(own.xyz));
         const float s = 0.525731, l = 0.850651, a = 0.356822, b = 0.934172;
         float dark = max(n.y * s + n.z * l, max(n.x * s + n.y * l, n.z * s + n.x * l)) * 0.97417;
@@ -42,7 +42,7 @@ public static class BallPicture
     private static readonly Mesh Sphere = Round();
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
-    /// <param name="isWhite">It would be lost on snow.</param>
+    /// <param name="isWhite">A white ball turns pink on snow.</param>
     public static void Put(SceneObject ball, Texture? paint, bool isWhite = true)
     {
         ball.Add(new SeenBall());
@@ -54,7 +54,7 @@ public static class BallPicture
         picture.Add(new InTheShade(look));
         picture.Add(new WinterBall(look, isWhite));
         SceneObject rim = ball.AddChild("rim");
-        rim.Add(new BeforeLegs { Before = 2.2f * Radius }); // before all of the ball, however large it looks
+        rim.Add(new BeforeLegs { Before = 2.2f * Radius }); // in front of the whole ball, however large it is drawn
         BallRim edge = ball.Add(new BallRim(look, picture, rim, Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
@@ -62,27 +62,27 @@ public static class BallPicture
     private const float Radius = PitchMeasures.BallRadius * Larger;
 
     /// <summary>
-    /// Draws the ball before the legs of whoever runs or lies between it and the camera. Beside a man it stays where it is: else it would
-    /// run down his back while he has it before his chest.
+    /// Draws the ball in front of the legs of players who run or lie between it and the camera. Next to a player the ball has his depth, or it would
+    /// be drawn on his back while he has it at his chest.
     /// </summary>
     internal sealed class BeforeLegs : Component
     {
         /// <summary>
-        /// Units towards the camera. More than <see cref="SteeredNearer"/>, or the legs of the user's man would still hide the ball.
+        /// Units towards the camera. More than <see cref="SteeredNearer"/>, or the legs of the user's player would still hide the ball.
         /// </summary>
         public const float Nearer = SteeredNearer + 3.5f;
 
-        /// <summary>How much nearer to the camera than the ball this part of its picture lies.</summary>
+        /// <summary>How much closer to the camera than the ball this part of its picture is.</summary>
         public float Before { get; init; }
 
         protected override void FollowPicture()
         {
             if (Object.Parent?.Get<SeenBall>() is not { } seen) return;
-            bool isBehindGoal = MathF.Abs(seen.Object.Position.X) > PitchMeasures.HalfLength; // before the net it would seem to be in
+            bool isBehindGoal = MathF.Abs(seen.Object.Position.X) > PitchMeasures.HalfLength; // in front of the net it would seem to be in
             Come(seen.Object.Position + seen.Aside, isBehindGoal ? 0 : seen.Nearer ?? (seen.Object.Position.Y < SeenBall.Knees ? Nearer : 0));
         }
 
-        /// <summary>Puts the picture at its place. A replay, in which nothing else moves, calls this itself.</summary>
+        /// <summary>Moves the picture to its place. A replay, in which no other component updates, calls this itself.</summary>
         public void Come()
         {
             if (Object.Parent is { } ball) Come(ball.Position, 0);
@@ -98,7 +98,7 @@ public static class BallPicture
 
         private bool isIn;
 
-        /// <summary>Through the meshes one would take it for a goal: so nobody sees it there who looks through both nets.</summary>
+        /// <summary>Seen through the nets, a ball behind the goal looks like a goal, so it is not drawn then.</summary>
         private bool IsBehindGoal(Vector3 eye, Vector3 ball)
         {
             const float grazes = 0.5f; // units
@@ -107,7 +107,7 @@ public static class BallPicture
             var side = new Vector3(MathF.Sign(ball.X), 1, 1);
             (eye, ball) = (eye * side, ball * side);
             if (ball.X < low.X) isIn = false;
-            else if (ball == Vector3.Clamp(ball, low, high)) isIn = true; // also while it pushes out the net
+            else if (ball == Vector3.Clamp(ball, low, high)) isIn = true; // even while it pushes out the net
             if (isIn || ball.X < low.X || eye.X > low.X) return false;
             Vector3 way = ball - eye, one = (low - eye) / way, other = (high - eye) / way;
             Vector3 into = Vector3.Min(one, other), leave = Vector3.Max(one, other);
@@ -117,8 +117,8 @@ public static class BallPicture
     }
 
     /// <summary>
-    /// A white ball would be lost on white: where snow lies it is pink, which no hair is. Whoever has bought a coloured one sees that. Its ring is
-    /// pink in any case.
+    /// On snow a white ball turns pink, a colour that no hair has. A coloured ball from the shop keeps its colour. The ring below the ball is always
+    /// pink there.
     /// </summary>
     private sealed class WinterBall(Material look, bool isWhite) : Component
     {
@@ -133,13 +133,13 @@ public static class BallPicture
         }
     }
 
-    /// <summary>Units towards the camera by which the man with a pointer is drawn before others.</summary>
+    /// <summary>Units towards the camera by which the player with a pointer is drawn in front of others.</summary>
     public const float SteeredNearer = 2.5f;
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
     public static Material LookOf(Texture? paint) => new(paint == null ? Leather : Painted) { Texture = paint };
 
-    /// <summary>A ball for the screens, of radius 1 and round even from nearby.</summary>
+    /// <summary>A ball for menu screens, with radius 1 and smooth enough for close-ups.</summary>
     public static MeshRenderer Large() => new(LargeSphere, LookOf(null)) { Visible = false };
 
     private static readonly Mesh LargeSphere = Round(32, 48);

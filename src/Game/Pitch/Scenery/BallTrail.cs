@@ -2,25 +2,21 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>
-/// A ball that flies or is hit hard draws a thin light line behind it. Before the crowd that is stronger and has dark edges.
-/// </summary>
-/// <param name="radius">As it looks.</param>
+/// <summary>A thin light line behind a ball that flies or was hit hard. In front of the crowd it is stronger and has dark edges.</summary>
+/// <param name="radius">The drawn radius of the ball.</param>
 internal sealed class BallTrail(BallRim rim, float radius) : Component
 {
-    /// <summary>The line shows where the ball has been for the last so many seconds.</summary>
-    private const float Seconds = 0.28f, SecondsInCrowd = 0.45f;
-    /// <summary>The line begins to show, and shows fully, at these heights.</summary>
-    private const float Low = 2.5f, High = 6;
+    // Values with "InCrowd" apply in front of the crowd.
+    private const float Seconds = 0.28f, SecondsInCrowd = 0.45f; // seconds of the ball's way that the line shows
     private const float Strength = 0.7f, StrengthInCrowd = 0.95f;
-    /// <summary>
-    /// A free ball on the grass draws a fainter line, at most this strong: it begins to show at the first pace and is full at the second,
-    /// in units a second.
-    /// </summary>
-    private const float Loose = 0.55f, Slow = 14, Fast = 34;
-    /// <summary>How broad the line is at the ball, as a part of the ball's width: a broader one would hide whoever it flies past.</summary>
-    private const float Thin = 0.55f, ThinInCrowd = 0.7f;
-    /// <summary>The dark edge of its line before the crowd: how much wider than the line, and how dark.</summary>
+    private const float Thin = 0.55f, ThinInCrowd = 0.7f; // width at the ball, as a share of the ball's: a wider line would hide players
+
+    private const float Low = 2.5f, High = 6; // heights of the ball at which the line begins to show, and shows fully
+    // A free ball on the grass has a fainter line, which begins to show at the first speed and shows fully at the second (units a second).
+    private const float Slow = 14, Fast = 34;
+    private const float Loose = 0.55f; // its strength
+
+    // The dark edge: its width, in widths of the line, and its strength.
     private const float EdgeWidth = 2.2f, EdgeStrength = 0.7f;
 
     private readonly Queue<float> ages = [];

@@ -3,17 +3,17 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// An advertising board that changes between two pictures, which lie one above the other in its texture. Its lamps go down and
-/// up again for that: nobody ever reads half a name.
+/// An advertising board that alternates between two pictures, one above the other in its texture. It dims while it changes, so that nobody sees half
+/// a name.
 /// </summary>
 public sealed class BannerScript : Component
 {
     private const int NumberOfBanners = 2;
-    /// <summary>Seconds for one picture, and for the lamps to go down or up.</summary>
-    private const float TimeCycle = 8, Dims = 0.1f;
+    private const float TimeCycle = 8; // seconds for each picture
+    private const float Dims = 0.1f; // seconds in which the board dims before a change, and lights up after it
     private const float Darkest = 0.4f;
 
-    /// <summary>Seconds for which it glows with a goal, and how often it does so a second: no eye minds that.</summary>
+    // After a goal the board glows for so many seconds, in pulses slow enough for the eyes (1/s).
     private const float Glows = 3, Pulses = 1.6f;
 
     private float time, glow;
@@ -21,11 +21,11 @@ public sealed class BannerScript : Component
     private Colour club;
 
     public required MeshRenderer Board { get; init; }
-    /// <summary>One board after the other changes: a share of the time that a picture is seen.</summary>
+    /// <summary>Makes the boards change one after the other. A share of the time for one picture.</summary>
     public float Turn { init => time = (value + 0.3f) * TimeCycle; }
 
     public void Show() => Board.Visible = Enabled = true;
-    /// <summary>All boards rejoice in the colour of whoever has scored.</summary>
+    /// <summary>After a goal, every board glows in the colour of the club that scored.</summary>
     public void Rejoice(Colour colour) => (club, glow) = (colour.Mix(Colour.White, 0.2f), Glows);
     public void Hide() => Board.Visible = Enabled = false;
 

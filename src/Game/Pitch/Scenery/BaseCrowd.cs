@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>What every crowd has: a voice that the settings can switch off, and smoke, confetti and flashes for the teams.</summary>
+/// <summary>What every crowd has: sounds that the settings can switch off, and smoke, confetti and camera flashes.</summary>
 public abstract class BaseCrowd : Component
 {
     private readonly List<Particles> effects = [];
@@ -11,7 +11,7 @@ public abstract class BaseCrowd : Component
 
     protected override void Awake()
     {
-        // Supporters greet from their own end; flashes come from everywhere.
+        // Supporters celebrate at their own end. Flashes come from everywhere.
         for (int side = -1; side <= 1; side += 2)
         {
             bool left = side < 0;
@@ -45,10 +45,10 @@ public abstract class BaseCrowd : Component
         foreach (Particles e in effects) e.Setup(leftColor, rightColor);
     }
 
-    /// <summary>Scraps in the colours of one end come down on a place of the pitch, until they are stopped with the confetti.</summary>
+    /// <summary>Confetti in the colours of one end falls on a place on the pitch, until confetti is stopped.</summary>
     public void Shower(Vector3 place, bool left)
     {
-        const float over = 6;
+        const float over = 6; // units
         ParticlesPlaying = true;
         foreach (Particles e in effects)
         {
@@ -65,7 +65,9 @@ public abstract class BaseCrowd : Component
             if (e.Type != CrowdEffect.Shower && Chosen(e, smoke, konfety, flash)) e.Play();
     }
 
-    /// <summary>What one end throws at a goal. No smoke: it would seem to rise from the head of the scorer who stands before it.</summary>
+    /// <summary>
+    /// What the supporters at one end throw after a goal. No smoke: it would seem to rise from the head of the scorer in front of them.
+    /// </summary>
     protected void PlayParticles(bool left)
     {
         const float atOnce = 0.3f;

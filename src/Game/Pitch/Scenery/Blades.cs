@@ -2,19 +2,19 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>The picture of grass from above, which repeats without a seam: single blades over tufts, and tufts over larger patches.</summary>
+/// <summary>Seamless picture of grass from above: single blades over tufts, and tufts over larger patches.</summary>
 internal static class Blades
 {
     private const int Size = 1024, Half = 128;
 
-    /// <summary>Red: lighter and darker blades.</summary>
+    /// <summary>Red holds the brightness of the blades.</summary>
     public static readonly PixelTexture Picture = new("lawn:blades", Size, Size) { IsGrain = true, Paint = Paint };
 
     private static byte[] Paint()
     {
         var pixels = new byte[Size * Size * 4];
         var random = new RandomSource(5);
-        Add(Half, 0, 0, 4); // starts from the middle, between light and dark
+        Add(Half, 0, 0, 4); // start at medium brightness
         Add(0, 12, 10, 5);
         Add(0, 20, 18, 27);
         Add(0, 44, 44, 91);
@@ -22,7 +22,7 @@ internal static class Blades
         for (int i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
         return pixels;
 
-        // Soft hills of chance, so many to each side.
+        // Random soft hills, this many along each side.
         void Add(int level, int light, int hill, int hills)
         {
             var grid = new float[hills * hills];
@@ -43,7 +43,7 @@ internal static class Blades
             }
         }
 
-        // All lean roughly one way, as the mower has left them: dark at the root, light at the tip.
+        // The blades lean roughly in one direction, as the mower left them: dark at the root, light at the tip.
         void Grow()
         {
             for (int blade = 0; blade < Size * Size / 11; blade++)
@@ -54,7 +54,7 @@ internal static class Blades
                 for (int i = 0; i < length; i++, at += way)
                 {
                     int k = (((int)at.Y & (Size - 1)) * Size + ((int)at.X & (Size - 1))) * 4;
-                    int ground = pixels[k + 1]; // the hills alone, without the blades that lie below
+                    int ground = pixels[k + 1]; // without the blades that are already there
                     pixels[k] = (byte)Math.Clamp(ground + tone + (int)((i * 2 - length) * 2.2f), 0, 255);
                 }
             }

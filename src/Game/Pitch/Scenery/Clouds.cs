@@ -2,16 +2,18 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Clouds that stand over the roofs, all round.</summary>
-/// <remarks>PERF: they are solid, and their rims have the sky's own colour: so they are painted with the stands, and nothing is mixed.</remarks>
+/// <summary>Clouds above the roofs, all around the stadium.</summary>
+/// <remarks>
+/// PERF: they are opaque, and their edges have the colour of the sky. So they are drawn together with the stands, without blending.
+/// </remarks>
 internal static class Clouds
 {
-    /// <summary>From the middle of the pitch. Farther than all else, and yet in every camera's reach.</summary>
+    /// <summary>Distance from the middle of the pitch: behind everything else, but within every camera's range.</summary>
     private const float Away = 420;
 
     private static readonly PixelTexture Heap = PixelTexture.Of("weather:clouds", 256, static p =>
     {
-        // Two of them, one below the other: flat below, and in heaps above.
+        // Two clouds, one below the other, each flat at the bottom and heaped at the top.
         float number = MathF.Floor(p.Y * 2), y = (p.Y * 2 - number) * 2 - 1, x = p.X * 2 - 1, seed = 31 * number;
         float billows = 0.55f * Hills(2.2f) + 0.28f * Hills(5) + 0.17f * Hills(11), low = MathF.Max(0, y - 0.25f);
         float thick = 1.05f - x * x - 0.8f * y * y - 9 * low * low - 1.25f * (1 - billows), rim = (1 - x * x) * (1 - y * y);
@@ -38,7 +40,7 @@ internal static class Clouds
         var random = new RandomSource(5);
         for (int i = 0; i < count; i++)
         {
-            // By turns low and high, so that none covers another's rim.
+            // Alternately low and high, so that no cloud covers another's edge.
             float yaw = (i + random.Range(-0.12f, 0.12f)) * 360 / count, wide = random.Range(70, 125);
             Vector3 way = Mathx.Direction(yaw), right = Vector3.Cross(Vector3.UnitY, way) * wide, up = new(0, wide * random.Range(0.26f, 0.36f), 0);
             Vector3 middle = way * Away + new Vector3(0, i % 2 == 0 ? random.Range(100, 130) : random.Range(170, 215), 0);

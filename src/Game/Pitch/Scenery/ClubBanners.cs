@@ -2,17 +2,17 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>What supporters have hung over the rails before their stands, in the colours of those who stand behind it.</summary>
+/// <summary>Banners in club colours that supporters have hung over the rails in front of their stands.</summary>
 internal static class ClubBanners
 {
     private const int Kinds = 6;
     private const float Long = 7.6f, High = 1.45f, Top = 2.78f, BeforeRail = 0.06f;
 
-    /// <summary>The picture holds shares: red of the club's colour, green of white, or of black where the club itself is light.</summary>
+    /// <summary>The texture holds shares: red for the club's colour, green for white, or for black if the club's colour is light.</summary>
     private static readonly Surface Cloth = new("banners", "uniform vec4 _LeftColour, _RightColour, _Light;", """
         own = mix(_RightColour, _LeftColour, step(place.x, 0.0));
         own.a = dot(own.rgb, vec3(0.3, 0.6, 0.1)) > 0.6 ? 0.1 : 0.94;
-        shade = vec4(_Light.rgb * 0.76, 1.0); // quieter than the men who play before them
+        shade = vec4(_Light.rgb * 0.76, 1.0); // darker than the players in front
         """, """
         vec4 t = texture(picture, uv);
         result = vec4(shade.rgb * (own.rgb * t.r + own.a * t.g), 1.0);
@@ -24,7 +24,7 @@ internal static class ClubBanners
         var random = new RandomSource(11);
         int hung = 0;
         const float X = Stands.HalfX - BeforeRail, Z = Stands.HalfZ - BeforeRail;
-        // The middle of the far side belongs to tunnel and benches.
+        // The middle of the far side belongs to the tunnel and the benches.
         yield return Row([-68, -56.5f, -44, -33.5f, 33, 45.5f, 56, 67], at => new(at, 0, Z), Vector3.UnitX, null);
         yield return Row([-60, -41, -22, 0, 19, 43, 62], at => new(at, 0, -Z), -Vector3.UnitX, Stands.NearFront);
         for (int end = -1; end <= 1; end += 2)

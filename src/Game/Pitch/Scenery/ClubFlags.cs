@@ -3,15 +3,15 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Behind the goals supporters swing large flags, the harder the more they have to cheer about.</summary>
+/// <summary>Supporters behind the goals wave large flags, harder when they have more to cheer about.</summary>
 internal static class ClubFlags
 {
     private const int EachEnd = 9;
     private const float Pole = 6.4f, Long = 5.4f, High = 3.3f;
 
     /// <summary>
-    /// A corner's place is that of the hands that hold the pole; how far along the stand and above them it is stands in its normal. Red tells one
-    /// flag from another, the texture runs over the cloth.
+    /// The position of a vertex is that of the hands on the pole. Its normal holds how far along the stand and above the hands it is. Red
+    /// distinguishes the flags, and the texture coordinates span the cloth.
     /// </summary>
     private static readonly Surface Cloth = new("flags", "uniform vec4 _LeftColour, _RightColour, _Light, _Cheer;", $$"""
         float isLeft = step(place.x, 0.0), cheer = clamp(mix(_Cheer.z, _Cheer.y, isLeft), 0.0, 1.3), phase = vertexColour.r * 40.0;
@@ -22,14 +22,14 @@ internal static class ClubFlags
         shade = vec4(_Light.rgb * (0.92 + 0.16 * cos(_Cheer.x * 7.0 - uv.x * 5.0 + phase)), floor(fract(vertexColour.r * 7.3) * 3.0));
         own = vec4(club, vertexColour.g);
         """, """
-        // Halves, checks, or a slanted band.
+        // Three patterns: halves, checks or a diagonal band.
         vec2 checks = floor(uv * vec2(4.0, 3.0));
         float white = shade.a < 0.5 ? step(0.5, uv.y) : shade.a < 1.5 ? mod(checks.x + checks.y, 2.0) : step(abs(uv.y + uv.x - 1.0), 0.2);
-        vec3 second = dot(own.rgb, vec3(0.3, 0.59, 0.11)) > 0.6 ? vec3(0.10, 0.14, 0.28) : vec3(0.96); // a white club's flag would be a sheet
+        vec3 second = dot(own.rgb, vec3(0.3, 0.59, 0.11)) > 0.6 ? vec3(0.10, 0.14, 0.28) : vec3(0.96); // all white, it would look like a bed sheet
         result = vec4(shade.rgb * (own.w > 0.5 ? vec3(0.75) : mix(own.rgb, second, white)), 1.0);
         """);
 
-    /// <param name="end">-1: behind the left goal.</param>
+    /// <param name="end">−1 behind the left goal, 1 behind the right one.</param>
     public static MeshRenderer Build(SceneObject parent, CrowdLook crowd, int end)
     {
         var flags = new MeshBuilder();

@@ -9,14 +9,16 @@ public sealed partial class Crowd : BaseCrowd
 
     private int currentFrame;
     private float frameTimeout;
-    /// <summary>Fades over some ten seconds.</summary>
+    /// <summary>Excitement of a goal. It fades within ten seconds.</summary>
     private const float Joy = 1;
     private float joyLeft, joyRight;
-    /// <summary>The first seconds of it light up their end: from 1 or, at the right, -1 it goes out.</summary>
+    /// <summary>
+    /// Lights up the scorers' end in the first seconds after a goal. It starts at 1 for the left end or −1 for the right one, and fades to 0.
+    /// </summary>
     private float blaze;
     private StadiumScenery? stands;
 
-    /// <summary>Steps of the people's movements a second.</summary>
+    /// <summary>Animation steps of the people a second.</summary>
     public float CheeringIntensity { get; set; } = 10;
 
     protected override void Awake()
@@ -38,9 +40,9 @@ public sealed partial class Crowd : BaseCrowd
         FindStands()?.SetupCrowd(leftColor, rightColor);
     }
 
-    /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>
-    /// <param name="own">Most voices are with the scorer.</param>
-    /// <param name="left">Where the supporters of the scorer stand.</param>
+    /// <summary>After a goal, one end jumps and throws confetti while the other is quiet.</summary>
+    /// <param name="own">The home team has scored, and most people support it.</param>
+    /// <param name="left">The scorers' supporters are on the left.</param>
     public void Rejoice(bool own, bool left)
     {
         (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);

@@ -3,19 +3,19 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// A soft dark blot on the grass below the ball, wider and fainter the higher that is. Players cast real shadows: it lies to the same side, or
-/// a ball that rests on the grass would seem to hang over it.
+/// A soft dark spot on the grass below the ball, wider and fainter the higher the ball is. It lies on the same side as the players' shadows, or a
+/// ball on the grass would seem to float.
 /// </summary>
 public sealed class FollowShadowBall : Component
 {
     private const float Size = 1.3f, Aside = 0.3f;
-    /// <summary>Units: from there on it is so many times as large, or from the stand nobody would find it.</summary>
+    // At this height the shadow is this many times as large. Otherwise nobody would find it from the stand.
     private const float High = 3, Wide = 1.9f;
 
     private SpriteRenderer sprite = null!;
     private Ball? ball;
 
-    /// <summary>Also while somebody has the ball.</summary>
+    /// <summary>Show the shadow even while somebody has the ball.</summary>
     public bool ShowIfOwnerByPlayer { get; set; } = true;
     public float MaxHeight { get; set; } = 15;
     public float MinAlpha { get; set; } = 0.25f;

@@ -3,27 +3,25 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// Frame and net of a goal, on an object whose forward (+z) leads out of the goal into the pitch. The net gives way where
-/// the ball has struck it and swings back.
+/// The visible frame and net of a goal. The object's forward (+z) points from the goal into the pitch. The net gives way where the ball hits it, and
+/// swings back.
 /// </summary>
 public sealed class GoalPicture : Component
 {
     private const float Half = PitchMeasures.GoalHalfWidth, High = PitchMeasures.GoalHeight, Deep = PitchMeasures.GoalDepth;
     private const float Post = PitchMeasures.PostRadius, MeshSize = 0.62f;
-    /// <summary>A goal should be seen from the main stand: the picture exaggerates how far the net gives way.</summary>
+    /// <summary>Exaggerates how far the net gives way, so that a goal can be seen from the main stand.</summary>
     private const float Bulge = 1.8f;
 
-    /// <summary>
-    /// Half the thickness of a cord, in diamonds. From the stand one would not see real cords; from nearby thick ones would hide who stands before
-    /// them.
-    /// </summary>
-    private const float Thick = 0.034f, Fine = 0.013f;
+    // Half the thickness of a cord, in meshes of the net.
+    private const float Thick = 0.034f; // from the stand, where real cords could not be seen
+    private const float Fine = 0.013f; // close up, where thick cords would hide people
 
     /// <summary>
-    /// What a surface shows: diamonds, of two families of slanted cords; where they are finer than a pixel, as on the back of a goal seen
-    /// from its side, a veil. PERF: a picture of them would take a processor longer.
+    /// Draws the net: two sets of slanted cords that form diamonds. Where they are finer than a pixel, as on the back of a goal seen from the side,
+    /// they become a veil. PERF: without a graphics card, a texture would take longer.
     /// </summary>
-    /// <param name="thick">Half of their thickness, in GLSL.</param>
+    /// <param name="thick">Half the thickness of a cord, in GLSL.</param>
     public static string Cords(string thick) => $"""
         vec2 across = vec2(uv.x + uv.y, uv.x - uv.y), soft = max(fwidth(across), {thick});
         vec2 cords = clamp(({thick} - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * clamp(0.15 / soft, 0.8, 1.0);
@@ -42,15 +40,15 @@ public sealed class GoalPicture : Component
     private readonly Mesh swinging = Weave(isMoving: true), still = Weave(isMoving: false);
     private MeshRenderer? sheets;
 
-    /// <summary>Says how far the net is pushed out.</summary>
+    /// <summary>Tells how far the net is pushed out.</summary>
     public ZadnaSiet? Net { get; init; }
 
     protected override void Awake()
     {
         var bar = new MeshBuilder { Colour = Colour.White };
         bar.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
-        // PERF: a mesh each: edges are smoothed where meshes are, and the goal's mouth has none.
-        var paint = new Material("plain") { TwoSided = true }; // where they meet one looks into the bars
+        // PERF: separate meshes, because edges are smoothed in the area of each mesh, and the empty goal mouth has none.
+        var paint = new Material("plain") { TwoSided = true }; // where the bars meet, one sees into them
         parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), sheets = Object.Add(new MeshRenderer(still, net))];
 
         Object.Add(new InTheShade(paint, net));
@@ -70,7 +68,7 @@ public sealed class GoalPicture : Component
     }
 
     /// <summary>
-    /// Fine enough to bulge, as long as it moves. Red of the colours says how freely a corner moves: the cords are tied to the frame.
+    /// While it moves, the mesh is fine enough to bulge. The red of a vertex tells how freely it moves, since the net is tied to the frame.
     /// </summary>
     private static Mesh Weave(bool isMoving)
     {
@@ -83,7 +81,7 @@ public sealed class GoalPicture : Component
 
         void Sheet(Vector3 corner, Vector3 across, Vector3 down, int columns, int rows, float free)
         {
-            if (!isMoving) (columns, rows) = (1, 1); // PERF: a still net costs a processor a third less in whole sheets
+            if (!isMoving) (columns, rows) = (1, 1); // PERF: without a graphics card, a still net in whole sheets costs a third less
             mesh.Colour = new Colour(free, 0, 0);
             Vector2 repeats = new Vector2(across.Length(), down.Length()) / MeshSize;
             for (int r = 0; r < rows; r++)
@@ -101,12 +99,12 @@ public sealed class GoalPicture : Component
     protected override void LateUpdate()
     {
         net.Values["_Thick"] = new Vector4(World.Stage.Light.IsCloseUp ? Fine : Thick);
-        // A camera behind the goal looks at the pitch, not at a net.
+        // A camera behind the goal should see the pitch, not the net.
         bool fromBehind = World.Stage.Camera?.Object is { } eye && Object.ToLocal(eye.Position).Z < -PitchMeasures.GoalDepth;
         Show(Net.Alive() is { MoveNet: true } behind ? behind.BallPosition : default, !fromBehind);
     }
 
-    /// <summary>How far the net is pushed out, and where, as the picture shows it.</summary>
+    /// <summary>Where and how far the net is pushed out in the picture.</summary>
     public Vector3 Pushed { get; private set; }
 
     public void Show(Vector3 pushed, bool visible = true)

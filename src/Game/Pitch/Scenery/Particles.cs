@@ -6,11 +6,11 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2, Shower = 3 }
 
 /// <summary>
-/// Smoke, confetti or camera flashes from one place of the stands, or a shower of scraps over somebody; they come again until they are stopped.
+/// Smoke, confetti or camera flashes at one place in the stands, or confetti that rains on somebody. They repeat until they are stopped.
 /// </summary>
 public sealed class Particles : Component
 {
-    /// <summary>PERF: worked out, which takes a processor far less time than to look at a picture of it.</summary>
+    /// <summary>PERF: computed, which is much faster than a texture without a graphics card.</summary>
     private static readonly Surface Puff = new("puff", "", "", """
         vec2 p = uv * 2.0 - 1.0;
         float t = max(1.0 - dot(p, p), 0.0);
@@ -20,13 +20,13 @@ public sealed class Particles : Component
     private static readonly Material Smoke = new(Puff) { Blend = Blend.Alpha },
         Scraps = new("unlit") { Blend = Blend.Alpha }, Light = new(Puff) { Blend = Blend.Add };
 
-    /// <summary>Its own: decoration must not change a match.</summary>
+    /// <summary>Separate, because decoration must not change a match.</summary>
     private readonly RandomSource delays = new(31);
     private ParticleSystem system = null!;
     private bool stopped = true;
 
     public required CrowdEffect Type { get; init; }
-    /// <summary>Takes the left team's colour.</summary>
+    /// <summary>Uses the left team's colour.</summary>
     public required bool LeftSide { get; init; }
 
     protected override void Awake()
@@ -66,7 +66,7 @@ public sealed class Particles : Component
             system.Colours = [own, own, Colour.White, GroundPictures.Sun];
     }
 
-    /// <param name="within">Seconds: not all places begin in one moment.</param>
+    /// <param name="within">Seconds within which it begins, so that not all places begin at the same moment.</param>
     public void Play(float within = 3)
     {
         stopped = false;
@@ -74,7 +74,7 @@ public sealed class Particles : Component
         system.Play();
     }
 
-    /// <summary>Smoke and showers are gone at once, the rest flies to its end.</summary>
+    /// <summary>Smoke and showers disappear at once. Everything else flies on to its end.</summary>
     public void Stop()
     {
         stopped = true;

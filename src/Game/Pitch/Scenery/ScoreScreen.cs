@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>The large screens of a stadium, which all show both crests and the score.</summary>
+/// <summary>The large screens of a stadium. They all show both crests and the score.</summary>
 public sealed class ScoreScreen(StadiumLook look)
 {
     private const float Half = 13, High = 10.5f;
@@ -11,7 +11,7 @@ public sealed class ScoreScreen(StadiumLook look)
 
     private readonly List<SceneObject> places = [];
 
-    /// <summary>Off while the picture is taken from so low that they would stand behind the score at its edge.</summary>
+    /// <summary>Off while a low camera would show the screens behind the score at the edge of the picture.</summary>
     public bool Visible
     {
         set
@@ -23,7 +23,7 @@ public sealed class ScoreScreen(StadiumLook look)
     private static Material Picture() => new("unlit") { Blend = Blend.Alpha, Colour = Colour.Clear };
 
     /// <param name="foot">Middle of its lower edge.</param>
-    /// <param name="legs">Down to the ground, for one that stands on its own.</param>
+    /// <param name="legs">Adds legs down to the ground, for a screen that stands on its own.</param>
     public void Put(SceneObject parent, Vector3 foot, bool legs)
     {
         // Seen from the pitch, x runs to the right.
@@ -48,13 +48,13 @@ public sealed class ScoreScreen(StadiumLook look)
             SceneObject at = place.AddChild(crest ? "crest" : "goals", new Vector3((i - 1.5f) * (crest ? 6.1f : 6.8f), 5.5f, -0.1f));
             at.Add(new SpriteRenderer(pictures[i], new Vector2(crest ? 6 : 7)));
         }
-        // Behind the goal or the touch line a camera would stand too near to it, or see its back.
+        // From behind the goal line or the touch line, a camera would be too close to it or see its back.
         var corner = new Vector4(MathF.Sign(foot.X) / -Stands.HalfX, 0, MathF.Sign(foot.Z) / -Stands.HalfZ, 1);
         foreach (Renderer part in place.AllInChildren<Renderer>()) part.Front = corner;
         place.Add(new NotFromFarGoal());
     }
 
-    /// <summary>Whoever films from behind the other goal, as at a goal kick, would see it behind the score at the picture's edge.</summary>
+    /// <summary>A camera behind the other goal, as at a goal kick, would show it behind the score at the edge of the picture.</summary>
     private sealed class NotFromFarGoal : Component
     {
         private Renderer[] parts = [];
@@ -69,7 +69,7 @@ public sealed class ScoreScreen(StadiumLook look)
         }
     }
 
-    /// <summary>Both crests between the benches, turned to the near side; each beside its own.</summary>
+    /// <summary>Both crests between the benches, facing the near side, each next to its own team's bench.</summary>
     public void PutCrests(SceneObject parent, Vector3 middle, float aside, float size)
     {
         for (int side = -1; side <= 1; side += 2)
@@ -79,7 +79,7 @@ public sealed class ScoreScreen(StadiumLook look)
 
     public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away) => Paint(pictures, home, homeGoals, awayGoals, away);
 
-    /// <summary>Whose benches are where: they change with the ends.</summary>
+    /// <summary>Sets which club sits on which bench. They change ends with the teams.</summary>
     public void ShowBenches(Texture left, Texture right) => Paint(benches, left, right);
 
     private static void Paint(Material[] frames, params ReadOnlySpan<Texture> shown)

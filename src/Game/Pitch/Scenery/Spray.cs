@@ -4,19 +4,18 @@ using Corvane.Engine.Particles;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Water and snow that boots and the ball throw up, and the prints that boots leave.</summary>
+/// <summary>Water and snow kicked up by boots and ball, and footprints.</summary>
 internal sealed class Spray : Component
 {
-    /// <summary>An ankle so near the grass stands on it; who runs slower than this leaves it where it lies, and
-    /// who hardly moves treads on his own prints. Units and units a second.</summary>
-    private const float Ankle = 0.5f, Slow = 7, Walk = 2;
-    /// <summary>Drops for each unit of way: under a boot, and under the ball, which rolls all the time.</summary>
+    private const float Ankle = 0.5f; // an ankle closer to the grass than this belongs to a foot on the ground
+    // Units a second: a slower player kicks nothing up, and one who hardly moves leaves no prints.
+    private const float Slow = 7, Walk = 2;
+    // Drops for each unit of the way. The ball touches the ground all the time.
     private const float UnderBoot = 3.2f, UnderBall = 2.8f;
-    /// <summary>It leaves a boot so much faster at once: a kick, with so many drops.</summary>
-    private const float Kick = 14;
-    private const int AtKick = 14;
+    private const float Kick = 14; // a ball that is suddenly this much faster was kicked
+    private const int AtKick = 14; // drops at a kick
 
-    // Its own: decoration must not change a match.
+    // Separate, because decoration must not change a match.
     private readonly RandomSource random = new(77);
     private ParticleSystem? water, snow;
     private float ballSpeed;
@@ -50,7 +49,7 @@ internal sealed class Spray : Component
         ballSpeed = now;
     }
 
-    /// <param name="count">Its fraction is the chance of one more.</param>
+    /// <param name="count">A fraction is the chance of one more drop.</param>
     private void Throw(ParticleSystem drops, Vector3 place, Vector3 along, float count)
     {
         for (count += random.Value; count >= 1; count--)

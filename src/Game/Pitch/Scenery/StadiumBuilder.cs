@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>A whole stadium: what plays comes from the <see cref="PitchBuilder"/>, this adds what one sees.</summary>
+/// <summary>Builds a whole stadium. <see cref="PitchBuilder"/> makes everything that affects play, and this adds what can be seen.</summary>
 public static class StadiumBuilder
 {
     public static StadiumScenery Dress(Stadium stadium, StadiumLook look)
@@ -28,19 +28,19 @@ public static class StadiumBuilder
         return scenery;
     }
 
-    /// <summary>Ball and shadow, as they are seen.</summary>
+    /// <summary>Adds the visible ball and its shadow.</summary>
     public static void Dress(Ball ball)
     {
         BallPicture.Put(ball.Object, TeamLooks.Here.Ball, TeamLooks.Here.IsBallWhite);
         ball.World.Create("ball's shadow").Add(new FollowShadowBall { MinAlpha = 0.8f });
     }
 
-    /// <summary>The lamps shine from where this object is turned to.</summary>
+    /// <summary>The main light shines in the direction of this object.</summary>
     private sealed class MainLight : Component
     {
         private static readonly Vector3 Usual = new Light().Direction;
 
-        /// <summary>Clouds shine from above: shadows are short.</summary>
+        /// <summary>Under clouds the light comes from above, so shadows are short.</summary>
         protected override void LateUpdate()
         {
             Light light = World.Stage.Light;

@@ -2,11 +2,11 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>What tells one stadium from another.</summary>
+/// <summary>What distinguishes one stadium from another.</summary>
 public sealed record StadiumLook
 {
     public required string Name { get; init; }
-    /// <summary>The stands run round the corners in one bowl.</summary>
+    /// <summary>The stands form one bowl that includes the corners.</summary>
     public bool Bowl { get; init; }
     public int Tiers { get; init; } = 2;
     /// <summary>Masts in the corners instead of lamps along the roof.</summary>
@@ -15,7 +15,7 @@ public sealed record StadiumLook
     public Colour Trim { get; init; } = Colour.Hex("#4196D6");
     public Colour RoofColour { get; init; } = Colour.Hex("#1C2748");
 
-    /// <summary>A great bowl with two tiers under one roof.</summary>
+    /// <summary>A large bowl with two tiers under one roof.</summary>
     public static readonly StadiumLook Kingdom = new() { Name = "Kingdom", Bowl = true };
 
     /// <summary>Four separate stands, open corners, masts with floodlights.</summary>

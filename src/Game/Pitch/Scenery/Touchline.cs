@@ -4,28 +4,28 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// Who and what is beside a pitch on the day of a match: benches and coaches, ball boys, stewards,
-/// photographers, cameras, bags. People are flat pictures that turn to the viewer.
+/// Everybody and everything beside the pitch on match day: benches and coaches, ball boys, stewards, photographers, cameras, bags. People are flat
+/// pictures that face the camera.
 /// </summary>
 internal sealed class Touchline : Component
 {
-    /// <summary>A picture of somebody, in units of the world.</summary>
-    /// <param name="High">The whole picture; it is six tenths as wide.</param>
-    /// <param name="Feet">Where they are, above its lower edge.</param>
+    /// <summary>A picture of a person, in world units.</summary>
+    /// <param name="High">Height of the whole picture. Its width is 60 % of that.</param>
+    /// <param name="Feet">Height of the feet above its lower edge.</param>
     private sealed record Extra(string Name, float High, float Feet)
     {
         public Material Look { get; init; } = new("unlit") { Texture = PictureOf(Name), Blend = Blend.Alpha };
-        /// <summary>PERF: those on the benches sit behind all others and side by side: each picture is painted in one go.</summary>
+        /// <summary>PERF: people on the benches are behind all others and side by side, so the same pictures can be drawn in one go.</summary>
         public int Order { get; init; } = -5;
-        /// <summary>After a goal of his team.</summary>
+        /// <summary>How he looks after a goal by his team.</summary>
         public Extra? Joyful { get; init; }
     }
 
     private static Texture PictureOf(string name) => new("Posters/aside/" + name);
 
     /// <summary>
-    /// What is green in the picture gets the colour of the club whose bench it is. It is in the half that they defend, and their supporters stand
-    /// behind the other goal.
+    /// Green in the picture becomes the colour of the club that owns the bench. The bench is in the half that the club defends, and its supporters
+    /// are behind the other goal.
     /// </summary>
     private static readonly Surface InClubColours = new("substitutes", "uniform vec4 _LeftColour, _RightColour;",
         "own = place.x < 0.0 ? _RightColour : _LeftColour;", """
@@ -36,24 +36,23 @@ internal sealed class Touchline : Component
 
     private sealed record Person(SpriteRenderer Picture, Vector3 Feet, Extra Calm, bool IsLeft)
     {
-        /// <summary>From his seat, 0 to 1.</summary>
+        /// <summary>0 in his seat, 1 on his feet.</summary>
         public float Up { get; set; }
     }
 
-    // As large as players are seen.
+    // As large as players are drawn.
     private static Extra Stands(string name) => new(name, 3.84f * Stature, 0.26f * Stature);
     private static Extra Sits(string name) => new(name, 2.82f * Stature, 0.1f * Stature);
     private static Extra Kneels(string name, float feet) => new(name, 3.5f * Stature, feet * Stature);
     private static Extra Jumps(string name) => new(name, 4.42f * Stature, 0.29f * Stature);
 
-    /// <summary>
-    /// Where coaches stand, with room for players who run over the line, where others wait, and how far from the middle the benches are.
-    /// </summary>
-    private const float Zone = HalfWidth + 6.2f, Waiting = HalfWidth + 5.1f;
+    // Distances along the pitch are counted from its middle.
+    private const float Zone = HalfWidth + 6.2f; // where coaches stand, with room for players who run over the line
+    private const float Waiting = HalfWidth + 5.1f; // where others wait
     public const float Bench = 18, HalfBench = 9, BenchFront = HalfWidth + 8.2f;
-    /// <summary>Where the far boards begin, each of their words so long.</summary>
+    /// <summary>Where the far boards begin.</summary>
     public const float Board = Bench + HalfBench + 0.6f;
-    private const float Word = (HalfLength + BoardDistance - 0.3f - Board) / 6;
+    private const float Word = (HalfLength + BoardDistance - 0.3f - Board) / 6; // length of a word on them
     private const float Platform = 0.4f, Seat = 1.75f * Stature, Roof = 4.85f, PhotographersX = HalfLength + 6.3f;
     private const int Seats = 7;
     private const float FirstSeat = HalfBench - (Seats - 1) * Seat / 2;
@@ -79,20 +78,20 @@ internal sealed class Touchline : Component
             float x = side * Bench;
             things.Colour = Look.Trim;
             things.Box(new(x - HalfBench, 0, BenchFront), new(x + HalfBench, Platform, BenchFront + 2.5f));
-            things.Colour = Look.Walls.Mix(Colour.White, 0.42f); // glass, and the light behind it
+            things.Colour = Look.Walls.Mix(Colour.White, 0.42f); // glass, with light behind it
             things.Box(new(x - HalfBench, Platform, BenchFront + 2.1f), new(x + HalfBench, Roof, BenchFront + 2.5f));
             things.Colour = Look.Trim;
             things.Box(new(x - HalfBench, Roof, BenchFront + 1.1f), new(x + HalfBench, Roof + 0.25f, BenchFront + 2.5f));
-            // A roof needs walls to rest on.
+            // The roof rests on these walls.
             for (int end = -1; end <= 1; end += 2)
             {
                 float wall = x + end * (HalfBench - 0.09f);
                 things.Colour = Look.Walls.Mix(Colour.White, 0.34f);
                 things.Box(new(wall - 0.09f, Platform, BenchFront + 1.2f), new(wall + 0.09f, Roof, BenchFront + 2.5f));
             }
-            // One bench for all: a high back behind each would make a doorway of his seat.
+            // One long back for everybody: separate high ones would look like doorways.
             float from = x - HalfBench + 0.18f, to = x + HalfBench - 0.18f;
-            // A pale board over a dark hollow: of one colour with its foot nobody would see it, and men would sit in the air.
+            // A light board over a dark gap. In one colour the bench would be invisible, and people would seem to sit in the air.
             things.Colour = Look.Walls.Mix(Colour.Black, 0.35f);
             things.Box(new(from, Platform, BenchFront + 1.5f), new(to, 1.3f, BenchFront + 1.9f));
             things.Colour = Look.Walls.Mix(Colour.White, 0.6f);
@@ -138,7 +137,7 @@ internal sealed class Touchline : Component
         }
     }
 
-    /// <summary>Where television's cameras stand.</summary>
+    /// <summary>Positions of the television cameras.</summary>
     private static Vector2[] Films(int side) => [new(side * (Board + 2 * Word), Waiting + 0.4f), new(side * PhotographersX, 52)];
 
     private void Put(string name, MeshBuilder things) =>
@@ -161,11 +160,11 @@ internal sealed class Touchline : Component
             for (int i = 0; i < Seats; i++)
                 if ((i * 7 + side) % 5 != 0)
                     Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + FirstSeat + i * Seat, BenchFront + 0.8f, Platform);
-            // Between two words, and few: whoever stands there must not be taken for a player.
+            // Between two words on the boards, and only a few: nobody should take them for players.
             Add(steward, side * (Board + Word), Waiting);
             Add(boy, side * (Board + 3 * Word), Waiting);
-            Add(steward, side * (Board + 4 * Word), Waiting); // not beside whoever takes a corner
-            // Not behind whoever has scored and runs to the middle: there only his joy is to be seen.
+            Add(steward, side * (Board + 4 * Word), Waiting); // not next to the player who takes a corner
+            // Not behind a scorer who runs towards the middle: there only he should be seen.
             float[] places = [28.6f, 32.6f, 34.9f, 40.6f, 42.9f];
             for (int i = 0; i < places.Length; i++)
                 Add(photographers[i * 2 % 3], side * PhotographersX, -side * places[i], mirrored: side < 0);
@@ -195,11 +194,12 @@ internal sealed class Touchline : Component
         if (mirrored) picture.Size *= new Vector2(-1, 1);
     }
 
-    /// <param name="up">0 sits or stands calmly, 1 is up before his seat.</param>
-    /// <param name="hop">How far off the ground.</param>
+    /// <param name="up">0 while he sits or stands calmly, 1 when he is up in front of his seat.</param>
+    /// <param name="hop">How high he jumps.</param>
     private static void Show(Person one, float up, float hop)
     {
-        const float rises = 0.9f * Stature, steps = 1.5f; // between the two pictures he moves; and out from under the roof of his bench
+        const float rises = 0.9f * Stature; // how far he moves up between the two pictures
+        const float steps = 1.5f; // how far he comes out from under the roof of his bench
         bool isUp = up > 0.5f, sits = one.Feet.Y > 0;
         Extra look = isUp ? one.Calm.Joyful! : one.Calm;
         one.Picture.Material = look.Look;
@@ -213,7 +213,7 @@ internal sealed class Touchline : Component
     {
         var underRoof = new Colour(0.62f, 0.66f, 0.80f);
         Rejoice();
-        // They stand in the light that falls on the stands.
+        // They stand in the same light as the stands.
         Vector4 light = Crowd.Values["_Light"];
         if (light == shown) return;
         shown = light;
@@ -222,10 +222,10 @@ internal sealed class Touchline : Component
         foreach (Person one in people) one.Picture.Colour = one.Feet.Y > 0 ? shaded : tone;
     }
 
-    /// <summary>A bench jumps up with its supporters, and sits down again one after the other.</summary>
+    /// <summary>A bench jumps up together with its supporters, and sits down one by one.</summary>
     private void Rejoice()
     {
-        // Mere tension, up to 0.75, keeps nobody on his feet.
+        // Tension alone only goes up to 0.75 and doesn't get anybody on his feet.
         const float joy = 1, calmer = 0.25f, beat = 9, hop = 0.5f, perSecond = 3.5f;
         Vector4 cheer = Crowd.Values["_Cheer"];
         for (int i = 0; i < people.Count; i++)

@@ -3,16 +3,16 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>What one sees between separate stands: paving, the trees of the street, and houses in the haze.</summary>
+/// <summary>What can be seen between separate stands: paving, street trees, and houses in the haze.</summary>
 internal static class TownView
 {
     private const float X = HalfLength + 75, Z = HalfWidth + 75;
-    /// <summary>So far it goes on behind the stands, on both sides of a corner.</summary>
+    /// <summary>How far the street goes on behind the stands, on both sides of a corner.</summary>
     private const float Side = 80;
 
     private static readonly Colour Haze = Colour.Hex("#9CC4F2"), House = Colour.Hex("#6F97CF"), Leaves = Colour.Hex("#2C7A4A");
 
-    /// <summary>The more lamps people hold up, the darker it is.</summary>
+    /// <summary>The more people hold up lights, the darker the town is.</summary>
     private static readonly Surface Flat = new("town", "uniform vec4 _Light, _Lamps;",
         "shade.rgb *= _Light.rgb * mix(vec3(1.0), vec3(0.26, 0.28, 0.52), min(_Lamps.x * 11.0, 1.0));", "result = shade;");
 
@@ -45,16 +45,16 @@ internal static class TownView
 
     private readonly record struct Tones(Colour Shade, Colour Own, Colour Light);
 
-    /// <summary>Round one corner of the ground. All of it is flat and turned to the pitch.</summary>
+    /// <summary>The street around one corner of the stadium. Everything in it is flat and faces the pitch.</summary>
     private sealed class Street(int x, int z)
     {
         public MeshBuilder Mesh { get; } = new();
 
-        /// <param name="way">Along the one street to the corner, and on along the other.</param>
+        /// <param name="way">Distance along one street to the corner, and on along the other.</param>
         public Vector3 On(float way, float high, float nearer) =>
             new(x * (X - nearer - MathF.Max(0, Side - way)), high, z * (Z - nearer - MathF.Max(0, way - Side)));
 
-        /// <summary>Light falls on its upper side, and a little from the left.</summary>
+        /// <summary>Lit from above, and slightly from the left.</summary>
         public void Tuft(float way, float high, float radius, float nearer, in Tones tones, RandomSource random)
         {
             const int Corners = 9;
@@ -89,11 +89,11 @@ internal static class TownView
         Colour glass = wall.Mix(Colour.Hex("#3A5C9A"), 0.35f);
         int columns = (int)((wide - 1) / (2 * Window));
         float gap = (wide - columns * Window) / (columns + 1);
-        for (float low = high - Floor + 0.6f; low > 10; low -= Floor) // what is lower lies behind trees
+        for (float low = high - Floor + 0.6f; low > 10; low -= Floor) // trees hide everything lower
             for (int i = 0; i < columns; i++)
             {
                 float left = at + gap + i * (Window + gap);
-                street.Mesh.Colour = random.Value < Shining ? glass.Mix(Colour.White, 0.55f) : glass; // there the sky is mirrored
+                street.Mesh.Colour = random.Value < Shining ? glass.Mix(Colour.White, 0.55f) : glass; // some windows reflect the sky
                 street.Piece(left, left + Window, low, low + 2.2f, 0.4f);
             }
     }

@@ -3,19 +3,19 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Where the teams come out, on the far side: a lit corridor, painted on its end, both crests beside its mouth.</summary>
+/// <summary>Where the teams come out, on the far side: a lit corridor with a painted back wall, and both crests beside its mouth.</summary>
 internal static class Tunnel
 {
     public const float Half = 7, High = 6.6f;
-    /// <summary>How far out it begins.</summary>
+    /// <summary>Distance from the middle of the pitch to its mouth.</summary>
     public const float Mouth = HalfWidth + 8.2f;
 
-    /// <summary>And how far out its painted end is.</summary>
+    /// <summary>Distance from the middle of the pitch to its painted back wall.</summary>
     public const float Back = Mouth + 2.6f;
 
     private const float Opening = 5.1f, Lintel = 4.7f, End = Mouth + 3.4f, Front = Mouth - 0.9f;
-    /// <summary>So much of the picture is the board over the mouth.</summary>
-    private const float Board = 0.25f, Inside = 0.004f;
+    private const float Board = 0.25f; // share of the texture that shows the board above the mouth
+    private const float Inside = 0.004f; // margin between the two parts of the texture
 
     public static void Build(SceneObject parent, StadiumLook look, ScoreScreen screens)
     {
@@ -27,7 +27,7 @@ internal static class Tunnel
         {
             float inner = side * Opening, outer = side * (Half - 0.2f);
             walls.Box(new(MathF.Min(inner, outer), 0, Mouth), new(MathF.Max(inner, outer), Lintel, End));
-            // A line of light round the mouth.
+            // A strip of light around the mouth.
             lamps.Box(new(inner - 0.09f, 0, Mouth - 0.06f), new(inner + 0.09f, Lintel, Mouth + 0.1f));
         }
         Add(walls, new Material("plain") { TwoSided = true, HasRoughEdges = true });
@@ -40,7 +40,7 @@ internal static class Tunnel
         painted.Quad(new(-Half, Lintel, Front), new(-Half, High, Front), new(Half, High, Front), new(Half, Lintel, Front),
             new(0, Board - Inside), new(0, 0), new(1, 0), new(1, Board - Inside));
         Add(painted, Stands.Painted(look, "tunnel"));
-        // Below all that is written at the top of the picture, above the boards.
+        // Below the texts at the top of the screen, and above the boards.
         screens.PutCrests(parent, new(0, (PitchMeasures.BoardHeight + Lintel) / 2, Mouth - 0.1f), (Opening + Half - 0.2f) / 2, 1.5f);
 
         void Add(MeshBuilder part, Material material) => parent.AddChild("tunnel").Add(new MeshRenderer(part.Build(), material));

@@ -2,10 +2,10 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Where boots have worn the grass away in the course of a season.</summary>
+/// <summary>Where boots have worn away the grass over a season.</summary>
 internal static class Wear
 {
-    /// <param name="Most">1: nothing but earth.</param>
+    /// <param name="Most">How bare its middle is; 1 is nothing but earth.</param>
     private readonly record struct Place(Vector2 Middle, Vector2 Reach, float Most);
 
     private static readonly Place[] Places =
@@ -21,12 +21,12 @@ internal static class Wear
         new(default, new(4, 3), 0.4f),
     ];
 
-    /// <summary>Whether anything is worn between these corners.</summary>
+    /// <summary>Whether any grass between these corners is worn.</summary>
     public static bool Touches(Vector2 from, Vector2 to) =>
         Array.Exists(Places, p => from.X < p.Middle.X + p.Reach.X && to.X > p.Middle.X - p.Reach.X
             && from.Y < p.Middle.Y + p.Reach.Y && to.Y > p.Middle.Y - p.Reach.Y);
 
-    /// <summary>0: all is green.</summary>
+    /// <summary>How bare the ground is at a place. 0 is all green.</summary>
     public static float At(Vector2 place)
     {
         float most = 0;
@@ -38,7 +38,7 @@ internal static class Wear
         return most * (0.45f + 0.55f * Chance(place));
     }
 
-    /// <summary>The same for every corner that lies here.</summary>
+    /// <summary>Random, but the same for all corners at one place.</summary>
     private static float Chance(Vector2 place)
     {
         float mixed = MathF.Sin(MathF.Round(place.X * 8) * 12.9898f + MathF.Round(place.Y * 8) * 78.233f) * 43758.547f;

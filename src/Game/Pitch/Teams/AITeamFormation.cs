@@ -4,9 +4,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Pitch.Teams;
 
-/// <summary>
-/// One place of a formation, laid out for the team that defends the right (+x) goal; the left team gets it with x and z negated.
-/// </summary>
+/// <summary>One position of a formation, laid out for the team that defends the right (+x) goal. For the left team, x and z are negated.</summary>
 public sealed class TeamFormationPosition
 {
     [JsonRequired] public TeamPositionType Type { get; init; }
@@ -15,13 +13,13 @@ public sealed class TeamFormationPosition
     [JsonRequired] public Vector3 DefaultPosition { get; init; }
     [JsonRequired] public Vector3 AttackingPosition { get; init; }
 
-    /// <summary>As line-ups call it.</summary>
+    /// <summary>The role as line-ups name it.</summary>
     [JsonIgnore] public PlayerRole Role => new(Type.Role(), (PlayerRoleSide)Side);
 }
 
 /// <summary>
-/// Eleven places in the order of <see cref="PlayerRole.Squad"/>: who is called the left back plays there. The last one takes kick-offs
-/// and corners.
+/// Eleven positions in the order of <see cref="PlayerRole.Squad"/>: the player listed as left back plays there. The last one takes kick-offs and
+/// corners.
 /// </summary>
 public sealed class AITeamFormation
 {
@@ -40,7 +38,7 @@ public sealed class AITeamFormation
     /// <summary>Half of the teams play with three strikers, so that matches differ.</summary>
     public static AITeamFormation Of(int teamId) => Load(teamId % 2 == 0 ? "4-4-2" : "4-3-3");
 
-    /// <summary>A file of the folder Formations: "4-4-2".</summary>
+    /// <summary>Reads a file from the folder Formations, for example "4-4-2".</summary>
     public static AITeamFormation Load(string name)
     {
         if (Known.Value.TryGetValue(name, out AITeamFormation? known)) return known;
@@ -48,7 +46,7 @@ public sealed class AITeamFormation
             ?? throw new InvalidDataException($"there is no sound formation '{name}'");
     }
 
-    /// <summary>Each is read once.</summary>
+    /// <summary>Each formation is read only once.</summary>
     private static readonly OnePerWorld<Dictionary<string, AITeamFormation>> Known = new(static () => []);
 }
 

@@ -3,9 +3,9 @@ namespace Corvane.Dravolin.Pitch.Teams;
 /// <summary>Where everybody stands: run-out, kick-off, restarts, change of ends.</summary>
 public sealed partial class Team
 {
-    /// <summary>Nobody stands nearer to the touch line while a throw-in is made ready.</summary>
+    /// <summary>While a throw-in is prepared, players stay within this distance of the middle.</summary>
     public const float ThrowinMaxAllowedZ = 40;
-    /// <summary>Room that the centre keeps, and how far those in it step back.</summary>
+    /// <summary>Units around the centre that must stay free, and how far players in there step back.</summary>
     private const float FreeCentre = 20;
 
     private bool isVybeh;
@@ -20,7 +20,8 @@ public sealed partial class Team
 
     private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
-        const float apart = 0.38f, aside = 0.6f; // seconds, units: from the front one sees more than the first of them
+        const float apart = 0.38f; // seconds
+        const float aside = 0.6f; // units: otherwise the first player would hide the others from a camera in front
         isVybeh = true;
         float side = aside;
         foreach (SoccerPlayer? p in players)
@@ -44,10 +45,11 @@ public sealed partial class Team
 
     private bool waits;
 
-    /// <summary>Before a kick-off, whoever does not stand at the ball; and each when he feels like it.</summary>
+    /// <summary>Before a kick-off, players away from the ball loosen up, each when he feels like it.</summary>
     public void LoosenUp()
     {
-        const float longest = 2.2f, golden = 0.618f; // seconds; steps of this share mix the men
+        const float longest = 2.2f; // seconds
+        const float golden = 0.618f; // steps of this size mix the order of the players
         waits = true;
         foreach (SoccerPlayer? p in players)
             if (p is { IsDummy: false, Type: FieldObjectType.FieldPlayer } && p.Position.Length() > FreeCentre)
@@ -132,8 +134,8 @@ public sealed partial class Team
 
     // ---------------------------------------------------------------- restarts
 
-    /// <summary>Everybody out of the area in which a penalty is taken.</summary>
-    /// <param name="s">Side of that area.</param>
+    /// <summary>Moves everybody out of the area in which a penalty is taken.</summary>
+    /// <param name="s">The side of that area.</param>
     public void PenaltyPosition(int s, bool rotation)
     {
         if (Stadium.Instance is not { } stadium) return;
@@ -162,13 +164,13 @@ public sealed partial class Team
         }
     }
 
-    /// <summary>Seen from the thrower: along the line, into the pitch.</summary>
+    // Relative to the thrower: along the line and into the pitch.
     private static readonly Vector2[] ThrowInPlaces = [new(-12, 13), new(10, 15), new(-1, 27)];
-    private const float MarksFrom = 5;
+    private const float MarksFrom = 5; // units between an opponent and the player he marks
 
-    /// <summary>Three come near: his team-mates offer themselves, opponents stand between them and their own goal.</summary>
-    /// <param name="thrower">None: the other team throws.</param>
-    /// <returns>Who came, in the order of the places.</returns>
+    /// <summary>Three players come close: the thrower's team-mates to receive the ball, opponents to stand between them and their own goal.</summary>
+    /// <param name="thrower">Null if the other team throws.</param>
+    /// <returns>The players who came, in the order of the places.</returns>
     public List<SoccerPlayer> ComeForThrowIn(Vector3 spot, SoccerPlayer? thrower)
     {
         var placed = new List<SoccerPlayer>();
@@ -201,9 +203,9 @@ public sealed partial class Team
         }
     }
 
-    /// <param name="f">Points for a corner at the right goal line's bottom end.</param>
+    /// <param name="f">The points for a corner at the bottom end of the right goal line.</param>
     /// <param name="side">The goal line where the corner is taken.</param>
-    /// <returns>The taker of the attacking team; he is placed by others.</returns>
+    /// <returns>The corner taker, if this team attacks. He is placed elsewhere.</returns>
     public SoccerPlayer? ApplyCornerFormation(CornerKickFormation? f, Vector3 lookPos, bool attackers, FieldSide side, StadiumCornerSide cornerSide)
     {
         SoccerPlayer? taker = attackers ? GetCornerKickShooter() : null;

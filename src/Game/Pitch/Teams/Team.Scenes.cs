@@ -1,16 +1,16 @@
 namespace Corvane.Dravolin.Pitch.Teams;
 
-/// <summary>What the cameras of a goal need to see: where they stand, and whether the goal was an own one.</summary>
-/// <param name="Cameras">Those used for this goal.</param>
+/// <summary>What the cameras need after a goal: where they stand, and whether it was an own goal.</summary>
+/// <param name="Cameras">The cameras used for this goal.</param>
 /// <param name="Main">The last camera of the scene.</param>
 public readonly record struct GoalShot(IReadOnlyList<Vector3> Cameras, Vector3 Main, bool IsOwnGoal);
 
-/// <summary>Joy, sorrow and ceremony.</summary>
+/// <summary>Celebrations, disappointment and the ceremony.</summary>
 public sealed partial class Team
 {
     private const float CameraRoom = 15;
 
-    /// <summary>Called on the scorer's team or the other: clears the pictures of a goal and gives the scorer company.</summary>
+    /// <summary>Clears the view for the cameras after a goal, and puts team-mates near the scorer. Works on either team.</summary>
     public void SetGoalPlayerPositions(Team secondTeam, SoccerPlayer goalScorer, GoalShot shot)
     {
         if (Stadium.Instance is not { } stadium || goalScorer.ParentTeam is not { } scorers) return;
@@ -28,11 +28,11 @@ public sealed partial class Team
                     p.Position = new Vector3(camera.X + d * ahead, p.Position.Y, camera.Z);
         }
 
-        // Opponents in the scorer's way are sent far behind him.
+        // Opponents in the scorer's way are moved far behind him.
         float farX = stadium.Branka((int)scorers.FieldSide).Object.Position.X + 7 * ahead;
         foreach (SoccerPlayer? p in secondTeam.players)
             if (p is { IsDummy: false } && (p.Position.X - shot.Main.X + 5) * ahead >= 0) p.Position = p.Position with { X = farX };
-        // Whoever made room for others may have come to stand beside the scorer.
+        // A player who made room for others may now be next to the scorer.
         foreach (SoccerPlayer? p in secondTeam.players)
             if (p is { IsDummy: false }) DrawApart(goalScorer, p);
 
@@ -44,7 +44,7 @@ public sealed partial class Team
         }
     }
 
-    /// <summary>Moves the second away from the first until both have room, without leaving the pitch.</summary>
+    /// <summary>Moves the second player away from the first until both have room, without leaving the pitch.</summary>
     private static void DrawApart(SoccerPlayer p, SoccerPlayer q)
     {
         Vector3 way = (q.Position - p.Position).Flat();
@@ -57,7 +57,7 @@ public sealed partial class Team
 
     private void SendCompany(Team scorers, SoccerPlayer scorer, Vector3 camera, int ahead)
     {
-        // Nobody leaves a goal empty for it.
+        // Goalkeepers stay in their goal.
         SoccerPlayer[] field = [.. scorers.players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper && p != scorer)];
         if (field.Length < 2) return;
         SoccerPlayer first = field[Random.Range(0, field.Length)];
@@ -75,7 +75,7 @@ public sealed partial class Team
 
     public void Celebrate(bool c) => Celebrate(c, null, null);
 
-    /// <param name="celebrationPoint">The scorer runs there.</param>
+    /// <param name="celebrationPoint">Where the scorer runs.</param>
     public void Celebrate(bool c, Vector3? celebrationPoint, SoccerPlayer? scorer)
     {
         foreach (SoccerPlayer? p in players)
@@ -103,7 +103,7 @@ public sealed partial class Team
     private void TurnSomewhere(SoccerPlayer p, bool alsoSpeed)
     {
         float angle = Random.Range(0, 360f);
-        if (!p.Controller.IsMoving) p.SetAngle(angle); // a runner looks where he runs to
+        if (!p.Controller.IsMoving) p.SetAngle(angle); // a runner keeps looking where he runs
         if (alsoSpeed) p.Controller.SetAnimSpeed(Random.Range(0.9f, 1.2f));
     }
 
@@ -126,9 +126,9 @@ public sealed partial class Team
 
     // ---------------------------------------------------------------- ceremony
 
-    /// <summary>The captain on the first point with the trophy, the others around him.</summary>
-    /// <param name="captainId">0: the first player will do.</param>
-    /// <returns>Who holds the trophy.</returns>
+    /// <summary>Puts the captain on the first point with the trophy, and the others around him.</summary>
+    /// <param name="captainId">0 picks the first player.</param>
+    /// <returns>The player with the trophy.</returns>
     public SoccerPlayer? TrophyCelebration(int captainId)
     {
         SoccerPlayer? holder = GatherAround(captainId);
@@ -136,8 +136,8 @@ public sealed partial class Team
         return holder;
     }
 
-    /// <summary>Where the trophy is lifted the whole team cheers around one man.</summary>
-    /// <param name="id">0: the first player will do.</param>
+    /// <summary>The whole team cheers around one player, where the trophy is lifted.</summary>
+    /// <param name="id">0 picks the first player.</param>
     public SoccerPlayer? GatherAround(int id)
     {
         TeamPositionsBase? points = Stadium.Instance?.TrophyPositions;
@@ -155,13 +155,13 @@ public sealed partial class Team
             }
             if (points.PositionByIndex(next++) is not { } point) break;
             p.SetPosition(point, useDefaultY: true);
-            p.Controller.LookAt(target - new Vector3(0, 0, 8)); // past him, to who films them from the middle of the pitch
+            p.Controller.LookAt(target - new Vector3(0, 0, 8)); // past him, towards the camera in the middle of the pitch
             p.Controller.Celebrate(true, run: false, Random.Range(0, 1f));
         }
         return middle;
     }
 
-    /// <summary>The beaten side gathers.</summary>
+    /// <summary>The losing team lines up.</summary>
     public void SeciHet()
     {
         if (Stadium.Instance is not { } stadium) return;
@@ -171,14 +171,14 @@ public sealed partial class Team
             players[i]?.SetPosition(spot + new Vector3(0, 0, apart * (i - players.Length / 2)), useDefaultY: false);
     }
 
-    /// <summary>Off to the dressing room, each at his own pace: some stroll, some can't wait for their tea.</summary>
+    /// <summary>Everybody walks off to the dressing room at his own pace.</summary>
     public void DoSatne()
     {
         const float slowest = 1.5f, quicker = 0.9f;
         const int paces = 4;
         foreach (SoccerPlayer? p in players)
         {
-            // A goalkeeper stays, and what he holds he keeps.
+            // A goalkeeper stays, and keeps a ball that he holds.
             if (p is { Type: FieldObjectType.FieldPlayer } && p.Walk())
             {
                 p.DoSatne();

@@ -3,21 +3,21 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Pitch.Teams;
 
-/// <summary>Makes a body into a player: adds all components to the object and gives back the player among them.</summary>
+/// <summary>Makes a player out of a body: adds all components to the object and returns the player among them.</summary>
 public delegate SoccerPlayer PlayerTemplate(SceneObject body);
 
-/// <summary>Who is to come onto the pitch, and in what.</summary>
+/// <summary>Who comes onto the pitch, and in which kit.</summary>
 public sealed record SquadOrder(TeamDefinition Team, Vector3 StartPosition)
 {
     public PlayerTemplate? Player { get; init; }
     public PlayerTemplate? Goalkeeper { get; init; }
     public TeamJersey? GoalieJersey { get; init; }
-    /// <summary>The team's home kit when nobody says otherwise.</summary>
+    /// <summary>By default the team's home kit.</summary>
     public TeamJersey? Jersey { get; init; }
     public int CaptainId { get; init; }
 }
 
-/// <summary>Builds the squad, one player a frame, so that a loading picture can move.</summary>
+/// <summary>Builds the squad one player per frame, so that the loading screen can move.</summary>
 public sealed partial class Team
 {
     public bool IsCreatingPlayers { get; private set; }
@@ -25,12 +25,12 @@ public sealed partial class Team
     public TeamJersey? Jersey { get; private set; }
     private TeamJersey? goalieJersey;
 
-    /// <summary>What one of its men wears; the marks and plates that stand for him have it, too.</summary>
+    /// <summary>The colour of a player's shirt. Marks and labels that stand for him use it, too.</summary>
     public Colour? ShirtOf(BallOwner man) => WornBy(man)?.Kit.First;
 
     private TeamJersey? WornBy(BallOwner man) => man.Type == FieldObjectType.Goalkeeper && goalieJersey != null ? goalieJersey : Jersey;
 
-    /// <summary>Ignored while a squad is being built.</summary>
+    /// <summary>Does nothing while a squad is being built.</summary>
     public void CreatePlayers(SquadOrder order, Action<Team>? finished = null)
     {
         if (IsCreatingPlayers) return;
@@ -78,7 +78,7 @@ public sealed partial class Team
         return player;
     }
 
-    /// <summary>The user's own names and numbers come before the squad list's.</summary>
+    /// <summary>Names and numbers that the user has changed override those of the squad list.</summary>
     private void Dress(SoccerPlayer player, TeamPlayerDefinition? entry, SquadOrder order)
     {
         if (player.Get<FigureRenderer>() == null) return;

@@ -1,15 +1,15 @@
 namespace Corvane.Dravolin.Pitch.Teams;
 
-/// <summary>One side on the pitch: its squad, the half it defends, its kit and its thinking.</summary>
+/// <summary>One team on the pitch: its squad, the half it defends, its kit and its AI.</summary>
 public sealed partial class Team : Component
 {
     private SoccerPlayer?[] players = [];
 
     public TeamGeneration Generation { get; init; } = TeamGeneration.Second;
-    /// <summary>The match or level.</summary>
+    /// <summary>The match or level being played.</summary>
     public ITeamGame? Game { get; set; }
     public AITeamFormation? AiFormation { get; set; }
-    /// <summary>The user's side.</summary>
+    /// <summary>The user plays this team.</summary>
     public bool IsPlayerControlled { get; private set; }
     public void SetIsPlayerControlled(bool pc) => IsPlayerControlled = pc;
 
@@ -23,7 +23,7 @@ public sealed partial class Team : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The goalkeeper first, then the formation's places in their order. Places may be empty.</summary>
+    /// <summary>The goalkeeper first, then the positions of the formation in order. Entries may be null.</summary>
     public SoccerPlayer?[] Players
     {
         get => players;
@@ -50,7 +50,7 @@ public sealed partial class Team : Component
         TeamAI?.SetupRegions();
     }
 
-    /// <summary>At every start of play; players and thinking start only once.</summary>
+    /// <summary>Called whenever play starts. Players and AI only start once.</summary>
     public void StartPlaying()
     {
         Game?.ShowPlayerSelector();
@@ -62,13 +62,13 @@ public sealed partial class Team : Component
 
     // ---------------------------------------------------------------- questions
 
-    /// <summary>Also while a ball that this team touched last is free.</summary>
+    /// <summary>Also true while the ball is free, if this team touched it last.</summary>
     public bool HasBall => Ball.Instance is { } ball && (ball.Owner ?? ball.PreviousOwner)?.ParentTeam is { } team && team == this;
 
     public SoccerPlayer? GetPlayer(int index) => (uint)index < (uint)players.Length ? players[index] : null;
     public SoccerPlayer? GetPlayerByID(int id) => Array.Find(players, p => p?.ID == id);
 
-    /// <summary>Of two equally near the one with the lower place.</summary>
+    /// <summary>Of two equally close players, the one listed first.</summary>
     public SoccerPlayer? GetClosestPlayer(Vector3 refPosition, SoccerPlayer? skipPlayer = null, bool includeGoalkeeper = false)
     {
         SoccerPlayer? closest = null;
@@ -82,7 +82,7 @@ public sealed partial class Team : Component
         return closest;
     }
 
-    /// <summary>Anybody: the first who fits.</summary>
+    /// <summary>Simply the first player who fits.</summary>
     public SoccerPlayer? GetRandomPlayer(SoccerPlayer? skipPlayer = null, bool includeGoalkeeper = false) =>
         Array.Find(players, p => p != null && p != skipPlayer && (includeGoalkeeper || p.Type != FieldObjectType.Goalkeeper));
 
@@ -95,7 +95,7 @@ public sealed partial class Team : Component
 
     public void ResetPenaltyShooters() => previousShooterIndex = -1;
 
-    /// <summary>From the last place down to the goalkeeper, then anew. A dummy cannot kick.</summary>
+    /// <summary>From the last player down to the goalkeeper, and then again. A dummy cannot kick.</summary>
     public SoccerPlayer? GetPenaltyShooter()
     {
         int last = Brankar is { IsDummy: true } ? 1 : 0;
@@ -103,7 +103,7 @@ public sealed partial class Team : Component
         return GetPlayer(previousShooterIndex);
     }
 
-    // ---------------------------------------------------------------- equality: home is home, whichever object speaks for it
+    // ---------------------------------------------------------------- equality: by side, so that any two objects for the home team are equal
 
     public static bool operator ==(Team? a, Team? b) => ReferenceEquals(a, b) || (a is not null && b is not null && a.TeamSide == b.TeamSide);
     public static bool operator !=(Team? a, Team? b) => !(a == b);

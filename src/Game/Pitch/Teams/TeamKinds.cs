@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Pitch.Teams;
 
-/// <summary>Which family of controllers and thinking a team uses.</summary>
+/// <summary>Which family of controllers and AI a team uses.</summary>
 public enum TeamGeneration { Unknown, First, Second }
 
 /// <summary>Role in the formation.</summary>
 public enum TeamPositionType
 {
-    /// <summary>No role; as a question: any.</summary>
+    /// <summary>No role. In a search: any role.</summary>
     UFO,
     Goalkeeper,
     Defender,
@@ -16,7 +16,7 @@ public enum TeamPositionType
 
 public enum TeamPositionSide
 {
-    /// <summary>As a question: any.</summary>
+    /// <summary>In a search: any side.</summary>
     Unknown,
     Left,
     Center,
@@ -25,7 +25,7 @@ public enum TeamPositionSide
 
 public static class Roles
 {
-    /// <summary>The same, as the records of competitions count it.</summary>
+    /// <summary>The same role as competition records name it.</summary>
     public static PlayerRolePosition Role(this TeamPositionType type) => type switch
     {
         TeamPositionType.Goalkeeper => PlayerRolePosition.Goalkeeper,
