@@ -2,25 +2,25 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>When a goalkeeper leaves his place. Whoever comes out and doesn't get there leaves his goal empty.</summary>
+/// <summary>Decides when a goalkeeper leaves his place. If he comes out and doesn't get to the ball, his goal is empty.</summary>
 internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
 {
     private bool isOut;
 
     private Vector3 Home => keeper.BasePosition;
 
-    /// <summary>A ball that nobody has: he gets to it before any opponent, and clearly so far from his goal.</summary>
+    /// <summary>Whether he goes for a free ball: he has to get there before any opponent, more clearly the farther it is from his goal.</summary>
     public bool For(Ball ball)
     {
-        const float handsUp = 4.8f; // units
-        const float sure = 0.25f, surely = 0.02f; // seconds, and more for each unit of the way out
+        const float reachableHeight = 4.8f; // units
+        const float margin = 0.25f, marginPerUnit = 0.02f; // seconds before the first opponent
         if (Game is not { IsMatch: true } || keeper.ShotHasDied) return true;
-        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handsUp);
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, reachableHeight);
         if (!keeper.IsWithinPenalty(at)) return false;
-        return isOut = after + (isOut ? 0 : sure + surely * Vector3.Distance(at, Home)) < TheirTimeTo(ball);
+        return isOut = after + (isOut ? 0 : margin + marginPerUnit * Vector3.Distance(at, Home)) < TheirTimeTo(ball);
     }
 
-    /// <summary>Seconds until the first opponent can have the ball, with his foot or his head.</summary>
+    /// <summary>Seconds until the first opponent can play the ball, with foot or head.</summary>
     private float TheirTimeTo(Ball ball)
     {
         float first = float.MaxValue;
@@ -31,77 +31,85 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     }
 
     /// <summary>
-    /// A high ball that comes down right before his goal: his hands are higher than any head, so he goes through them all and takes it there.
+    /// Finds the place for catching a cross right in front of the goal: he goes through the crowd, because his hands reach higher than any head.
     /// </summary>
-    /// <returns>Where, and after how many seconds.</returns>
+    /// <returns>The place, and the seconds until the ball is there.</returns>
     public (Vector3 At, float After)? OverTheirHeads(Ball ball)
     {
-        const float hands = 5.7f, depth = 13, aside = 16, inTime = 0.1f; // units, seconds
+        const float handHeight = 5.7f; // units
+        const float depth = 13, width = 16; // units from the goal line and from the middle
+        const float mayBeLate = 0.1f; // seconds after the first opponent
         if (Game is not { IsMatch: true, State: GameState.Match } || !ball.Movement.InAir || !ball.IsPassed || ball.WasReflected) return null;
-        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
-        if (at.Y < PhysicsBallMovement.LeapHigh || PitchMeasures.HalfLength - MathF.Abs(at.X) > depth || MathF.Abs(at.Z) > aside) return null;
-        return TheirTimeTo(ball) < after + inTime ? null : (at, after);
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handHeight);
+        if (at.Y < PhysicsBallMovement.LeapHigh || PitchMeasures.HalfLength - MathF.Abs(at.X) > depth || MathF.Abs(at.Z) > width) return null;
+        return TheirTimeTo(ball) < after + mayBeLate ? null : (at, after);
     }
 
-    /// <summary>A shot that passes over his hands and comes down behind him: he runs back and takes it under the bar.</summary>
-    /// <returns>Where, and after how many seconds; none when it is too soon there.</returns>
+    /// <summary>Finds the place for catching a shot over his head: he runs back and takes it under the bar.</summary>
+    /// <returns>The place, and the seconds until the ball is there. Null if he comes too late.</returns>
     public (Vector3 At, float After)? UnderTheBar(Ball ball)
     {
-        const float hands = 5.8f, line = PitchMeasures.HalfLength - 0.5f; // units
-        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
-        return at.Y < hands && MathF.Abs(at.X) < line ? (at, after) : null;
+        const float handHeight = 5.8f, line = PitchMeasures.HalfLength - 0.5f; // units
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handHeight);
+        return at.Y < handHeight && MathF.Abs(at.X) < line ? (at, after) : null;
     }
 
-    /// <summary>A carrier: he throws himself at his feet.</summary>
+    /// <summary>Whether he throws himself at the feet of an opponent with the ball.</summary>
     public bool At(BallOwner carrier)
     {
-        const float ahead = 5;
-        if (keeper.IsBeaten) return false; // it was his a moment ago
+        const float ahead = 5; // units
+        if (keeper.IsBeaten) return false; // this opponent has just won the ball from him
         Vector3 inFront = carrier.Position + (Home - carrier.Position).Normalized() * ahead;
         return keeper.IsWithinPenalty(carrier.Position) && Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier)
-            && !MatesStandRound(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));
+            && !MatesCanStop(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));
     }
 
     /// <summary>
-    /// One bars his way, or two have him between them, away from the goal: a keeper who came out as well would only leave it empty.
+    /// One team-mate stands in the carrier's way, or two are beside him, and the goal is not too near. They can deal with him, and the goalkeeper
+    /// would only leave the goal empty.
     /// </summary>
-    private bool MatesStandRound(BallOwner carrier)
+    private bool MatesCanStop(BallOwner carrier)
     {
-        const float round = 11, enough = 2, beforeTheGoal = 16, onHisWay = 3.5f;
+        const float nearby = 11, inHisWay = 3.5f; // units from the carrier, and from his way to the goal
+        const float nearGoal = 16; // units
+        const int enough = 2;
         Vector3 way = Home - carrier.Position;
         float toGoal = way.Length();
-        if (Game is not { IsMatch: true } || toGoal < beforeTheGoal) return false;
+        if (Game is not { IsMatch: true } || toGoal < nearGoal) return false;
         int mates = 0;
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }) continue;
             Vector3 there = mate.Position - carrier.Position;
-            if (there.Length() > round || Vector3.Distance(mate.Position, Home) > toGoal) continue;
-            if (++mates >= enough || (there - way * Vector3.Dot(there, way) / (toGoal * toGoal)).Length() < onHisWay) return true;
+            if (there.Length() > nearby || Vector3.Distance(mate.Position, Home) > toGoal) continue;
+            if (++mates >= enough || (there - way * Vector3.Dot(there, way) / (toGoal * toGoal)).Length() < inHisWay) return true;
         }
         return false;
     }
 
     /// <summary>
-    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot, and goes
-    /// down when the carrier is just about to be upon him.
+    /// A goalkeeper on the ground is easy to pass. While the carrier keeps the ball at his foot, he stays up and narrows the angle. He only goes down
+    /// when the carrier is right in front of him, or when the ball is too far from the carrier's foot.
     /// </summary>
     private bool IsWorthGoingDown(BallOwner carrier)
     {
-        const float awayFromFoot = 2.1f, mayGetIt = 2, hands = 2.6f; // units
+        // Units.
+        const float handReach = 2.6f;
+        const float awayFromFoot = 2.1f, extraReach = 2; // for a ball that is this far from the carrier
         Vector3 toHim = (Position - Ball!.Position).Flat();
         float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
-        float reach = hands + comes * keeper.RunOutTakes;
+        float reach = handReach + comes * keeper.RunOutTakes;
         bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
-        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && FreeWay(Ball.Position) >= 1;
+        return toHim.Length() < reach + (isAway ? extraReach : 0) && FreeWay(Ball.Position) >= 1;
     }
 
-    /// <summary>How much of the way to a ball he can throw himself without landing in a team-mate, 0..1.</summary>
+    /// <summary>Share of the way to a ball that he can dive without landing on a team-mate.</summary>
     public float FreeWay(Vector3 ball)
     {
-        const float widest = 1.8f, part = 0.4f; // units, and of the way: past a man at his side he still gets to a ball at his feet
+        const float widest = 1.8f; // units that his body needs to each side
+        const float widthShare = 0.4f; // of the way: for a ball at his feet he needs less room
         Vector3 way = (ball - Position).Flat();
-        float free = 1, wide = MathF.Min(widest, way.Length() * part);
+        float free = 1, wide = MathF.Min(widest, way.Length() * widthShare);
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
@@ -112,7 +120,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         return free;
     }
 
-    /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
+    /// <summary>He meets a carrier who sprints or runs at him from farther away.</summary>
     private float ReachSquared(BallOwner carrier)
     {
         float sameWay = Mathx.Clamp01((Vector3.Dot(carrier.Transform.Forward, Legs.Transform.Forward) + 1) / 2);

@@ -1,35 +1,35 @@
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>The ball in a goalkeeper's hands. Nobody may keep it for ever: an idle user sees his keeper throw it out.</summary>
+/// <summary>The ball in a goalkeeper's hands. If the user does nothing for too long, his goalkeeper throws it out by himself.</summary>
 internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
 {
     private const float InHandsTimeout = 6; // seconds
 
-    /// <summary>Seconds that are left to him.</summary>
-    private float inHandsTime = InHandsTimeout;
+    /// <summary>Seconds left to release the ball.</summary>
+    private float timeLeft = InHandsTimeout;
     private bool ballIsInHands;
 
     public void Hold(bool inHands)
     {
         if (ballIsInHands && !inHands) Game?.ShowKeeperCountdown(null);
-        (ballIsInHands, inHandsTime) = (inHands, InHandsTimeout);
+        (ballIsInHands, timeLeft) = (inHands, InHandsTimeout);
     }
 
-    /// <summary>With his back to the main stand he would hide it: then he looks up the pitch.</summary>
-    public void ShowIt()
+    /// <summary>Turns a goalkeeper who has his back to the main stand, and so hides the ball, to look up the pitch.</summary>
+    public void TurnBallIntoView()
     {
-        const float turns = 300; // degrees a second
+        const float turnRate = 300; // degrees a second
         if (!ballIsInHands || keeper.IsAnimating || keeper.IsMoving || Player.IsPlayerControlled) return;
         float yaw = Mathx.YawOf(Legs.Transform.Forward), off = Mathx.DeltaAngle(yaw, keeper.Side == FieldSide.Left ? 90 : -90);
-        if (Legs.Transform.Forward.Z > 0.5f) Player.SetAngle(yaw + Math.Clamp(off, -turns * Time.DeltaTime, turns * Time.DeltaTime));
+        if (Legs.Transform.Forward.Z > 0.5f) Player.SetAngle(yaw + Math.Clamp(off, -turnRate * Time.DeltaTime, turnRate * Time.DeltaTime));
     }
 
     public void Count()
     {
         if (!ballIsInHands || !Player.IsPlayerControlled || Game is not { } game) return;
-        if (!keeper.IsAnimating) inHandsTime -= Time.DeltaTime;
-        game.ShowKeeperCountdown((int)MathF.Max(0, inHandsTime));
-        if (inHandsTime < 0) ThrowOut();
+        if (!keeper.IsAnimating) timeLeft -= Time.DeltaTime;
+        game.ShowKeeperCountdown((int)MathF.Max(0, timeLeft));
+        if (timeLeft < 0) ThrowOut();
     }
 
     private void ThrowOut()

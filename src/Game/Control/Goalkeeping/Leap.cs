@@ -4,55 +4,57 @@ using Corvane.Dravolin.Pitch.Motion;
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// How far a goalkeeper comes off the grass besides what his clip jumps, so that his hands are at a high ball. The goal is higher than
-/// anybody reaches: what comes in right under the bar goes over his hands.
+/// Lifts a goalkeeper higher than his clip jumps, so that his hands reach a high ball. The goal is higher than anybody reaches: a shot right under
+/// the bar goes over his hands.
 /// </summary>
 internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 {
-    /// <summary>Over his root: there his hands are by themselves when he dives or jumps.</summary>
-    private const float HandsInDive = 4, HandsInJump = 6;
-    private const float Highest = 1.3f, HighestJump = 0.9f, TakesOff = 0.5f; // units; part of the time until the catch
+    // Heights in units above his root.
+    private const float HandsInDive = 4, HandsInJump = 6; // as the clips have them
+    private const float HighestHands = 6.4f;
 
-    /// <summary>
-    /// His clip jumps for a ball over his head. For a lower one he stays so much lower at most, or it would go through his chest. And so long he
-    /// is up by himself: before the catch a part of the time until then, and seconds after it.
-    /// </summary>
-    private const float LowestJump = -1.2f, UpBefore = 0.36f, UpAfter = 0.32f;
-    /// <summary>Over his root: higher his fingers don't come.</summary>
-    private const float Reaches = 6.4f;
+    // What he may be lifted, in units.
+    private const float Highest = 1.3f, HighestJump = 0.9f;
+    private const float LowestJump = -1.2f; // the clip jumps for a ball above his head; for a lower one it must stay lower
 
-    /// <summary>Slower by so much when he goes highest.</summary>
-    private const float Hangs = 0.8f;
+    // When he leaves the grass.
+    private const float TakesOff = 0.5f; // share of the time until the catch
+    private const float LowJumpBefore = 0.36f; // the same for a lowered jump
+    private const float LowJumpAfter = 0.32f; // seconds after the catch until a lowered jump is over
+
+    private const float SlowestPace = 0.8f; // factor of the clip's pace for the highest leap
 
     private float height, rises, falls, comesDown, time;
-    /// <summary>With which he leapt: by the time he catches he may already have the next dive in mind.</summary>
+    /// <summary>The clip of this leap. By the time he catches the ball, the next dive may already be prepared.</summary>
     private ProceduralAnimation? clip;
 
     public bool IsUp { get; private set; }
 
-    /// <param name="ball">
-    /// Its height. Who dives goes for one that just clears the bar, too: how could he be sure of it? Who jumps right below it sees that he need not.
+    /// <summary>Units to lift him for a ball at this height.</summary>
+    /// <param name="jumps">
+    /// He jumps right below the ball, and sees if it goes over the bar. In a dive he can't be sure of that, and leaps all the same.
     /// </param>
     public static float Needed(float ball, bool jumps) => !jumps ? Math.Clamp(ball - HandsInDive, 0, Highest)
         : ball > PitchMeasures.GoalHeight + 0.5f ? 0 : Math.Clamp(ball - HandsInJump, LowestJump, HighestJump);
 
-    /// <summary>No hands are there, however he leaps.</summary>
-    public static bool IsOutOfReach(float ball) => ball > Reaches;
+    /// <summary>The ball is too high for his hands, however he leaps.</summary>
+    public static bool IsOutOfReach(float ball) => ball > HighestHands;
 
-    /// <summary>Who has to go high is longer on his way, where there is time for it.</summary>
-    public static float Pace(float high) => Mathx.Lerp(1, Hangs, MathF.Max(0, high) / Highest);
+    /// <summary>Factor for the pace of the dive: a higher one takes longer, if there is time.</summary>
+    public static float Pace(float high) => Mathx.Lerp(1, SlowestPace, MathF.Max(0, high) / Highest);
 
-    /// <param name="untilCatch">Seconds from when he begins to move.</param>
+    /// <param name="untilCatch">Seconds, counted from the start of his movement.</param>
     public void Begin(float high, ProceduralAnimation clip, float untilCatch)
     {
         this.clip = clip;
         (height, time, IsUp) = (high, -untilCatch, high != 0);
-        Animator!.Body.Climbs = 0; // the last one may have been cut short
+        Animator!.Body.Climbs = 0; // the last leap may have been cut short
         comesDown = MathF.Sqrt(2 * (MathF.Max(0, high) + DropOf(clip)) / Gravity + FallsAlready * FallsAlready) - FallsAlready;
-        (rises, falls) = high < 0 ? (untilCatch * UpBefore, UpAfter) : (untilCatch * (1 - TakesOff), comesDown);
+        (rises, falls) = high < 0 ? (untilCatch * LowJumpBefore, LowJumpAfter) : (untilCatch * (1 - TakesOff), comesDown);
     }
 
-    /// <summary>Over where his clip has him, after this frame.</summary>
+    /// <summary>Advances the leap by a frame.</summary>
+    /// <returns>Units above where the clip has him.</returns>
     public float Go()
     {
         if (!IsUp) return 0;
@@ -64,16 +66,14 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         return up;
     }
 
-    /// <summary>
-    /// Of a body as large as his, in units: he falls no sooner than a stone would. And the seconds for which he does so already when he catches the
-    /// ball: at the very top he would seem to hang there with it.
-    /// </summary>
-    private const float Gravity = 21, FallsAlready = 0.08f;
-    /// <summary>Part of a dive and of a jump after which he lies, or stands, on the grass.</summary>
-    public const float Lies = 0.77f;
-    private const float Stands = 0.66f;
+    private const float Gravity = 21; // units a second², for his size: he must not fall faster than a stone
+    private const float FallsAlready = 0.08f; // seconds of falling before the catch: at the very top he would seem to hang in the air with the ball
 
-    /// <summary>Units that his hips come down in the clip itself.</summary>
+    /// <summary>Share of a dive after which he lies on the grass.</summary>
+    public const float Lies = 0.77f;
+    private const float Stands = 0.66f; // the same for a jump, after which he stands
+
+    /// <summary>Units that his hips come down in the clip itself, after the catch.</summary>
     private static float DropOf(ProceduralAnimation clip) => clip.TypeParam switch
     {
         GoalkeeperGraph.MasterCatch => 3.2f,
@@ -82,7 +82,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
         _ => 0,
     };
 
-    /// <summary>The pace of his clip after the catch: it has him down with his fall.</summary>
+    /// <summary>The pace of the clip after the catch, so that it ends with his fall.</summary>
     public float Descent => clip == null || DropOf(clip) == 0 ? 1
         : ((clip.TypeParam == GoalkeeperGraph.EasyJump ? Stands : Lies) * clip.XCurve!.Length - clip.EventTime) / comesDown;
 }

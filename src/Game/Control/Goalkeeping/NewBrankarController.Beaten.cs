@@ -3,21 +3,20 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>Shots that beat him: he throws himself at them with all he has, and does not get there.</summary>
+/// <summary>Shots that beat the goalkeeper: he dives as far as he can, and doesn't get there.</summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Units that he reaches without a step.</summary>
-    private const float Arms = 3;
+    private const float ReachWithoutStep = 3; // units
 
-    private bool IsBeatenBy(float aside, float flight) =>
-        reading.IsBeaten(aside, flight) || (Game is { IsMatch: true } && (Leap.IsOutOfReach(FocusPointRaw.Y) || aside > Arms + TopPace * flight));
+    private bool IsBeatenBy(float aside, float flight) => reading.IsBeaten(aside, flight)
+        || (Game is { IsMatch: true } && (Leap.IsOutOfReach(FocusPointRaw.Y) || aside > ReachWithoutStep + TopPace * flight));
 
     private void DiveInVain(float timeToImpact)
     {
-        const float sees = 0.05f; // seconds
+        const float reaction = 0.05f; // seconds
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         float hidden = MathF.Min(reading.Hidden, timeToImpact - clip.EventTime / FastestDive);
-        InVain.Dive dive = inVain.At(FocusPointRaw, timeToImpact - MathF.Max(sees, hidden));
+        InVain.Dive dive = inVain.At(FocusPointRaw, timeToImpact - MathF.Max(reaction, hidden));
         float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
         proceduralDistance = dive.Flies / MathF.Max(0.1f, MathF.Abs(clip.XCurve!.At(passes)));
@@ -28,8 +27,8 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Who flies straight at the lens, or away from it, is seen as a ball of arms and legs. So he throws himself after a ball that passes on the
-    /// near side, towards his goal, and comes to meet one on the far side: there he is one long line.
+    /// Turns a dive that would lead straight towards the camera or away from it, where only a bundle of arms and legs would be seen. He dives back
+    /// towards his goal for a ball on the near side, and forward for one on the far side, so that one sees his whole length.
     /// </summary>
     private Vector3 SeenFromTheSide(Vector3 place)
     {

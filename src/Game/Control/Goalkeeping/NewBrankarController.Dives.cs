@@ -3,21 +3,24 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>How he dives: stretched to reach the ball, and begun so that hands and ball arrive together.</summary>
+/// <summary>How the goalkeeper dives: far enough to reach the ball, and at the right moment for hands and ball to arrive together.</summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Seconds: a ball that is there sooner he answers at the kick, with a hand and a leg. So long they stay out before he dives after them.</summary>
-    private const float HasTime = 0.45f, IntoDive = 0.14f;
+    // A ball that comes sooner than this is answered at once with a hand and a leg. He dives after them.
+    private const float HasTime = 0.45f; // seconds
+    private const float IntoDive = 0.14f; // seconds for which they stay out
 
-    /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
-    internal const float FastestDive = 1.6f;
-    /// <summary>For a ball far from him he sets off earlier and flies longer, where a shot gives him the time.</summary>
-    private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
-    /// <summary>Seconds of flight from which on he can push off harder, and with all he has; and how much farther he flies then.</summary>
-    private const float SeesItCome = 0.6f, PushesOff = 0.8f, FullStretch = 1.2f;
-    /// <summary>
-    /// Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s at most. What he cannot reach so, he does not reach.
-    /// </summary>
+    // Factors of a dive's usual pace.
+    internal const float FastestDive = 1.6f; // for a shot from nearby
+    private const float SlowestDive = 0.7f; // for a far ball, if there is time: he sets off earlier and flies longer
+
+    private const float FarReach = 7, NearReach = 2; // units to the ball
+
+    // With enough time he pushes off harder, and flies farther than the clip.
+    private const float PushesHarderFrom = 0.6f, PushesHardestFrom = 0.8f; // seconds until the ball comes
+    private const float FullStretch = 1.2f; // factor of the clip's distance
+
+    /// <summary>Units a second in a dive: 6.6 m/s with time to spare, 7.9 m/s at most. He never reaches a ball that would need more.</summary>
     internal const float EasyPace = 12.5f, TopPace = 15;
 
     private ProceduralAnimation? procedural;
@@ -27,14 +30,14 @@ public sealed partial class NewBrankarController
     private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
         bool inMatch = Game is { IsMatch: true };
-        if (inMatch && In(dive.StateHash, sideways)) (aside, timeToImpact) = MeetItWhereOneSeesHim(aside, timeToImpact, dive.EventTime / FastestDive);
+        if (inMatch && In(dive.StateHash, sideways)) (aside, timeToImpact) = MeetWhereSeenFromSide(aside, timeToImpact, dive.EventTime / FastestDive);
         float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
         float calm = EasiestPace(dive, reach) * Leap.Pace(LeapIn(dive)), pace = 1;
         float wait = timeToImpact - dive.EventTime / calm;
         if (inMatch)
         {
-            wait = MathF.Max(wait, StaysOnHisFeet(dive, reach, timeToImpact));
+            wait = MathF.Max(wait, WaitsForBlock(dive, reach, timeToImpact));
             pace = PaceToCatch(dive, timeToImpact - MathF.Max(wait, 0), calm);
             reach = MathF.Min(reach, TopPace * dive.EventTime / pace);
         }
@@ -45,14 +48,14 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// He takes the ball a little sooner or later on its way, so that he does not fly straight at the lens, or away from it: see
+    /// Meets the ball a little earlier or later on its way, so that the dive doesn't lead straight towards the camera or away from it: see
     /// <see cref="SeenFromTheSide"/>.
     /// </summary>
-    private (float Aside, float Time) MeetItWhereOneSeesHim(float aside, float time, float soonest)
+    private (float Aside, float Time) MeetWhereSeenFromSide(float aside, float time, float soonest)
     {
-        const float much = 0.12f;
+        const float mostShift = 0.12f; // share of the distance
         Vector3 pace = Ball!.Movement.Body.Velocity.Flat(), across = AcrossThePicture;
-        float farther = much * aside * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
+        float farther = mostShift * aside * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
         Vector3 there = focusPoint + pace.Normalized() * farther;
         float then = time + farther / MathF.Max(pace.Length(), 1);
         if (then < soonest || MathF.Abs(there.X) > DiversLine) return (aside, time);
@@ -70,40 +73,42 @@ public sealed partial class NewBrankarController
     private static float PaceToCatch(ProceduralAnimation dive, float within, float calm) =>
         Math.Clamp(dive.EventTime / MathF.Max(within, 0.01f), calm, FastestDive);
 
-    /// <summary>How far he has to come off the grass besides.</summary>
+    /// <summary>Extra height that he needs to catch the ball in this dive.</summary>
     private float LeapIn(ProceduralAnimation dive) => dive.StateHash == masterCatch || dive.StateHash == jumpCatch
         ? Leap.Needed(FocusPointRaw.Y, jumps: dive.StateHash == jumpCatch) : 0;
 
-    private float LongestFlight(ProceduralAnimation dive, float timeToImpact) =>
-        dive.MaxDistance * (Game is { IsMatch: true } ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(SeesItCome, PushesOff, timeToImpact)) : 1);
+    private float LongestFlight(ProceduralAnimation dive, float timeToImpact) => dive.MaxDistance
+        * (Game is { IsMatch: true } ? Mathx.Lerp(1, FullStretch, Mathx.InverseLerp(PushesHarderFrom, PushesHardestFrom, timeToImpact)) : 1);
 
-    /// <summary>Times as fast as usual, when there is all the time for it.</summary>
+    /// <summary>The pace of a dive when there is enough time, as a factor of the clip's pace.</summary>
     private float EasiestPace(ProceduralAnimation dive, float reach) => Game is not { IsMatch: true } ? 1
         : MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)), EasyPace * dive.EventTime / MathF.Max(reach, 1));
 
-    /// <summary>A man who stands before the shooter may block it: so long he waits, if he can still get there afterwards.</summary>
-    private float StaysOnHisFeet(ProceduralAnimation dive, float reach, float timeToImpact) =>
+    /// <summary>
+    /// Seconds for which he waits because somebody in front of the shooter may block the ball, if he can still get there afterwards.
+    /// </summary>
+    private float WaitsForBlock(ProceduralAnimation dive, float reach, float timeToImpact) =>
         MathF.Min(reading.Hidden, timeToImpact - MathF.Max(dive.EventTime / FastestDive, reach / TopPace));
 
-    /// <summary>No dive is so long, but a shot from afar leaves him time for some steps.</summary>
+    /// <summary>Takes some steps first if the ball is too far away for a dive. Only long shots leave time for that.</summary>
     private void StepTowards(Vector3 place, float far)
     {
-        const float isThere = 2; // units: so near to a place he takes himself to be there
+        const float arrived = 2; // units: he stops this far before a place to which he runs
         if (far <= 0) return;
         Haste = 1;
-        MovePlayerTo(Position + (place - Position).Flat().Normalized() * (far + isThere), false, false);
+        MovePlayerTo(Position + (place - Position).Flat().Normalized() * (far + arrived), false, false);
     }
 
-    /// <summary>From the catch on he falls at his own pace, and aside no faster or slower than he came: nothing stops him in the air.</summary>
+    /// <summary>After the catch he falls at his own pace, and keeps his speed to the side: nothing stops him in the air.</summary>
     private void FlyOn()
     {
-        const float carries = 0.7f;
+        const float keepsSpeed = 0.7f;
         float pace = leap.Descent;
-        proceduralDistance *= carries * Animator!.Speed / pace;
+        proceduralDistance *= keepsSpeed * Animator!.Speed / pace;
         Hurry(pace);
     }
 
-    /// <summary>A cross, which he has gone to meet.</summary>
+    /// <summary>Catches a cross that he has gone to meet.</summary>
     private void TakeFromTheAir(ProceduralAnimation jump, Vector3 at, float after)
     {
         RemoveTarget();
@@ -120,15 +125,17 @@ public sealed partial class NewBrankarController
         proceduralDistance = record.BaseDistanceUnit > 0 ? reach / record.BaseDistanceUnit : 1;
     }
 
-    /// <summary>Hands and ball arrive together, however soon the ball comes. Ends with the catch.</summary>
+    /// <summary>Sets the pace of the clip, so that hands and ball arrive together. It ends with the catch.</summary>
     private void Hurry(float speed) => Animator!.Speed = speed;
 
-    /// <summary>Whoever takes or blocks the ball in the meantime saves him the dive, and so does a shot that has died: he fetches it.</summary>
+    /// <summary>
+    /// Begins the dive after a delay. It is dropped if somebody takes or blocks the ball meanwhile, or if the shot has lost its pace.
+    /// </summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;
         int mine = ++answers;
-        bool wasTurned = Ball is { WasReflected: true };
+        bool wasDeflected = Ball is { WasReflected: true };
         for (float waited = 0; isJumping && Comes() && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
         if (!isJumping || mine != answers) yield break;
         if (Comes()) JumpAnimation(num, right, turn: true);
@@ -139,7 +146,7 @@ public sealed partial class NewBrankarController
         }
         isJumping = false;
 
-        bool Comes() => hasFocusPoint && !ShotHasDied && (wasTurned || Ball is not { WasReflected: true });
+        bool Comes() => hasFocusPoint && !ShotHasDied && (wasDeflected || Ball is not { WasReflected: true });
     }
 
     private int answers;
@@ -155,7 +162,7 @@ public sealed partial class NewBrankarController
         Animator.SetTrigger(Jump);
     }
 
-    /// <summary>The clips dive to the shooter's left; mirrored, to his right.</summary>
+    /// <summary>The clips dive to the shooter's left. Mirrored, they dive to his right.</summary>
     private void Mirror(bool right)
     {
         mirrored = right;
@@ -164,21 +171,21 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Nobody lies there and watches while they play on, nor on the ball, where it is not seen. But he has to come down first, and a man
-    /// who gets up has weight.
+    /// Gets up quickly after a dive: nobody lies there and watches while the others play on, or lies on the ball and hides it. But he has to come
+    /// down first, and getting up must look heavy.
     /// </summary>
     private void RiseAfterDive()
     {
-        const float getsUp = 1.3f; // times his usual pace
+        const float getUpPace = 1.3f; // factor of the clip's pace
         if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < Leap.Lies) return;
         if (Animator!.Speed < 1 && !leap.IsUp) Hurry(1);
-        float pace = IsGettingUp ? getsUp : FastestDive;
+        float pace = IsGettingUp ? getUpPace : FastestDive;
         if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
         if (Ball.HasOwner || (BallIsGone && BallLeavesHim)) Hurry(pace);
     }
 
-    // ---------------------------------------------------------------- the user dives
+    // ---------------------------------------------------------------- dives by the user
 
     public void JumpLeft() => JumpOnCommand(right: false);
     public void JumpRight() => JumpOnCommand(right: true);
@@ -188,7 +195,7 @@ public sealed partial class NewBrankarController
         if (Animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || Player.HasBall) return;
         if (right == IsRight)
         {
-            // The right side is right: he sees to the height.
+            // The user has chosen the right side. The goalkeeper finds the height by himself.
             SetFocusPoint(Game is { IsMatch: true } ? InReach(FocusPointRaw) : FocusPointRaw, 0, true, true, canMiss: false);
             return;
         }
@@ -199,10 +206,12 @@ public sealed partial class NewBrankarController
         JumpAnimation(record.TypeParam, right, turn: false);
     }
 
-    /// <summary>What goes into the corner beats him all the same: where to, he only sees as it comes.</summary>
+    /// <summary>
+    /// Limits how far he dives on command. The user only learns the exact place as the ball comes, so a shot into the corner still beats him.
+    /// </summary>
     private Vector3 InReach(Vector3 shot)
     {
-        const float farthest = 4;
+        const float farthest = 4; // units
         return shot with { Z = Math.Clamp(shot.Z, Position.Z - farthest, Position.Z + farthest) };
     }
 }

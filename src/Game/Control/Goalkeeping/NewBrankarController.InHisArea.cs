@@ -2,10 +2,17 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>What comes into his area: he runs to it, awaits it in his goal, or throws himself at the carrier's feet.</summary>
+/// <summary>Balls in the penalty area: the goalkeeper runs to them, waits in his goal, or throws himself at the carrier's feet.</summary>
 public sealed partial class NewBrankarController
 {
-    private const float RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f, AtHands = 2.8f, Stands = 4;
+    // Units.
+    private const float RunOutReach = 11; // from the carrier's feet back to his place in goal
+    private const float HasGonePast = 4;
+    private const float SprintsFrom = 5;
+    private const float StoopsFor = 1.2f;
+    private const float AtHands = 2.8f;
+
+    private const float StandingCarrier = 4; // units a second
 
     public void AddTarget()
     {
@@ -22,7 +29,7 @@ public sealed partial class NewBrankarController
         {
             StopCharacter(true);
             Errand.HadTarget = true;
-            return; // he looks for somebody to play it to, wherever he got it
+            return; // from here he looks for somebody to pass to, wherever he got the ball
         }
         if (Player.IsPlayerControlled || CheckBasePosition()) return;
         Errand.HadTarget = true;
@@ -37,7 +44,7 @@ public sealed partial class NewBrankarController
             defenseTarget = Ball;
             runsBack &= Ball is { WasReflected: false, HriskoHit: false };
             (Vector3, float)? overHim = runsBack ? comingOut.UnderTheBar(Ball) : comingOut.OverTheirHeads(Ball);
-            if (runsBack && overHim == null) LeapsAfterIt(Ball);
+            if (runsBack && overHim == null) DiveAfter(Ball);
             else if (overHim is var (high, after))
             {
                 isFocused = false;
@@ -57,8 +64,8 @@ public sealed partial class NewBrankarController
         else StandAt(guard.PlaceAgainst(Ball.Position));
     }
 
-    /// <summary>He has run back, and it is there before him.</summary>
-    private void LeapsAfterIt(Ball ball)
+    /// <summary>He has run back for a ball over his head, but it gets there before him: he dives for it.</summary>
+    private void DiveAfter(Ball ball)
     {
         runsBack = false;
         if (stadium?.Branka((int)Side).PredictTrajectory(ball.Position, ball.Movement.Body.Velocity) is { IsGoal: true } shot)
@@ -74,7 +81,7 @@ public sealed partial class NewBrankarController
     private Vector3 WhereItComesDown => Ball!.Movement.InAir ? Ball.Target : Ball.Position;
 
     /// <summary>
-    /// A ball that rolls past him he does not follow: he cuts it off, at the latest on his line. One that lies there he has to reach, too.
+    /// Where he meets a rolling ball: he cuts it off, at the latest on his line. If the ball lies farther back, he has to go there.
     /// </summary>
     private Vector3 WhereHeMeets(Ball ball)
     {
@@ -86,13 +93,13 @@ public sealed partial class NewBrankarController
     private void RunTo(Vector3 point)
     {
         Vector3 way = point - Position;
-        bool sprint = way.LengthSquared() > RunAtBall * RunAtBall && Vector3.Dot(Transform.Forward, way.Normalized()) > 0.6f;
+        bool sprint = way.LengthSquared() > SprintsFrom * SprintsFrom && Vector3.Dot(Transform.Forward, way.Normalized()) > 0.6f;
         MovePlayerTo(point, sprint, false);
     }
 
     /// <summary>
-    /// Throws himself at the carrier's feet, unless his place between the posts is worth more. But nobody looks on while somebody stands before
-    /// his hands with the ball.
+    /// Throws himself at the carrier's feet, unless that would take him too far from his place in goal. He always does if the carrier stands right in
+    /// front of his hands.
     /// </summary>
     private void Intervene(BallOwner carrier)
     {
@@ -101,7 +108,7 @@ public sealed partial class NewBrankarController
         bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
         Vector3 ahead = Transform.Forward.Flat().Normalized();
         float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
-        bool isAtHisHands = Game is { IsMatch: true } && carrier.Controller.RealAvgSpeed < Stands
+        bool isAtHisHands = Game is { IsMatch: true } && carrier.Controller.RealAvgSpeed < StandingCarrier
             && (Ball!.Position - Position).Flat().Length() < AtHands;
         if (!isAtHisHands && (behindHome || toHomeLine is > 0 and < RunOutReach))
         {
@@ -111,9 +118,9 @@ public sealed partial class NewBrankarController
         if (!IsInVybehFull) DoVybeh(1);
     }
 
-    // ---------------------------------------------------------------- run-out
+    // ---------------------------------------------------------------- at the carrier's feet
 
-    /// <summary>Seconds until his hands close.</summary>
+    /// <summary>Seconds from the start of this dive until his hands close.</summary>
     internal float RunOutTakes => GetAnimationByHash(runOutCatch)?.EventTime ?? 0;
 
     private void DoVybeh(int num)
@@ -124,7 +131,7 @@ public sealed partial class NewBrankarController
         Animator.SetTrigger(RunOut);
     }
 
-    /// <summary>His hands are at the carrier's feet, unless the carrier was quicker.</summary>
+    /// <summary>His hands have reached the carrier's feet. He takes the ball, unless the carrier was quicker.</summary>
     private void Zakrok()
     {
         if (Player.HasBall || Ball == null) return;
@@ -133,12 +140,12 @@ public sealed partial class NewBrankarController
         if (!beaten) Grab();
     }
 
-    /// <summary>Nobody runs through a goalkeeper who lies in front of him.</summary>
+    /// <summary>While he lies there, nobody can run through him with the ball.</summary>
     private void GuardWhileDown()
     {
         if (!isDown || !IsInVybehFull || beaten || Player.HasBall || Ball == null) return;
         if (Ball.HasOwner) Grab();
-        // It has gone past: up again, as fast as he can.
+        // The ball has gone past him: get up as fast as possible.
         if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
     }
 
@@ -147,7 +154,7 @@ public sealed partial class NewBrankarController
         if (!PlayRuns || !smother.HandsAreThere) return;
         if (Ball!.Owner is { } carrier)
         {
-            if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled || IsBeaten) return; // who has robbed him has time to shoot
+            if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled || IsBeaten) return; // who has just beaten him has time to shoot
             carrier.GiveBall(null);
             carrier.Controller.Stagger(false, (carrier.Position - Position).Flat());
         }

@@ -3,14 +3,18 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>His body on the way to the ball.</summary>
+/// <summary>The goalkeeper's body on its way to the ball: flight, hands and colliders.</summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Part of a dive in vain: from there on his arms only follow him to the grass.</summary>
-    private const float ComesDown = 0.6f;
-    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f, HandThrows = 9, Holds = 0.45f;
-    /// <summary>Over the grass, and from him to a ball for which he bends down.</summary>
-    private const float Hips = 1.7f, FromTheGrass = 3.5f;
+    private const float MissedDiveEnds = 0.6f; // share of a dive in vain: from here on the arms only follow the body to the grass
+
+    // Units between him and the ball.
+    private const float HandsSeeBall = 14, HandsAtBall = 5; // the hands begin to reach for it, and are there
+    private const float FromTheGrass = 3.5f; // he bends down for it
+
+    private const float HipHeight = 1.7f; // units
+    private const float HandsLetGo = 2.5f, HandThrows = 9; // per second: how fast the hands leave the ball
+    private const float HoldsLoosely = 0.45f; // how much the hands follow a held ball; closed around it they would hide it
 
     public override void OnRootMotion(Vector3 move, Quaternion turn)
     {
@@ -18,7 +22,7 @@ public sealed partial class NewBrankarController
         {
             turnToFocus = false;
             Vector3 aside = (focusPoint - Position).Flat(), toBall = Ball == null ? default : (Ball.Position - Position).Flat();
-            // The clip dives to his side: turn that side to the ball. But nobody turns his back on a ball that he catches.
+            // The clip dives to the side, so that side has to face the ball. But he doesn't turn his back to a ball that he catches.
             if (!IsPenaltyMode && aside.LengthSquared() > 1)
                 Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
             if (!IsPenaltyMode && !beaten && Vector3.Dot(Transform.Forward, toBall) < 0) Transform.Rotation = Mathx.LookRotation(toBall);
@@ -38,16 +42,18 @@ public sealed partial class NewBrankarController
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
     }
 
-    private float stoops;
+    private float stoops; // seconds for which he has been bending down
 
-    /// <summary>Nobody bends down to a ball and leaves it there: once his hands are down he has it. What lies in the net is nobody's.</summary>
+    /// <summary>Gives him a ball for which he has bent down: his hands are at it by then. A ball in the net belongs to nobody.</summary>
     private void PickUp()
     {
-        const float isDown = 0.2f, arms = 2.5f; // seconds, units
+        const float handsDownAfter = 0.2f; // seconds
+        const float armReach = 2.5f; // units
         bool isForHim = PlayRuns && Ball is { HasOwner: false, IsInAir: false } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
-            && !IsAnimating && IsOn(DefaultCollider) && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
+            && !IsAnimating && IsOn(DefaultCollider) && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player)
+            && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
         stoops = isForHim ? stoops + Time.DeltaTime : 0;
-        if (stoops > isDown && Ball!.Speed < DeadPace && Vector3.Distance(Ball.Position, Position) < arms) Ball.ComeTo(Player);
+        if (stoops > handsDownAfter && Ball!.Speed < DeadPace && Vector3.Distance(Ball.Position, Position) < armReach) Ball.ComeTo(Player);
     }
 
     protected override void LateUpdate()
@@ -57,15 +63,17 @@ public sealed partial class NewBrankarController
         ReachForBall();
     }
 
-    /// <summary>He has turned it aside: no hands go after it any more, they come down with him from where they were beside those of his clip.</summary>
+    /// <summary>
+    /// He has turned the ball aside. His hands no longer follow it, but come down with him, at a fixed distance from those of the clip.
+    /// </summary>
     private bool hasParried;
     private Vector3 handsBeside;
 
-    /// <summary>Only for the eye: in a save the hands go to where the ball really is.</summary>
+    /// <summary>Moves the hands to where the ball really is. This only changes the picture.</summary>
     private void ReachForBall()
     {
         if (Animator == null) return;
-        // One who stands where the ball comes is never past it.
+        // A goalkeeper who stands in the ball's way reaches for it too.
         bool saves = Ball is { HasOwner: false } && !hasParried
             && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp || IsInItsWay);
         bool picksUp = stoops > 0 && !Player.HasBall;
@@ -73,14 +81,14 @@ public sealed partial class NewBrankarController
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && (IsDownForMates || ((hasParried || beaten) && actionState == jumpCatch));
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
-        // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
+        // When he has the ball, his hands stay near it wherever the clip would hold it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < ComesDown && !BallLeavesHim
+        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < MissedDiveEnds && !BallLeavesHim
             ? focusPoint with { Y = FocusPointRaw.Y } : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
-            : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
-            : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
+            : picksUp || (holds && Ball!.SeenAt.Y < HipHeight) ? 1
+            : Mathx.MoveTowards(Animator.Body.Reach, holds ? HoldsLoosely : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
         if (saves)
         {
             Vector3 hands = Transform.ToWorld(Animator.Body.BetweenHandsOfClips());
@@ -91,11 +99,11 @@ public sealed partial class NewBrankarController
         else if (hasParried && Animator.Body.Reach > 0) Animator.Body.HandsAt = Transform.ToWorld(Animator.Body.BetweenHandsOfClips()) + handsBeside;
     }
 
-    /// <summary>It comes at him before he can do anything but lift his hands.</summary>
+    /// <summary>The ball comes straight at him, and he can only lift his hands.</summary>
     private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies
         && Vector3.Distance(Ball!.Position, Position) < HandsSeeBall && !BallLeavesHim;
 
-    /// <summary>Nobody lies there and watches a ball that rolls in beside him.</summary>
+    /// <summary>A ball rolls past him while he lies on the ground. He looks and reaches for it.</summary>
     private bool RollsPastWhereHeLies => IsDownForMates && PlayRuns && Ball is { HasOwner: false } ball && !In(actionTransition, jumpTransitions)
         && Vector3.DistanceSquared(ball.Position, Position) < OutOfReach * OutOfReach;
 
@@ -103,12 +111,14 @@ public sealed partial class NewBrankarController
 
     private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
 
-    /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>
+    /// <summary>
+    /// The point of the ball's path nearest to his hands, as far as he can foresee it. To follow the ball itself they would have to be as fast.
+    /// </summary>
     private Vector3 WhereItPasses(Vector3 hands)
     {
-        const float foresees = 0.15f;
+        const float lookAhead = 0.15f; // seconds
         Vector3 at = Ball!.Position, pace = Ball.Movement.Body.Velocity;
-        return at + pace * Math.Clamp(Vector3.Dot(hands - at, pace) / MathF.Max(pace.LengthSquared(), 1), 0, foresees);
+        return at + pace * Math.Clamp(Vector3.Dot(hands - at, pace) / MathF.Max(pace.LengthSquared(), 1), 0, lookAhead);
     }
 
     public override void ToggleDefaultCollider(bool t) => Toggle(DefaultCollider, t);
@@ -154,7 +164,8 @@ public sealed partial class NewBrankarController
         else if (id == runOutCatch)
         {
             isDown = hasParried = false;
-            // Or he makes himself wide at the carrier's feet, and a shot from there meets him. One that was quicker has been answered.
+            // Against a carrier it is decided now who wins: if the goalkeeper does, a shot from there hits him. A shot that left before has its
+            // answer.
             if (Ball is { HasOwner: true }) beaten = reading.LosesDuel();
             CatchWith(SmotherCollider, false);
             smother.Begin(GetAnimationByHash(id)?.EventTime ?? 0);
@@ -188,6 +199,6 @@ public sealed partial class NewBrankarController
         else base.AnimatorStateExited(id);
     }
 
-    /// <summary>He has got up from one shot, and the next one has been read already: what is prepared for that stays.</summary>
+    /// <summary>He has just got up from one shot, and already answers the next one. What is prepared for that must stay.</summary>
     private bool AnswersAnother(int risen) => In(risen, rising) && (isJumping || In(Animator!.CurrentState(ActionLayer), jumps));
 }

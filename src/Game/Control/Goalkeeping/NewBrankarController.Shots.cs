@@ -2,20 +2,19 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>Answers to shots: whether he gets there, and what he does then. Where he misreads a penalty the error shows as the wrong dive.</summary>
+/// <summary>Answers to shots: whether he gets there, and which dive he makes. If he misreads a penalty, he makes the wrong one.</summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Share of the goal's height.</summary>
-    private const float OverHisHead = 0.6f;
+    private const float OverHisHead = 0.6f; // share of the goal's height
 
     public void RaiseHitChance(float by) => reading.RaiseHitChance(by);
     public float Lapses { get => reading.Lapses; set => reading.Lapses = value; }
 
-    /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
+    /// <summary>The ball will pass his hands, because he dives too late or can't reach it.</summary>
     private bool beaten;
     /// <summary>He lies at a carrier's feet.</summary>
     private bool isDown;
-    /// <summary>A shot comes down behind him.</summary>
+    /// <summary>He runs back for a shot that comes down behind him.</summary>
     private bool runsBack;
     private Vector3 focusPoint;
 
@@ -43,12 +42,12 @@ public sealed partial class NewBrankarController
         Game?.KeeperAnswersShot();
     }
 
-    /// <summary>No leap gets there, but he has time to go where it comes down.</summary>
+    /// <summary>The shot is too high for any leap, but he has time to run to where it comes down.</summary>
     private bool RunsBackFor(float height) =>
         Game is { IsMatch: true, State: GameState.Match } && Leap.IsOutOfReach(height) && comingOut.UnderTheBar(Ball!) is var (at, after)
         && !reading.IsBeaten((at - Position).Flat().Length(), after);
 
-    /// <summary>Somebody has turned it aside before he threw himself at it: it is another shot now, or none.</summary>
+    /// <summary>Somebody has deflected the ball before he dived. It is a new shot now, or none.</summary>
     private void ForgetShot()
     {
         if (!isJumping) return;
@@ -56,17 +55,17 @@ public sealed partial class NewBrankarController
         Hurry(1);
     }
 
-    /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
+    /// <summary>A shot while he throws himself at the shooter's feet. One that passes him has the better chance than one straight at him.</summary>
     private void MeetShotFromNear(float aside, float flight)
     {
-        const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
-        const float overHim = 2.2f; // a ball that is lifted over him passes at least as far from his hands
+        const float armsLength = 7; // units: a nearer shot can't pass far from him, so its direction counts
+        const float overHim = 2.2f; // units: a lob passes at least this far from his hands
         float past = aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position));
         beaten = reading.LosesDuel(Ball.Movement.IsLob ? MathF.Max(past, overHim) : past, flight);
         CatchWith(SmotherCollider, false);
     }
 
-    /// <summary>There he expects the ball. Left and right of a dive are as the shooter sees them.</summary>
+    /// <summary>The side on which he expects the ball, as the shooter sees it.</summary>
     private bool IsRight
     {
         get
@@ -81,7 +80,7 @@ public sealed partial class NewBrankarController
         ? new Vector2(goal.Width, goal.Height)
         : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
 
-    /// <param name="aside">How far from him the ball passes.</param>
+    /// <param name="aside">Distance at which the ball passes him.</param>
     private void HandleJumpAnimation(bool isGoal, float aside, float timeToImpact, bool canMiss)
     {
         answers++;
@@ -93,7 +92,7 @@ public sealed partial class NewBrankarController
         else AnswerShot(aside, timeToImpact, canMiss && IsBeatenBy(aside, timeToImpact));
     }
 
-    /// <summary>Nobody throws himself after a ball that misses his goal by metres: he watches it go.</summary>
+    /// <summary>The ball misses the goal by far. He watches it instead of diving.</summary>
     private bool IsFarOff(float aside) =>
         aside > (!IsPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : Mouth.X) || FocusPointRaw.Y > Mouth.Y * 1.5f;
 
@@ -103,8 +102,9 @@ public sealed partial class NewBrankarController
         (bool miss, bool wrongWay) = canMiss ? reading.GuessPenalty() : (false, false);
         CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
         if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss, wrongWay, Mouth)) is not { } dive) return;
-        Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance)); // away from the ball, also from one in the middle
-        // Who guesses right in a shoot-out has a chance at the hardest kick, too.
+        // The wrong dive goes all the way, even if the ball is central.
+        Prepare(dive, wrongWay ? dive.MaxDistance : MathF.Min(aside, dive.MaxDistance));
+        // In a shoot-out, a right guess gives him a chance at the best kick too.
         bool hurries = Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay;
         Hurry(hurries ? PaceToCatch(dive, timeToImpact, Leap.Pace(leapsUp)) : 1);
         JumpAnimation(dive.TypeParam, IsRight != wrongWay, turn: true);
@@ -119,8 +119,8 @@ public sealed partial class NewBrankarController
             Dive(dive, aside, timeToImpact);
     }
 
-    /// <param name="aside">From him to the ball, along the goal line.</param>
-    /// <param name="miss">He guesses the height wrong: down for a high ball, up for a low one.</param>
+    /// <param name="aside">Distance from him to the ball along the goal line.</param>
+    /// <param name="miss">He guesses the height wrong: he goes down for a high ball and up for a low one.</param>
     /// <param name="mouth">Width and height of the goal.</param>
     internal static int GetJumpAnimationByParams(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
     {
@@ -132,7 +132,7 @@ public sealed partial class NewBrankarController
         return wrongWay ? masterCatch : pickUp;
     }
 
-    /// <summary>He looks after a ball that misses.</summary>
+    /// <summary>He looks after a ball that misses the goal.</summary>
     private void Obzretie(bool right)
     {
         Mirror(right);

@@ -3,12 +3,11 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>The goalkeeper's own layer of the animation graph.</summary>
+/// <summary>The goalkeeper's own layer of the animation graph, and questions about what plays there.</summary>
 public sealed partial class NewBrankarController
 {
     private const int ActionLayer = 3;
-    /// <summary>Of a goalkeeper on the ground.</summary>
-    private const float OutOfReach = 5;
+    private const float OutOfReach = 5; // units from a goalkeeper on the ground
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
@@ -50,7 +49,7 @@ public sealed partial class NewBrankarController
     public override bool IsPassingTransition(int transition) => In(transition, handThrowTransitions) || base.IsPassingTransition(transition);
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
     public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
-    /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
+    /// <summary>Others make room for him, but only when that can't cost them the ball.</summary>
     public override bool IsOnTheGround => base.IsOnTheGround || ((Player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
     private bool BallIsGone => Ball != null && Vector3.DistanceSquared(Ball.Position, Position) > OutOfReach * OutOfReach;
     public override bool IsDownForMates => In(actionState, sideways) || In(actionState, runOuts);

@@ -4,24 +4,24 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// Drives a goalkeeper. He guards a home in front of his goal, goes for whatever comes into his area, answers every shot
-/// that his goal foresees, and brings the ball back into play.
+/// Drives a goalkeeper. He keeps his place in front of the goal, goes for balls in his area, answers every shot that his goal predicts, and brings
+/// the ball back into play.
 /// </summary>
 public sealed partial class NewBrankarController : NewPlayerController, IBrankarController
 {
-    /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
-    private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    /// <summary>He throws himself along his goal, not into it: what he catches there would be in.</summary>
-    private const float DiversLine = PitchMeasures.HalfLength - 2.2f;
+    // Units.
+    private const float PenaltyRoom = 17.5f; // from the middle of the goal, before a penalty
     private const float HomeReach = 2.5f;
-    /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
-    public const float RunningPace = 10;
-    private const float DeadPace = 12;
-    /// <summary>Along the pitch from his base: from there on he moves with the ball, and until there.</summary>
-    private const float Watches = 80, LetsGo = 83;
+    private const float CatchersLine = PitchMeasures.HalfLength - 3; // with the ball he goes no farther back
+    private const float DiversLine = PitchMeasures.HalfLength - 2.2f; // he dives along the goal, not into it: a ball caught there would be in
+    private const float WatchesFrom = 80, IgnoresFrom = 83; // along the pitch from his place: a nearer ball moves him
 
-    // Hands and bodies for every kind of dive; one is on at a time.
+    // Units a second.
+    public const float RunningPace = 10;
+    private const float DeadPace = 12; // a slower ball is no shot
+
     public SceneObject? BallAnchorLeftHand { get; set; }
+    // One collider for each kind of dive; only one is on at a time.
     public Collider? DefaultCollider { get; set; }
     public Collider? DiveCollider { get; set; }
     public Collider? MediumDiveCollider { get; set; }
@@ -39,10 +39,12 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
-    /// <summary>The ball or its carrier is his business; or a shot is, and then nothing else.</summary>
-    private bool hasFocus, hasFocusPoint;
-    /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
-    private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
+    private bool hasFocus; // he goes for the ball or its carrier
+    private bool hasFocusPoint; // he answers a shot, and nothing else matters
+    // Turns that he makes once, with the next root motion.
+    private bool turnBeforeZakrok; // towards the carrier
+    private bool turnWithBackToGoal; // to walk home with his eyes on the pitch
+    private bool looksHome; // towards the pitch, when he is back
 
     public NewBrankarController()
     {
@@ -64,20 +66,22 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     internal FieldSide Side => Player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
     /// <summary>
-    /// In a match he moves with the ball from afar. In a lesson only his area is his; and its own line may have missed a ball that was put
-    /// somewhere else.
+    /// The ball is too far away to concern him. In a match that is a long way. In a lesson only his area counts, with a margin, because he may have
+    /// missed the event for a ball that was put elsewhere.
     /// </summary>
-    private bool BallHasLeft => Ball is { } ball && (Game is { IsMatch: true } ? !IsNear(ball, LetsGo)
+    private bool BallHasLeft => Ball is { } ball && (Game is { IsMatch: true } ? !IsNear(ball, IgnoresFrom)
         : stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side, out Vector3 edge)
             && (edge - ball.Position).Flat().LengthSquared() > 9);
     private bool IsNear(Ball ball, float reach) => MathF.Abs(ball.Position.X - basePosition.X) < reach;
-    private bool IsHisBusiness => Ball is { } ball && (Game is { IsMatch: true } ? !MateHasBall && IsNear(ball, Watches)
+    private bool IsHisBusiness => Ball is { } ball && (Game is { IsMatch: true } ? !MateHasBall && IsNear(ball, WatchesFrom)
         : !ball.HasOwner && IsWithinPenalty(ball.Position));
     private bool IsNoLongerHis => !PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft;
-    /// <summary>Somebody was in its way, or it was none: what rolls about before his goal is his, whatever he expected.</summary>
+    /// <summary>
+    /// The shot was blocked or was too weak to be one. He goes for a ball that rolls in front of his goal, whatever he had expected.
+    /// </summary>
     internal bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
         && ball.Movement.Body.Velocity.LengthSquared() < DeadPace * DeadPace;
-    /// <summary>A level's keeper minds his line and nothing else.</summary>
+    /// <summary>In a level's penalty he stays on his line.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => Ball?.Owner is { } owner && owner != Player && owner.ParentTeam == Player.ParentTeam;
     internal bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
@@ -101,10 +105,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (alsoRotation) ResetRotation();
     }
 
-    private const float FarOut = 8, AlmostHome = 4;
-    /// <summary>
-    /// He has played the ball out, or came for it in vain: from there anybody could lob him, so he turns and runs until he is back.
-    /// </summary>
+    // After playing the ball out, or coming for it in vain, anybody could lob him. So he turns and runs until he is almost back.
+    private const float FarOut = 8, AlmostHome = 4; // units
     private bool runsHome;
 
     private bool HasToRunHome()
@@ -116,14 +118,14 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private bool CheckBasePosition() =>
         Vector3.DistanceSquared(Position, basePosition) > HomeReach * HomeReach && MovePlayerTo(basePosition, false, false);
 
-    // ---------------------------------------------------------------- a frame
+    // ---------------------------------------------------------------- every frame
 
     protected override void Update()
     {
         if (Animator == null) return;
         turnBeforeZakrok = turnWithBackToGoal = false;
         held.Count();
-        held.ShowIt();
+        held.TurnBallIntoView();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
         LetGoOfBall();
@@ -155,12 +157,12 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         return base.StopCharacter(stopNav, force);
     }
 
-    // ---------------------------------------------------------------- how he moves otherwise than the others
+    // ---------------------------------------------------------------- different from outfield players
 
     protected override bool StepsAside => isFocused || (!Player.HasBall && !IsAnimating);
     protected override bool CanFaceTarget => turnBeforeZakrok || (isFocused && !IsInVybehFull && !IsInJumpFull);
 
-    /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
+    /// <summary>While the ball is far, he walks home backwards with his eyes on the pitch.</summary>
     protected override bool TakesDefendingStance()
     {
         if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || runsHome || !IsWithinPenalty(Position)
@@ -202,22 +204,22 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (!Player.HasBall || stadium == null) return IsInJumpFull && Game is { IsMatch: true } ? Before(DiversLine, place) : place;
         if (Player.BallInHands)
         {
-            Vector3 held = (Ball!.Position - Position).Flat(); // it is the ball that must not leave the area, and he holds it before him
+            Vector3 held = (Ball!.Position - Position).Flat(); // the ball must not leave the area, and he holds it in front of him
             if (!stadium.IsInPenaltyArea(place + held, (int)Side, out Vector3 inside)) place = inside - held;
         }
         // A user who still pushes towards his own goal must not carry the ball over the line.
         return Before(CatchersLine, place);
     }
 
-    /// <summary>No farther back than there; whoever is comes forward while he gets up.</summary>
+    /// <summary>Keeps him in front of a line. If he is already behind it, he moves forward while he gets up.</summary>
     private Vector3 Before(float line, Vector3 place)
     {
-        const float comesBack = 4; // units a second
-        float last = MathF.Max(line, MathF.Abs(Position.X) - comesBack * Time.DeltaTime);
+        const float pace = 4; // units a second
+        float last = MathF.Max(line, MathF.Abs(Position.X) - pace * Time.DeltaTime);
         return place with { X = Math.Clamp(place.X, -last, last) };
     }
 
-    /// <summary>He takes the ball with his hands, not by running into it.</summary>
+    /// <summary>A goalkeeper takes the ball with his hands, not by running into it.</summary>
     protected override void OnTriggerStay(Collider other) { }
 
     public override void BlockGoalAnimations(bool t) { }

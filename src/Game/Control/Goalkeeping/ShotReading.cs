@@ -3,51 +3,54 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// What a goalkeeper reaches. In a match it is what one sees: a shot that passes far from him, and soon, beats him; one at him, or one that
-/// he sees come, does not. Only about the edge of his reach it hangs in the balance, and how good shooter and keeper are counts there.
+/// Decides which shots a goalkeeper reaches. In a match it follows from what one sees: a shot beats him if it passes far from him and soon. One that
+/// comes at him, or that he sees coming, does not. Only near the limit of his reach does chance decide, and there the skill of shooter and keeper
+/// counts.
 /// </summary>
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
-    private const float Covers = 2.7f, Gains = 4.5f;
-    /// <summary>Seconds after which he is sure where it goes, and what he gains besides for each second from then on.</summary>
-    private const float IsSure = 0.38f, GainsSurely = 12;
-    /// <summary>The part of all that which he reaches with both hands, and the units in which he always gets both of them behind the ball.</summary>
-    private const float Easily = 0.5f, SureHands = 6;
-    /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
-    private const float Sharp = 0.41f;
+    // His reach in units.
+    private const float StandingReach = 2.7f;
+    private const float ReachPerSecond = 4.5f; // of the ball's flight
+    private const float SeesDirectionAfter = 0.38f; // seconds; from then on he also gains this much a second:
+    private const float SureReachPerSecond = 12;
+
+    // A ball farther away than both of these is only parried.
+    private const float HoldsWithin = 6; // units
+    private const float HoldsShare = 0.5f; // of his reach
+
+    /// <summary>He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal.</summary>
+    private static readonly Curve AlwaysSaved = new((0.2f, 3.6f), (0.55f, 6.5f));
+
+    // Logarithms of odds.
+    private const float PerUnit = 0.41f; // beyond his reach, or short of it
+    private const float PerSkill = 1.4f; // for a whole unit by which the shooter is better than the keeper
+    private const float MostForShooter = 0.6f; // a poor keeper makes no more of a difference
+
+    private const float SoloCosts = 1.2f; // skill that a shooter loses after a long dribble, because the keeper is ready for him
+    private const float LeastSkillShare = 0.6f; // of a better keeper's skill: the least that counts however near the shot
+
     /// <summary>
-    /// Seconds of flight, and units: what passes nearer then comes at him, and he has it. Nobody would believe such a goal, the less the longer he
-    /// sees it come.
-    /// </summary>
-    private static readonly Curve AtHim = new((0.2f, 3.6f), (0.55f, 6.5f));
-    /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
-    private const float Skill = 1.4f, MostGift = 0.6f;
-    /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
-    private const float ReadsSoloists = 1.2f;
-    /// <summary>Part of what he is better that also counts where he has no time at all.</summary>
-    private const float LeastSkill = 0.6f;
-    /// <summary>
-    /// Alone before him an attacker has the best of all chances, if he shoots past him; but whoever only runs up to him wins no more than half.
+    /// Alone in front of the keeper: log odds of a goal by how far from him the shot passes. Shooting past him is the best of all chances. If the
+    /// carrier only runs into him, it is about even.
     /// </summary>
     private static readonly Curve Duel = new((0.7f, -3), (1.4f, 0.2f), (2, 0.9f), (3, 1.5f));
-    private const float EvenDuel = 1.35f;
+    private const float EvenDuel = 1.35f; // units
 
     // Percent, of penalties and in lessons.
     private const int MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65, HitChanceInLessons = 60, InsightInLessons = 35;
-    /// <summary>Seconds of flight in which he mends a mistake in a lesson: there it is enough to hit the goal.</summary>
-    private const float MendsWithin = 0.75f;
+    private const float CorrectsWithin = 0.75f; // seconds: in a lesson he saves every shot that takes longer
 
-    /// <summary>Seconds of flight, and what is left of his lapses then: a shot from far away nobody lets in who sees it come.</summary>
-    private static readonly Curve Slips = new((0.4f, 1), (0.9f, 0.2f));
+    /// <summary>How much of his lapses remains, by the seconds of flight: he doesn't let in a long shot that he sees coming.</summary>
+    private static readonly Curve LapsesLeft = new((0.4f, 1), (0.9f, 0.2f));
 
-    /// <summary>How much better he is than a usual keeper.</summary>
+    /// <summary>How much better he is than an average keeper.</summary>
     private float insight;
 
     public void RaiseHitChance(float by) => insight += by;
     public float Lapses { get; set; } = 1;
 
-    /// <summary>Whoever has lost a few times meets a keeper who guesses worse.</summary>
+    /// <summary>After some defeats the user meets goalkeepers who guess worse.</summary>
     private int Ease => Player.ParentTeam is { IsPlayerControlled: true } ? 0 : GameInfo.Instance.OpponentsEase;
 
     public (bool Miss, bool WrongWay) GuessPenalty()
@@ -57,27 +60,32 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
         return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
     }
 
-    /// <summary>He only just gets there: he turns it aside and does not hold it. Too many of those make one chance into five, by rebounds and corners.</summary>
-    public static bool CanOnlyParry(float aside, float flight) => aside > MathF.Max(SureHands, Easily * ReachIn(flight));
+    /// <summary>
+    /// He only just gets there, so he can't hold the ball. Too many of these would turn one chance into five, by rebounds and corners.
+    /// </summary>
+    public static bool CanOnlyParry(float aside, float flight) => aside > MathF.Max(HoldsWithin, HoldsShare * ReachIn(flight));
 
-    /// <param name="aside">How far from him it passes.</param>
+    /// <param name="aside">Distance at which the ball passes him.</param>
     /// <param name="flight">Seconds from the kick until then.</param>
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && aside > AtHim.At(flight) && Happens(Sharp * (aside - ReachIn(flight)) + GiftWithin(flight));
-        return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
+            return match.State == GameState.Match && aside > AlwaysSaved.At(flight)
+                && Happens(PerUnit * (aside - ReachIn(flight)) + SkillOdds(flight));
+        return Game is null or { State: GameState.FreeKick } && flight < CorrectsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
 
-    private static float ReachIn(float flight) => Covers + Gains * flight + GainsSurely * MathF.Max(0, flight - IsSure);
+    private static float ReachIn(float flight) =>
+        StandingReach + ReachPerSecond * flight + SureReachPerSecond * MathF.Max(0, flight - SeesDirectionAfter);
 
-    /// <summary>Seconds until the ball has passed whoever stands in its way, or is stopped there.</summary>
+    /// <summary>Seconds until the ball has passed everybody who stands in its way and may block it.</summary>
     public float Hidden
     {
         get
         {
-            const float leg = 1.8f, past = 0.04f, head = PitchMeasures.BodyHeight; // units, seconds, units
+            const float legReach = 1.8f, head = PitchMeasures.BodyHeight; // units
+            const float past = 0.04f; // seconds
             Vector3 at = Ball!.Position, pace = Ball.Movement.Body.Velocity, way = pace.Flat().Normalized();
             float speed = pace.Flat().Length(), toHim = Vector3.Dot((Position - at).Flat(), way), hidden = 0;
             foreach (Team? team in (ReadOnlySpan<Team?>)[Player.ParentTeam, Game?.OtherTeam(Player.ParentTeam!)])
@@ -87,35 +95,38 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
                     Vector3 there = (man.Position - at).Flat();
                     float along = Vector3.Dot(there, way), time = along / speed;
                     float high = at.Y + (pace.Y + FootballMath.BallGravity.Y / 2 * time) * time;
-                    if (along > 0 && along < toHim && high < head && (there - way * along).Length() < leg) hidden = MathF.Max(hidden, time + past);
+                    if (along > 0 && along < toHim && high < head && (there - way * along).Length() < legReach)
+                        hidden = MathF.Max(hidden, time + past);
                 }
             return hidden;
         }
     }
 
-    /// <summary>He has thrown himself at the carrier's feet; is he too late there?</summary>
-    public bool LosesDuel() => Game is { IsMatch: true } && Happens(Duel.At(EvenDuel) + (Gift + MathF.Log(Lapses)) / 2);
+    /// <summary>Whether he comes too late when he throws himself at the carrier's feet.</summary>
+    public bool LosesDuel() => Game is { IsMatch: true } && Happens(Duel.At(EvenDuel) + (SkillDifference + MathF.Log(Lapses)) / 2);
 
-    /// <summary>And if the carrier shoots past him in that moment?</summary>
-    /// <param name="aside">How far from him the ball passes.</param>
-    public bool LosesDuel(float aside, float flight) => Game is { IsMatch: true } && Happens(Duel.At(aside) + GiftWithin(flight));
+    /// <summary>Whether a shot past him in that moment beats him.</summary>
+    /// <param name="aside">Distance at which the ball passes him.</param>
+    public bool LosesDuel(float aside, float flight) => Game is { IsMatch: true } && Happens(Duel.At(aside) + SkillOdds(flight));
 
-    /// <summary>The best keeper needs time to get down: what he is better than a shooter counts for less from near.</summary>
-    private float GiftWithin(float flight)
+    /// <summary>
+    /// Shooter against keeper, for the time that the shot takes. From nearby a good keeper's skill counts less: he needs time to get down.
+    /// </summary>
+    private float SkillOdds(float flight)
     {
-        const float tooSoon = 0.25f, enough = 0.6f; // seconds
-        float skill = Gift;
-        if (skill < 0) skill *= Mathx.Lerp(LeastSkill, 1, Mathx.InverseLerp(tooSoon, enough, flight));
-        return skill + MathF.Log(Lapses) * Slips.At(flight);
+        const float tooSoon = 0.25f, enough = 0.6f; // seconds of flight
+        float skill = SkillDifference;
+        if (skill < 0) skill *= Mathx.Lerp(LeastSkillShare, 1, Mathx.InverseLerp(tooSoon, enough, flight));
+        return skill + MathF.Log(Lapses) * LapsesLeft.At(flight);
     }
 
-    /// <summary>Shooter and keeper measure themselves against each other.</summary>
-    private float Gift
+    /// <summary>Log odds from the skill of the shooter against that of the keeper.</summary>
+    private float SkillDifference
     {
         get
         {
-            float better = (Ball?.Owner ?? Ball?.PreviousOwner) is SoccerPlayer shooter ? shooter.Finishing - ReadsSoloists * shooter.Solo : 0;
-            return MathF.Min(MostGift, Skill * (better - insight));
+            float better = (Ball?.Owner ?? Ball?.PreviousOwner) is SoccerPlayer shooter ? shooter.Finishing - SoloCosts * shooter.Solo : 0;
+            return MathF.Min(MostForShooter, PerSkill * (better - insight));
         }
     }
 

@@ -2,19 +2,23 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>A goalkeeper throws himself at a carrier's feet: the way that brings his hands to the ball, and whether they are there.</summary>
+/// <summary>Moves a goalkeeper who throws himself at a carrier's feet, so that his hands meet the ball, and tells whether they do.</summary>
 internal sealed class Smother(NewBrankarController keeper) : LegsPart(keeper)
 {
-    /// <summary>Units: his hands from his root when he lies stretched, what arms still reach, and by how much he misses when he does.</summary>
-    private const float Stretched = 2.6f, Touches = 1.3f, Past = 2.4f;
-    private const float Quickest = 15, Turns = 400; // units a second, degrees a second
+    // Units.
+    private const float HandsAhead = 2.6f; // from his root, when he lies stretched
+    private const float Touches = 1.3f; // from his hands to the ball
+    private const float MissesBy = 2.4f; // when he is beaten
 
-    /// <summary>Seconds of his clip until his hands close.</summary>
+    private const float TopPace = 15; // units a second
+    private const float TurnRate = 400; // degrees a second
+
+    /// <summary>Seconds of the clip until his hands close.</summary>
     private float left;
 
     public void Begin(float untilCatch) => left = untilCatch;
 
-    /// <summary>Where the clip would have him slide, he goes where he meets the ball.</summary>
+    /// <summary>Replaces the clip's movement by one that leads to the ball.</summary>
     public Vector3 Slide(Vector3 move, bool beaten)
     {
         if (Ball == null || left <= 0) return move;
@@ -26,22 +30,22 @@ internal sealed class Smother(NewBrankarController keeper) : LegsPart(keeper)
         if (beaten)
         {
             var aside = new Vector3(-ahead.Z, 0, ahead.X);
-            meets -= aside * (Vector3.Dot(aside, pace) < 0 ? -Past : Past); // the ball has gone the other way
+            meets -= aside * (Vector3.Dot(aside, pace) < 0 ? -MissesBy : MissesBy); // the ball goes past him on the other side
         }
-        float turn = Mathx.DeltaAngle(Mathx.YawOf(Legs.Transform.Forward), Mathx.YawOf(ahead)), most = Turns * Time.DeltaTime;
+        float turn = Mathx.DeltaAngle(Mathx.YawOf(Legs.Transform.Forward), Mathx.YawOf(ahead)), most = TurnRate * Time.DeltaTime;
         Legs.Transform.Rotation = Mathx.Turn(Mathx.YawOf(Legs.Transform.Forward) + Math.Clamp(turn, -most, most));
-        Vector3 slide = (meets - ahead * Stretched - Position).Flat() * part;
-        return Vector3.Dot(slide, ahead) <= 0 ? default : slide.Normalized() * MathF.Min(slide.Length(), Quickest * Time.DeltaTime);
+        Vector3 slide = (meets - ahead * HandsAhead - Position).Flat() * part;
+        return Vector3.Dot(slide, ahead) <= 0 ? default : slide.Normalized() * MathF.Min(slide.Length(), TopPace * Time.DeltaTime);
     }
 
-    /// <summary>A shot past him: he only still comes to its side.</summary>
+    /// <summary>Against a shot he can only still move to the side.</summary>
     private Vector3 AsideTo(Ball shot, float soon)
     {
-        Vector3 ahead = Legs.Transform.Forward, hands = Position + ahead * Stretched, pace = shot.Movement.Body.Velocity.Flat();
+        Vector3 ahead = Legs.Transform.Forward, hands = Position + ahead * HandsAhead, pace = shot.Movement.Body.Velocity.Flat();
         float until = Math.Clamp(Vector3.Dot(hands - shot.Position, pace) / MathF.Max(pace.LengthSquared(), 1), 0, soon);
         Vector3 off = (shot.Position + pace * until - hands).Flat();
         off -= ahead * Vector3.Dot(off, ahead);
-        return off.Normalized() * MathF.Min(off.Length(), Quickest * Time.DeltaTime);
+        return off.Normalized() * MathF.Min(off.Length(), TopPace * Time.DeltaTime);
     }
 
     public bool HandsAreThere =>
