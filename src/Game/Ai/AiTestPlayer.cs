@@ -3,25 +3,20 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// A footballer with a mind of his own, goalkeepers included; the user's man and goalkeepers leave the decisions to others.
-/// The team first lets everybody decide (<see cref="PlayerAI"/>), then everybody run (<see cref="Tick"/>).
+/// A computer player who makes his own decisions. Goalkeepers and the user's player leave those to others. The team first lets everybody decide (<see
+/// cref="PlayerAI"/>), then everybody run (<see cref="Tick"/>).
 /// </summary>
 public sealed class AiTestPlayer : SoccerPlayer
 {
-    /// <summary>Takes up a mark within the first distance and drops it beyond the second.</summary>
+    /// <summary>He begins to mark an opponent within the first distance and stops beyond the second.</summary>
     public const float EngageRange = 16, StopEngageRange = 25;
     public const float TackleRange = 6, TackleEndRange = 8;
-    /// <summary>Who is caught up with while he sprints with the ball does not simply run on.</summary>
+    // A carrier who sprints with an opponent this close keeps only this share of his speed.
     private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
-    /// <summary>
-    /// Of his breath, as the ring round him shows it: down to the first he sprints with the ball as fast as he can, from the second on he only jogs.
-    /// </summary>
+    // With more stamina than the first, the user's carrier sprints at full speed; with less than the second he only jogs.
     private const float Fresh = 0.45f, Spent = 0.12f;
-    /// <summary>The part of a sprint that is left to a jog.</summary>
-    private const float Jog = 0.5f;
-    /// <summary>
-    /// With an opponent so near at his heels a computer's man keeps the ball close: whoever runs without a ball catches up with him.
-    /// </summary>
+    private const float Jog = 0.5f; // share of his sprinting speed
+    // With an opponent this close, a computer's carrier keeps the ball close. That slows him down, so he can be caught.
     private const float AtHisHeels = 16;
 
     private ITeamGame? game;
@@ -29,49 +24,52 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     public AiTestTeam? AiParentTeam { get; private set; }
 
-    /// <summary>Where he stands in this frame. Everybody asks for it all the time, so it is looked up once.</summary>
+    /// <summary>His position in this frame. It is looked up only once, because everybody keeps asking for it.</summary>
     public Vector3 Spot { get; private set; }
-    /// <summary>Where he will be, if he runs on: usually when a ball that is kicked now leaves the foot.</summary>
+    /// <summary>Where he will be if he keeps running. By default, at the moment when a ball that is kicked now leaves the foot.</summary>
     public Vector3 SoonAt(float after = UntilKick) => Spot + WayIn(after);
     private const float UntilKick = 0.3f;
-    /// <summary>His place in the team's shape now.</summary>
+    /// <summary>His current place in the team's shape.</summary>
     public Vector3 TargetPosition { get; internal set; }
 
     public Strength Strength { get; private set; } = new();
-    /// <summary>The fewer, the more team-mates he thinks of: at 180 only of the best cell.</summary>
+    /// <summary>The lower this is, the more cells he considers playing to. With 180 he only sees the best one.</summary>
     public int Decisions { get; set; } = 50;
-    /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
+    /// <summary>He tries a shot from this many columns of cells to the goal line, or fewer. New with every ball he gets.</summary>
     internal int ShootsFrom { get; private set; }
-    /// <summary>Units to the goal from which he shoots as soon as a corner of it is open; new, too.</summary>
+    /// <summary>He shoots from this many units to the goal as soon as a corner of it is open. New with every ball, too.</summary>
     internal float ShotRange { get; private set; }
     internal bool SeesRuns { get; private set; }
-    /// <summary>He knows who comes at him, and may pass on in time. Who dawdles sees him so many seconds later, and is tackled.</summary>
-    internal bool HasSeenHim => !dawdles || hurriedFor >= Late;
-    private const float Late = 1.5f;
+    /// <summary>He has noticed the opponent who comes at him, so he may pass in time. A player who dawdles notices too late and is tackled.</summary>
+    internal bool HasSeenHim => !dawdles || hurriedFor >= NoticesAfter;
+    private const float NoticesAfter = 1.5f; // seconds, if he dawdles
     private bool dawdles;
     private float hurriedFor;
 
-    /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
+    /// <summary>0 to 100. It grows while he keeps the ball, and he sees farther with it.</summary>
     public float BallHandling { get; private set; }
 
     private float hadBallFor;
-    /// <summary>With each pass out of a challenge it is likelier that the next man is caught: nobody chases shadows.</summary>
+    /// <summary>
+    /// How much likelier the next receiver is to dawdle after each pass out of a challenge, so that the user doesn't chase in vain.
+    /// </summary>
     private const float SoonerOrLater = 0.2f;
-    /// <summary>Whoever takes it slowly is left more time, as a beginner needs it: nobody runs away from anybody.</summary>
+    /// <summary>Time with the ball counts only this much while he doesn't sprint, which leaves beginners more time.</summary>
     private const float Unhurried = 0.4f;
-    /// <summary>Seconds with the ball that make a soloist.</summary>
+    /// <summary>Seconds with the ball after which a run begins to count as a solo, and fully counts as one.</summary>
     private const float SoloFrom = 1.2f, SoloFully = 2;
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
     /// <summary>
-    /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
+    /// Units. The receiver of a longer pass counts like a player on a solo run, because everybody has seen the ball come. Otherwise long balls would
+    /// be the best way to play.
     /// </summary>
     private const float LongBall = 15;
-    /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
+    /// <summary>Units. A player who gets a pass at this height has jumped for it.</summary>
     private const float OverHead = 3;
     internal bool MayBeTackledBy(AiTestPlayer enemy) =>
         Lingers || (!HasJustGotThrowIn && (!IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser));
 
-    /// <summary>Whoever gets a throw-in stands at the line with his face to it: he has a touch to turn.</summary>
+    /// <summary>The receiver of a throw-in stands with his face to the line, so he gets a moment to turn.</summary>
     internal bool HasJustGotThrowIn
     {
         get
@@ -82,10 +80,11 @@ public sealed class AiTestPlayer : SoccerPlayer
     }
 
     /// <summary>
-    /// He keeps the ball and goes nowhere: whoever looks up or shields it for a moment has time, but nobody lets him run down the clock.
+    /// He keeps the ball without going anywhere. Opponents allow him a moment to look up or shield it, but not to run down the clock.
     /// </summary>
     internal bool Lingers => HasBall && lingeredFor > AMoment;
-    private const float AMoment = 0.6f, AFewSteps = 4;
+    private const float AMoment = 0.6f; // seconds
+    private const float AFewSteps = 4; // units
     private float lingeredFor;
     private Vector3 lingersAt;
 
@@ -95,7 +94,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         else lingeredFor += dt;
     }
 
-    // ---------------------------------------------------------------- what he thinks about
+    // ---------------------------------------------------------------- parts
 
     internal Outlook Outlook { get; }
     internal OnTheBall OnTheBall { get; }
@@ -112,17 +111,17 @@ public sealed class AiTestPlayer : SoccerPlayer
         (Outlook, OnTheBall, Shots, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint, OutOfTheDuel) =
             (new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this));
 
-    // ---------------------------------------------------------------- marks, written by the teams
+    // ---------------------------------------------------------------- marking, set by the teams
 
     public AiTestPlayer? MarkedPlayer { get; private set; }
     public bool IsTackling { get; private set; }
     /// <summary>Goes for the carrier at full speed.</summary>
     public bool IsForcedMarking { get; internal set; }
-    /// <summary>He meets the carrier wherever that is, and not only round his own place.</summary>
+    /// <summary>He meets the carrier anywhere, not only near his own place.</summary>
     public bool StepsOut { get; internal set; }
     /// <summary>Opponents who mark him.</summary>
     public List<AiTestPlayer> MarkedByPlayers { get; } = new(11);
-    /// <summary>His team is looking at its marks, and he has none yet.</summary>
+    /// <summary>His team is assigning its marks anew, and he has none yet.</summary>
     internal bool MarkingReset { get; set; }
     public override bool IsAtTheBall => base.IsAtTheBall
         || (!ElbowRoom.LeavesItToUser
@@ -142,7 +141,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     // ---------------------------------------------------------------- set-up
 
-    /// <summary>Also in the middle of a match.</summary>
+    /// <summary>May also be called during a match.</summary>
     public void Train(Strength strength)
     {
         float saved = Strength.Saves;
@@ -174,7 +173,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     {
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         bool isMates = passer != null && passer.ParentTeam == ParentTeam;
-        // In open play only: in a lesson he has nobody to head it to, and whoever takes a free kick gets the ball from wherever it was.
+        // Only in open play: in a lesson there is nobody to head it to, and the taker of a free kick gets the ball wherever it was.
         bool leapt = AiParentTeam is { Opponents: not null } && game!.IsPlaying && !IsPlayerControlled && Type == FieldObjectType.FieldPlayer
             && b is { IsPassed: true, Position.Y: > OverHead } && (!isMates || HeadsAtGoal);
         base.GiveBall(b, toHands, changeParent, callback);
@@ -187,7 +186,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         dawdles = Outlook.IsInMidfield && Random.Value < Strength.Dawdling + SoonerOrLater * (AiParentTeam?.Escapes ?? 0);
         hurriedFor = 0;
         Observe();
-        TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
+        TargetPosition = lingersAt = Spot; // he goes on from here instead of first returning to his place
         lingeredFor = 0;
         if (!leapt) return;
         if (isMates) Shots.ShootPastKeeper(); else OnTheBall.HeadAway();
@@ -226,12 +225,13 @@ public sealed class AiTestPlayer : SoccerPlayer
             Controller.Watch(ball.Owner?.Position ?? ball.Position);
     }
 
-    /// <summary>The part of his pace that he has with the ball. Whom he has just beaten does not hunt him.</summary>
+    /// <summary>Share of his speed that he has with the ball. An opponent whom he has just beaten doesn't slow him down.</summary>
     private float PaceWithBall => Controller.RunsClear ? 1
         : Mathx.Lerp(Strength.Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, Outlook.Room(Spot)));
 
     /// <summary>
-    /// With breath nobody is quicker over free grass, and whoever only runs behind him does not hold him up. Without it, sprinting is no faster than not to.
+    /// With stamina left, nobody is faster over free grass, and an opponent behind him doesn't slow him down. Without it, sprinting is no faster than
+    /// running.
     /// </summary>
     private float UsersPaceWithBall => !Controller.IsSprinting || Controller.Stamina <= 0 ? 1
         : Mathx.Lerp(Jog, IsHeldUp ? WhenShouldered : 1 / Strength.Speed, Mathx.InverseLerp(Spent, Fresh, Controller.Stamina));
@@ -251,13 +251,13 @@ public sealed class AiTestPlayer : SoccerPlayer
         }
     }
 
-    /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
+    /// <summary>How far he stands from the middle of his place, until play starts the next time.</summary>
     internal Vector3 Offset { get; set; }
     internal Post Post { get; set; } = Post.Anchor;
 
     internal int Ahead => ParentTeam!.FieldSide.Attack();
 
-    // ---------------------------------------------------------------- passed on
+    // ---------------------------------------------------------------- forwarded to the parts
 
     public override Vector3 GetPositionByLerp(float teamLerp) => OffTheBall.GetPositionByLerp(teamLerp);
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);

@@ -3,52 +3,48 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Where a player goes while his team has the ball: to his <see cref="Post"/> in its shape, and from there a few steps to where a pass can
-/// reach him. Those next to the carrier offer themselves, and now and then somebody leaves his post to run past the ball or behind the
-/// defence.
+/// Where a player goes while his team has the ball: to his <see cref="Post"/>, and from there a few steps to where a pass can reach him. The players
+/// closest to the carrier offer themselves for a pass. Now and then somebody leaves his post to run past the ball or behind the defence.
 /// </summary>
 internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
+    /// <summary>How quickly a carrier moves on to his place in attack (1/s).</summary>
     public const float AttackSpeed = 2;
+    // A carrier dodges an opponent who is closer than this, by up to so many units.
     private const float DodgeFrom = 14, DodgeStep = 30;
-    /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15;
+
+    // Players who support the carrier stand this far from him, and this far from each other.
+    private const float SupportFrom = 19, SupportDistance = 28, ApartFrom = 15;
+    // They look for a place in so many steps to either side, each of this many degrees.
     private const int SupportTurns = 4;
-    /// <summary>
-    /// What a place loses with each unit from where he is, and from his post: who forgets his post ends up round the ball with all others.
-    /// What it gains with each unit up the pitch.
-    /// </summary>
-    private const float Laziness = 0.15f, Discipline = 0.3f, Onwards = 0.1f;
-    /// <summary>
-    /// Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing. So near the touch line
-    /// as the third there is none past a man on that side.
-    /// </summary>
-    private const float GoalRoom = 12, WingRoom = 8, NoWayPast = 14;
-
-    /// <summary>From the goal line: so near to it nobody thinks of his place any more.</summary>
-    private const float GoesForGoal = 80;
-
-    /// <summary>So far to both sides of his post he looks for a gap.</summary>
-    private const float GapStep = 7;
+    private const float SupportTurn = 25;
+    // Others look for a gap in so many steps to either side of their post, each of this many units.
     private const int GapSteps = 2;
+    private const float GapStep = 7;
 
-    private const int StayBack = 2;
+    // How each unit changes what a place is worth.
+    private const float Laziness = 0.15f; // lost for the way there
+    private const float Discipline = 0.3f; // lost for the distance from his post: without this, everybody would end up around the ball
+    private const float Onwards = 0.1f; // gained for each unit up the pitch
 
-    /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
-    private const float AStepBefore = 4;
+    private const float GoalRoom = 12; // nobody carries the ball closer to the goal line
+    private const float WingRoom = 8; // free room ahead that is enough to run on along the wing
+    private const float NoWayPast = 14; // an opponent this close to the touch line can't be passed on that side
+    private const float GoesForGoal = 80; // this close to the goal line a carrier forgets his place
+    private const int StayBack = 2; // defenders who always stay back
+    private const float AStepBefore = 4; // distance to the last defender: any closer, and they would push each other back to the goal
 
     // ---------------------------------------------------------------- without the ball
 
-    /// <summary>He does not just keep his place, but looks for where a pass can reach him.</summary>
+    /// <summary>He looks for a place where a pass can reach him, instead of just keeping his own.</summary>
     public bool OffersHimself => Man.Post != Post.CentreBack;
 
-    /// <summary>Where his post is now.</summary>
+    /// <summary>Where his post is at the moment.</summary>
     public Vector3 AtPost { get; private set; }
 
     /// <summary>
-    /// Two defenders always stay nearer to their goal than the foremost opponent: at a corner, when the centre backs are before the other goal, the
-    /// full backs do.
+    /// Two defenders always stay closer to their own goal than the foremost opponent. At a corner, when the centre backs are in front of the other
+    /// goal, these are the full backs.
     /// </summary>
     private bool IsAmongTheLast
     {
@@ -74,25 +70,26 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- runs
 
-    /// <summary>Units that a run leads behind their last defender, and seconds that it lasts.</summary>
-    private const float BehindThem = 18, RunsFor = 1.5f;
+    private const float BehindThem = 18; // units that a run leads behind their last defender
+    private const float RunsFor = 1.5f; // seconds
 
     private double ranAt = double.NegativeInfinity;
     private float SinceRun => (float)(Man.World.Time.Now - ranAt);
     private bool IsOnRun => SinceRun < RunsFor;
 
-    /// <summary>How far their last defender is up the pitch.</summary>
+    /// <summary>How far up the pitch the opponents' last defender is.</summary>
     private float TheirLine => AiTeam!.GetEnemyPlayerClampX(true) * Ahead;
 
     public bool IsBehindThem => Spot.X * Ahead > TheirLine;
 
     /// <summary>
-    /// As soon as the passer has time to look up, one of those near their last line starts behind it. If the ball does not come, he
-    /// comes back and tries it again.
+    /// As soon as the passer has time to look up, one of the players near the opponents' last line runs behind it. If the ball doesn't come, he
+    /// returns and tries again.
     /// </summary>
     private bool RunsBehind(Ball ball)
     {
-        const float rests = 2.5f, near = 25; // seconds between two starts, units
+        const float rests = 2.5f; // seconds between two runs
+        const float near = 25; // units
         if (IsOnRun) return true;
         bool isReady = Man.Post.Lead > 0 && SinceRun >= rests && TheirLine - Spot.X * Ahead <= near;
         bool hasRoom = TheirLine < PitchMeasures.HalfLength - GoalRoom;
@@ -111,22 +108,22 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// Who has played the ball on near their goal does not look after it: he runs past the man who has it now, and may get it back there. In
-    /// midfield he only would be one more round it.
+    /// A player who has passed near the opponents' goal doesn't stand and watch. He runs past the new carrier and may get the ball back there. In
+    /// midfield he would only crowd the ball.
     /// </summary>
     private Vector3? OneTwo(Ball ball)
     {
-        const float farthest = 34, lead = 20, nearTheirGoal = 66;
+        const float farthest = 34, lead = 20, nearTheirGoal = 66; // units
         if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender
             || Outlook.ToGoalLine > nearTheirGoal) return null;
         Vector3 at = AiTeam!.BallSoon;
         return (at.X - Spot.X) * Ahead is > 0 and < farthest ? IntoTheOpen(Spot with { X = at.X + lead * Ahead }, at) : null;
     }
 
-    /// <summary>A full back runs past the man who has the ball on his wing, outside of him: the defender there has two to watch.</summary>
+    /// <summary>A full back runs past the carrier on his wing, on the outside, so that the defender there has two players to watch.</summary>
     private Vector3? Overlaps(Ball ball)
     {
-        const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6;
+        const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6; // units
         if (Man.PositionType != TeamPositionType.Defender) return null;
         if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
         bool isOnMyWing = carrier.Outlook.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;
@@ -138,8 +135,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     // ---------------------------------------------------------------- the last steps
 
     /// <summary>
-    /// Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal. Nor on the goal line:
-    /// there nobody can do anything with it.
+    /// Nobody waits behind the last defender, or ahead of a ball that is already past him: one pass there would be a goal. Nobody waits at the goal
+    /// line either, where he could do nothing with the ball.
     /// </summary>
     private Vector3 StayOnside(Vector3 place, Ball ball)
     {
@@ -148,7 +145,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         return place.X * Ahead > most ? place with { X = most * Ahead } : place;
     }
 
-    /// <summary>A few steps to the side on which the ball can come to him: behind an opponent nobody sees him.</summary>
+    /// <summary>Moves him a few steps sideways to where the ball can reach him. Nobody would see him behind an opponent.</summary>
     private Vector3 IntoTheOpen(Vector3 place, Vector3 ball)
     {
         Vector3 best = place;
@@ -162,7 +159,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         return best;
     }
 
-    /// <summary>Near the ball and out of the opponents' shadow, as little out of his way as possible.</summary>
+    /// <summary>Close to the ball and out of the opponents' shadow, but with as short a way as possible.</summary>
     private Vector3 OfferHimself(Vector3 ball)
     {
         Vector3 way = (AtPost - ball).Flat(), best = AtPost;
@@ -178,13 +175,13 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         return best;
     }
 
-    /// <summary>Can the ball come there, and what could he do with it?</summary>
+    /// <summary>Whether the ball can get there, and what he could do with it.</summary>
     private float WorthOffering(Vector3 point, Vector3 ball) =>
         Math.Min(Outlook.Room(point), Outlook.PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
         + Outlook.OpenWay * Outlook.Openness(ball, point)
         - Vector3.Distance(point, Spot) * Laziness - Vector3.Distance(point, AtPost) * Discipline;
 
-    /// <summary>Also from where they are going, or they would all run to the same place.</summary>
+    /// <summary>Includes the places to which they are running. Otherwise everybody would run to the same one.</summary>
     private float RoomFromMates(Vector3 point)
     {
         float least = float.MaxValue;
@@ -199,19 +196,19 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- with it
 
-    /// <summary>To his place in attack; near the goal, or once he has come as far, he neither waits there nor turns back, but goes for it.</summary>
+    /// <summary>He carries the ball to his place in attack. Close to the goal, or once he has come that far, he goes for goal instead.</summary>
     public Vector3 WhereToCarry()
     {
         Vector3 place = Man.OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
         if (Outlook.ToGoalLine > GoesForGoal && (place.X - Spot.X) * Ahead > OffTheBall.SpringStartRange) return place;
         goal.X -= GoalRoom * Ahead;
-        // Down the line while nobody bars it, for a cross.
+        // He runs down the wing for a cross while nobody blocks it.
         if (Outlook.IsOnWing && Outlook.ToGoalLine > 2 * GoalRoom
             && Outlook.Room(Spot + new Vector3(WingRoom * Ahead, 0, 0)) > WingRoom) goal.Z = Spot.Z;
         return goal;
     }
 
-    /// <summary>With the ball he goes round whoever bars his way, on the side that is open.</summary>
+    /// <summary>How far to the side a carrier runs to get round an opponent in his way. He chooses the open side.</summary>
     public float Dodge()
     {
         AiTestPlayer? man = null;

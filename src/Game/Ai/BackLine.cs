@@ -2,30 +2,25 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>How far up the pitch the defenders stand. It drops at once, before whoever runs at them, and steps up slowly.</summary>
+/// <summary>How far up the pitch the defenders stand. The line drops at once in front of an attacker who runs at it, and moves up slowly.</summary>
 internal sealed class BackLine(AiTestTeam team) : TeamThought(team)
 {
-    /// <summary>So much nearer to the goal than the foremost opponent, and than a free carrier.</summary>
+    /// <summary>Units that defenders stay closer to their goal than the foremost opponent.</summary>
     public const float GoalSide = 2;
-    private const float Cushion = 12;
-    /// <summary>Seconds that defenders look ahead, before a pressed carrier and a free one.</summary>
-    private const float WhenPressed = 0.3f, WhenFree = 0.9f;
-    /// <summary>An opponent has his hands full with somebody so near.</summary>
-    private const float Pressed = 7;
-    /// <summary>Nobody drops into his own goalkeeper.</summary>
-    private const float Deepest = 15;
-    /// <summary>Units a second.</summary>
-    private const float StepsUp = 7;
-    /// <summary>Midfielders stand at least so far before the defenders.</summary>
-    private const float BetweenLines = 14;
+    private const float Cushion = 12; // the same for a carrier whom nobody presses
+    private const float Pressed = 7; // an opponent this close presses a carrier
+    private const float WhenPressed = 0.3f, WhenFree = 0.9f; // seconds that defenders look ahead, by whether the carrier is pressed
+    private const float Deepest = 15; // units from the goal line: defenders don't run into their own goalkeeper
+    private const float StepsUp = 7; // units a second
+    private const float BetweenLines = 14; // midfielders stand at least this far in front of the defenders
 
-    /// <summary>From the own goal line.</summary>
+    /// <summary>Distance from the own goal line.</summary>
     public float Place { get; private set; }
 
     /// <summary>The same for midfielders, who come back behind the ball.</summary>
     public float Midfield => Math.Max(Place + BetweenLines, FromOwnLine(Team.BallSoon) - GoalSide);
 
-    /// <summary>At a kick-off it is the halfway line.</summary>
+    /// <summary>At a kick-off the line is the halfway line.</summary>
     public void Begin() => Place = PitchMeasures.HalfLength;
 
     public void Update(float dt)

@@ -2,26 +2,21 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Who runs for a loose ball: one man of the team, and none where the user's man goes for it.</summary>
+/// <summary>Chooses the one player of the team who runs for a loose ball, or nobody if the user's player goes for it.</summary>
 internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
 {
-    /// <summary>Squared: so much farther from a loose ball is whoever lies there, or has just lost a duel.</summary>
-    private const float FindsHisFeet = 30 * 30;
-    /// <summary>
-    /// Squared, too: to the man for whom a pass was meant it counts as so much nearer, and only if it has gone astray somebody else fetches it.
-    /// </summary>
-    private const float IsHis = 0.5f * 0.5f;
+    // Everything here is squared, like the distances that are compared.
+    private const float RecoveryPenalty = 30 * 30; // added for a player who is on the ground or has just lost a duel
+    private const float ReceiverFactor = 0.5f * 0.5f; // for the player whom a pass was meant for: others only fetch it if it goes astray
+    private const float RunnerFactor = 0.9f * 0.9f; // for the player who already runs for it, so that two equally close ones don't alternate
 
-    /// <summary>Squared, too: of two who are about as soon there, he who is on his way goes on.</summary>
-    private const float StaysOnIt = 0.9f * 0.9f;
-    /// <summary>Seconds that he runs on as he does now.</summary>
-    private const float TurnsRound = 0.2f;
+    private const float TurnsRound = 0.2f; // seconds until a player has changed direction
 
-    /// <summary>The one who runs for the loose ball, and where he runs.</summary>
+    /// <summary>The player who runs for the loose ball, and where he runs.</summary>
     public AiTestPlayer? PlayerMarkingBall { get; private set; }
     public Vector3 MarkedBallPos { get; private set; }
 
-    /// <summary>A shot flies at their goal: he runs to where the goalkeeper would let it drop.</summary>
+    /// <summary>A shot is flying at their own goal: he runs to where the goalkeeper would let it drop.</summary>
     public bool AwaitsParry { get; private set; }
 
     public void Drop()
@@ -30,7 +25,7 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
         PlayerMarkingBall = null;
     }
 
-    /// <param name="men">Of two who are as near the first is sent.</param>
+    /// <param name="men">If two are equally close, the first one is sent.</param>
     public void Choose(Ball ball, AiTestPlayer[] men)
     {
         bool onItsWay = ball.IsBallMovingToTarget;
@@ -43,7 +38,7 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
             return;
         }
 
-        // A goalkeeper's ball is left to the man to whose place it comes: nobody hunts it all over the pitch.
+        // A goalkeeper's kick is left to the player whose place it comes to. Otherwise somebody would chase it across the pitch.
         bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
         (AiTestPlayer? runner, AiTestPlayer? before) = (null, PlayerMarkingBall);
         float least = float.MaxValue;
@@ -52,17 +47,17 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
             if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } }
                 && ball is { WasReflected: false, PreviousOwner: { } passer } && passer.ParentTeam == ParentTeam)
             {
-                Drop(); // the user's pass is for the user's man
+                Drop(); // the user's pass is meant for the user's player
                 return;
             }
-            if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
-            // A loose ball runs on: who is first at it need not be who stands nearest to it now.
+            if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // nobody runs after his own pass
+            // A loose ball rolls on, so the player closest to it now need not be the first to reach it.
             Vector3 from = byPlace ? p.TargetPosition : onItsWay ? p.Spot : p.SoonAt(TurnsRound);
             Vector3 to = onItsWay || AwaitsParry ? MarkedBallPos : ball.Movement.WhereToMeet(from);
             float distance = MathF.Round(Vector3.DistanceSquared(from, to), 3);
-            if (p == before) distance *= StaysOnIt;
-            if (p.IsPasee) distance *= IsHis;
-            if (!p.Controller.ReachesForBall) distance += FindsHisFeet;
+            if (p == before) distance *= RunnerFactor;
+            if (p.IsPasee) distance *= ReceiverFactor;
+            if (!p.Controller.ReachesForBall) distance += RecoveryPenalty;
             if (distance >= least) continue;
             (runner, least) = (p, distance);
         }
@@ -70,7 +65,7 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
         PlayerMarkingBall = runner;
     }
 
-    /// <summary>A shot at the own goal drops about there, if the goalkeeper does not hold it.</summary>
+    /// <summary>Where a shot at the own goal will roughly drop if the goalkeeper doesn't hold it.</summary>
     private Vector3? WhereItIsParried(Ball ball)
     {
         const float beforeGoal = 9, besidePosts = 3, shot = 20; // units, and units a second
@@ -83,15 +78,15 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     }
 
     /// <summary>
-    /// The user's man is nearer to the ball than this one, and on his way to it. While he only runs after the carrier, whoever is
-    /// between that one and the goal goes on to meet him.
+    /// The user's player is closer to the ball than this one, and on his way to it. While he only runs after the carrier, players between the carrier
+    /// and the goal still go to meet him.
     /// </summary>
     public bool UserGoesForBall(AiTestPlayer player)
     {
         const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
         if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;
         if (Array.Find(Men, p => p is { IsPlayerControlled: true, Type: FieldObjectType.FieldPlayer }) is not { Controller.IsMoving: true } user) return false;
-        if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he has just knocked it there, and needs a moment himself
+        if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he needs a moment
         if (Ball.HasOwner && !Team.Marking.IsGoalSide(user, Ball.Position) && Team.Marking.IsGoalSide(player, Ball.Position)) return false;
         Vector3 way = (Ball.Position - user.Spot).Flat();
         float far = way.Length();

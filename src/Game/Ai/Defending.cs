@@ -3,32 +3,31 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// How a player defends against the opponent whom he marks: where he meets him, when he goes for him, and how he takes the ball off him.
-/// Who marks whom is the team's <see cref="Marking"/>.
+/// How a player defends against the opponent he marks: where he meets him, when he attacks him, and how he wins the ball. The team's <see
+/// cref="Marking"/> decides who marks whom.
 /// </summary>
 internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>Of a man who waits before the own goal.</summary>
-    private const float AtHisSide = 2.8f;
-    /// <summary>He runs to where the carrier will be, at most so many seconds from now.</summary>
-    private const float FarthestAhead = 1;
-    /// <summary>Between him and the goal, from so near on: he keeps so far ahead of him.</summary>
-    private const float BarsFrom = 30, AheadOfHim = 6;
-    /// <summary>Once he has waited long enough he drops off no farther, and meets him.</summary>
-    private const float MeetsHim = 1.5f;
-    /// <summary>The same before the user, until he has had his time: there is a way past him, or a moment to shoot.</summary>
-    private const float StandsOff = 10;
-    /// <summary>So near the goal line any more room is a shot: there he stands right before him.</summary>
-    private const float ShootsFrom = 50, BeforeAShot = 4;
-    /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
+    // Units between this player and the opponent.
+    private const float AtHisSide = 2.8f; // an opponent who waits in front of our goal
+    private const float MeetsHim = 1.5f; // a carrier, once this player attacks him
+    private const float AheadOfHim = 6; // a carrier before that
+    private const float StandsOff = 10; // the user's player before that: there is a way past, or a moment to shoot
+    private const float BeforeAShot = 4; // any carrier who could shoot if he had more room
+    private const float BarsFrom = 30; // from this distance on, a player between carrier and goal stays in front of him
+
+    // Units from the own goal line.
+    private const float ShootsFrom = 50; // closer than this a carrier could shoot
+    private const float NoTimeFrom = 80; // closer than this nobody waits before he attacks a carrier
+
+    private const float FarthestAhead = 1; // seconds: he runs to where the carrier will be
+
+    // Degrees around the carrier, from this player to the ball, beyond which his body is in the way of any foot.
     private const float BesideTheBall = 60;
-    /// <summary>So near the goal line nobody gets round him: there a foot from his side must do, with so many degrees to the ball.</summary>
-    private const float NoWayRound = 4, FromHisSide = 120;
+    private const float FromHisSide = 120; // with the carrier at the goal line, where nobody can get round him
+    private const float NoWayRound = 4; // units from the goal line where that applies
 
-    /// <summary>From the own goal line: nearer to it nobody waits before he goes for the carrier.</summary>
-    private const float NoTimeFrom = 80;
-
-    /// <summary>For so long he has let the carrier be.</summary>
+    /// <summary>Seconds for which he has left the carrier alone.</summary>
     public float ForcedMarkingTimer { get; set; }
 
     public bool Presses(AiTestPlayer enemy, float dt)
@@ -42,7 +41,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>He comes straight at him with the ball before his feet: nobody runs back before that, he puts his foot in.</summary>
+    /// <summary>The carrier runs straight at him with the ball at his feet. Instead of retreating, he tackles.</summary>
     private bool RunsAtMe(AiTestPlayer enemy) => enemy.MayBeTackledBy(Man) && ComesStraightAtMe(enemy, upon: 9);
 
     private bool ComesStraightAtMe(AiTestPlayer enemy, float upon)
@@ -53,8 +52,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// Defenders go for a soloist at once: they have seen him come. So they do for whoever comes near their box, but the user has his
-    /// time there too.
+    /// Seconds until he attacks the carrier. He attacks a player on a solo run at once, because everybody has seen him come, and also anybody close
+    /// to the box, except the user's player.
     /// </summary>
     private float PatienceWith(AiTestPlayer enemy) => !enemy.IsPlayerControlled && AiTeam!.FromOwnLine(enemy.Spot) < NoTimeFrom
         ? 0 : Strength.ForcedMarkingTimeout * (1 - enemy.Solo);
@@ -62,7 +61,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     public Vector3 WhereToMeet(AiTestPlayer enemy) =>
         !enemy.HasBall ? BetweenBallAnd(enemy) : Man.IsAtTheBall ? WhereHeWillBe(enemy) : GoalSideOf(enemy);
 
-    /// <summary>The deeper in the own half, the farther he stands off towards the ball, to cut out the pass.</summary>
+    /// <summary>The deeper in his own half, the farther he moves from the opponent towards the ball, to intercept the pass.</summary>
     private Vector3 BetweenBallAnd(AiTestPlayer enemy)
     {
         Ball ball = AiTeam!.Ball!;
@@ -101,11 +100,11 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         if (Controller.IsBeaten) return OutOfHisWay(enemy);
         if (enemy.Lingers) return RoundHim(enemy);
         float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / AbstractController.SprintPace, Man.TackleAnimTime, FarthestAhead);
-        bool waits = !enemy.MayBeTackledBy(Man); // from an arm's length he would only be in his way
+        bool waits = !enemy.MayBeTackledBy(Man); // right next to him he would only be in the way
         return waits || BarsHisWay(enemy) ? GoalSideSoon(enemy) : Man.BesideHim(enemy, time);
     }
 
-    /// <summary>He has stepped to the wrong side: there is the way past him.</summary>
+    /// <summary>He has moved to the wrong side, which opens the way past him.</summary>
     private Vector3 OutOfHisWay(AiTestPlayer enemy)
     {
         const float steps = 6;
@@ -114,7 +113,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// Who is between him and the goal does not dash past him: he drops off ahead of him, where the next touch is his.
+    /// A player between carrier and goal doesn't rush past the carrier. He retreats in front of him, where he can win the next touch.
     /// </summary>
     private bool BarsHisWay(AiTestPlayer enemy) => AiTeam!.Marking.IsGoalSide(Man, enemy) && Vector3.Distance(Spot, enemy.Spot) < BarsFrom;
 
@@ -132,42 +131,42 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         return enemy.IsPlayerControlled ? StandsOff : AheadOfHim;
     }
 
-    /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>
+    /// <summary>A carrier who turns his back has the ball where no foot reaches it, so he goes round him.</summary>
     private Vector3 RoundHim(AiTestPlayer enemy)
     {
         const float arm = 3, aStep = 60;
         float shielded = ShieldedBy(enemy);
         if (!IsOutOfReach(enemy, shielded)) return AiTeam!.Ball!.Position;
         Vector3 round = enemy.Spot + Mathx.Direction(Mathx.YawOf(Spot - enemy.Spot) + Math.Clamp(shielded, -aStep, aStep)) * arm;
-        if (Vector3.Distance(Spot, enemy.Spot) < 2 * arm) Controller.KeepFacing(round); // whoever faces him stops before him
+        if (Vector3.Distance(Spot, enemy.Spot) < 2 * arm) Controller.KeepFacing(round); // while facing him he would stop in front of him
         return round;
     }
 
-    /// <summary>Degrees from here to the ball, round the man who has it.</summary>
+    /// <summary>Degrees from this player to the ball, around the carrier.</summary>
     private float ShieldedBy(AiTestPlayer enemy) =>
         Mathx.DeltaAngle(Mathx.YawOf(Spot - enemy.Spot), Mathx.YawOf(AiTeam!.Ball!.Position - enemy.Spot));
 
     private static bool IsOutOfReach(AiTestPlayer enemy, float shielded) =>
         MathF.Abs(shielded) >= (MathF.Abs(enemy.Spot.X) > PitchMeasures.HalfLength - NoWayRound ? FromHisSide : BesideTheBall);
 
-    /// <summary>What his foot cannot reach he tries with his shoulder.</summary>
+    /// <summary>If his foot can't reach the ball, he barges.</summary>
     public void TryTackle(AiTestPlayer enemy)
     {
         if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || AiTeam!.AwaitsKickOff || !AiTeam.CanDoAction || !Controller.CanTackle) return;
         if (!enemy.MayBeTackledBy(Man))
         {
-            if (!Controller.IsBeaten && ComesStraightAtMe(enemy, upon: 5)) Controller.LoseDuel(); // he comes too soon for him, and gets past
+            if (!Controller.IsBeaten && ComesStraightAtMe(enemy, upon: 5)) Controller.LoseDuel(); // the carrier is too fast for him and gets past
             return;
         }
         if (enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
         if (!Tackle(enemy)) Controller.Barge(enemy);
     }
 
-    /// <returns>False: he would not get there.</returns>
+    /// <returns>False if he would not get there.</returns>
     private bool Tackle(AiTestPlayer enemy)
     {
         float distance = Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime));
-        bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance; // from nearby a slide would carry him past the ball
+        bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance; // from close by, a slide would carry him past the ball
         bool getsThere = slide ? distance < MathF.Max(Man.SlideAnimDistance, Controller.RealAvgSpeed * Man.SlideAnimTime) : Man.IsWorthATackle(enemy);
         if (!getsThere) return false;
         Man.SetTackleTarget(enemy);
@@ -177,7 +176,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>The last resort, for a man who gets away; but nobody slides into a back.</summary>
+    /// <summary>A slide is the last resort against a player who gets away, but never into his back.</summary>
     private bool MaySlideAt(AiTestPlayer enemy) =>
         Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, enemy) && !IsBehind(enemy)
         && enemy.Type != FieldObjectType.Goalkeeper && Stadium.Instance?.IsInPenaltyArea(enemy.Spot, (int)ParentTeam!.FieldSide) != true;

@@ -2,34 +2,35 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Keeps room round the ball for those who fight for it: everybody else goes round it on his way.</summary>
+/// <summary>Keeps room around the ball for the players who fight for it. Everybody else goes round it.</summary>
 internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>Nobody runs beside the carrier: a team-mate this near opens the game to his side.</summary>
-    private const float ArmsLength = 18, ComesBy = 0.6f, RunsOnAhead = 0.6f;
-    /// <summary>
-    /// Who is not at the ball keeps so far from it, and a little farther where he goes round it. The others of the side that has lost it keep
-    /// their order: one goes for the carrier, one covers him.
-    /// </summary>
-    private const float RoomForTheBall = 15, WithoutIt = 26, GoesRound = 1.2f;
-    /// <summary>From the touch line men behind each other grow together: across the pitch they need so much more room than along it.</summary>
-    private const float Across = 1.5f;
+    private const float ArmsLength = 18; // a team-mate this close to the carrier moves aside to give him room
+    private const float ComesBy = 0.6f; // seconds that players look ahead on the carrier's way
+    private const float RunsOnAhead = 0.6f; // how much such a team-mate still moves forward
 
-    /// <summary>On which side of the carrier he stays, −1 or 1 along z; 0 while he is far.</summary>
+    // How far players stay from the ball if they don't fight for it.
+    private const float RoomForTheBall = 15; // while their team has it
+    private const float WithoutIt = 26; // while it hasn't: then one player goes for the carrier, one covers him, and the others keep their shape
+    private const float GoesRound = 1.2f; // times this distance while they run round it
+    private const float Across = 1.5f; // times this distance across the pitch, where players hide each other from the camera
+
+    /// <summary>The side of the carrier on which he stays, −1 or 1 along z; 0 while he is far away.</summary>
     private int elbowSide;
-    /// <summary>Where he runs now, and whether he is too near to the ball to stay where he is.</summary>
+    /// <summary>Where he is running now.</summary>
     public Vector3 RunsTo { get; set; }
+    /// <summary>He is too close to the ball to stay where he is.</summary>
     public bool IsInTheWay { get; private set; }
-    /// <summary>Two of a side in one duel hinder each other: the one whom the user steers there has it, and he covers him.</summary>
+    /// <summary>The user's player fights for the ball. A second player would only hinder him, so this one covers him.</summary>
     public bool LeavesItToUser { get; set; }
 
-    /// <summary>Where he runs to get to his place: past the ball if it is on his way, off it if he stands there.</summary>
+    /// <summary>Where to run to get to his place: round the ball if it is on the way, or away from it if he stands there.</summary>
     public Vector3 PastTheBall(Vector3 place)
     {
         IsInTheWay = false;
         if (Man.IsAtTheBall || AiTeam!.Marking.Cover == Man || (MarkedPlayer is { HasBall: true } && !LeavesItToUser)
             || AiTeam.Ball is not { } ball) return place;
-        if (!ball.HasOwner && ball.PreviousOwner == Man) return place; // it leaves him
+        if (!ball.HasOwner && ball.PreviousOwner == Man) return place; // the ball is leaving him
         float room = ParentTeam!.HasBall ? RoomForTheBall : WithoutIt;
         Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, carrier.SoonAt(ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);
@@ -43,7 +44,7 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
         return new Vector3(past.X, place.Y, Math.Clamp(past.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
     }
 
-    /// <summary>The point of a way that is nearest to him.</summary>
+    /// <summary>The point of a way that is closest to him.</summary>
     private Vector3 Nearest(Vector3 from, Vector3 to)
     {
         Vector3 way = to - from;
@@ -62,10 +63,10 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
         }
         float z = carrier.Position.Z;
         if (elbowSide == 0) elbowSide = Spot.Z < z ? -1 : 1;
-        if (z * elbowSide > PitchMeasures.HalfWidth - ArmsLength) elbowSide = -elbowSide; // there is only the touch line
+        if (z * elbowSide > PitchMeasures.HalfWidth - ArmsLength) elbowSide = -elbowSide; // on that side there is only the touch line
         if ((place.Z - z) * elbowSide >= ArmsLength) return place;
         float near = Mathx.InverseLerp(ArmsLength, ArmsLength / 2, distance);
-        // Straight out of his way: who runs on ahead of a sprinter is overrun.
+        // Straight out of the way, because a player who keeps running ahead of a sprinter is overrun.
         return new Vector3(Mathx.Lerp(place.X, Mathx.Lerp(Spot.X, place.X, RunsOnAhead), near),
             place.Y, Mathx.Lerp(place.Z, z + elbowSide * ArmsLength, near));
     }

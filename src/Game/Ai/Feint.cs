@@ -3,24 +3,23 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// A carrier's feint before a man who just runs at him: he lets him come, and then passes him on the side to which that one can no longer
-/// turn.
+/// A carrier's feint against an opponent who just runs at him: he lets him come, and then passes him on the side to which he can no longer turn.
 /// </summary>
 internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>Units and units a second: so near and so fast comes who means to run into him.</summary>
-    private const float Near = 6.5f, Rushes = 6;
-    /// <summary>Cosine: he runs straight at him.</summary>
-    private const float Straight = 0.8f;
-    /// <summary>Seconds that his steps aside take, and after which he may try it again.</summary>
-    private const float Lasts = 0.45f, Again = 1.1f;
-    /// <summary>Degrees from the other one's way, and how far on he runs.</summary>
-    private const float Turn = 75, Steps = 9;
+    // An opponent this close and this fast, who comes straight at him, wants to run into him.
+    private const float Near = 6.5f; // units
+    private const float Rushes = 6; // units a second
+    private const float Straight = 0.8f; // cosine
+
+    private const float Lasts = 0.45f, Again = 1.1f; // seconds that the feint takes, and until the next one
+    private const float Turn = 75; // degrees from the opponent's direction
+    private const float Steps = 9; // units
 
     private double began = double.NegativeInfinity;
     private Vector3 way;
 
-    /// <summary>Where he goes with it, if somebody is to be left standing.</summary>
+    /// <summary>Where he takes the ball to get past somebody, or null.</summary>
     public Vector3? WayPast()
     {
         if (!HasBall) return null;
@@ -34,7 +33,7 @@ internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
         return Spot + way * Steps;
     }
 
-    /// <summary>Only hands rush: whoever has learnt to defend waits for his moment.</summary>
+    /// <summary>Only the user's player rushes like this. Computer players wait for the right moment.</summary>
     private AiTestPlayer? Rusher
     {
         get

@@ -2,29 +2,28 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>The passes that open a defence: behind it, before the goal, back from the goal line, and over to the other side.</summary>
+/// <summary>Passes that open up a defence: behind it, into the middle, back from the goal line, and over to the other side.</summary>
 internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
-    private const float CrossFrom = 50, AtTheLine = 27;
-    /// <summary>
-    /// Before the goal: from here one shoots. Into his run a cross comes so far to the goal, and to the side on which his man is not.
-    /// </summary>
-    private const float BoxDepth = 56, BoxHalfWidth = 24, IntoTheRun = 8;
-    /// <summary>So much nearer than any opponent is whoever gets a cross.</summary>
-    private const float CrossLead = 3;
-    /// <summary>Nobody lays it off who is before the goal himself, or has yet to come near it.</summary>
+    // Crosses.
+    private const float CrossFrom = 50; // units from the goal line: none from farther away
+    private const float AtTheLine = 27; // closer than this he crosses even if he could run on
+    private const float IntoTheRun = 8; // units in front of the receiver, and to the side away from his marker
+    private const float CrossLead = 3; // how much closer to the ball than any opponent the receiver must be
+
+    // Where players are in a good place to shoot.
+    private const float BoxDepth = 56, BoxHalfWidth = 24;
+
+    // Lay-offs to them: not from a player who is in front of the goal himself, or still far away.
     private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 
-    private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 8, LongestThroughBall = 65;
-    /// <summary>So much surer a pass must be that would leave them all out of place if it is lost: from his own half.</summary>
-    private const float FromOwnHalf = 4;
-    /// <summary>Any nearer to the touch line he would run out with it.</summary>
-    private const float Widest = PitchMeasures.HalfWidth - 7;
-    /// <summary>Degrees: who is marked gets it to the side on which his man is not.</summary>
-    private const float PastHisMan = 40;
+    // Through balls. A daring team needs less than a safe lead, and a loss in the own half would leave everybody out of place.
+    private const float RoomToLookUp = 3, RunLength = 14, LongestThroughBall = 65;
+    private const float SafePass = 8, DaringPass = 6, FromOwnHalf = 4;
+    private const float Widest = PitchMeasures.HalfWidth - 7; // closer to the touch line the receiver would run out with the ball
+    private const float PastHisMan = 40; // degrees: a marked player gets the ball on the side away from his marker
 
-    /// <summary>So far across the pitch the ball flies to somebody who is alone there, or they would be there before it.</summary>
+    // Passes to the other side of the pitch. They take long, so the receiver must be all alone.
     private const float Across = 48, FarthestAcross = 85, Alone = 32, LeastGain = -12;
 
     public bool OpensTheDefence() => LayOff() || Cross() || ThroughBall();
@@ -32,7 +31,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     private bool Cross()
     {
         if (!Outlook.IsOnWing || Outlook.ToGoalLine > CrossFrom) return false;
-        if (Outlook.ToGoalLine > AtTheLine && Outlook.HasGrassBeforeHim) return false; // from the line it is worth more
+        if (Outlook.ToGoalLine > AtTheLine && Outlook.HasGrassBeforeHim) return false; // a cross from the goal line is worth more
         (AiTestPlayer? best, Vector3 to, float most) = (null, default, CrossLead);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
@@ -49,8 +48,8 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// Along the grass to somebody before the goal who has room for a shot; from the goal line that is somebody who comes after him, while
-    /// the defenders still look there.
+    /// Plays the ball along the grass to somebody in front of the goal who has room for a shot. From the goal line that is a player who arrives
+    /// behind him, while the defenders still watch the ball.
     /// </summary>
     private bool LayOff()
     {
@@ -67,7 +66,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         return best != null && OnTheBall.Play(to, best);
     }
 
-    /// <summary>Behind the last defenders, where a team-mate gets first.</summary>
+    /// <summary>Plays the ball behind the last defenders, where a team-mate gets first.</summary>
     private bool ThroughBall()
     {
         if (!Man.SeesRuns || Outlook.Room(Spot) < RoomToLookUp) return false;
@@ -93,7 +92,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         return best != null && OnTheBall.Play(into, best);
     }
 
-    /// <summary>Nobody near is free: over all their heads, where a forward may get to it first.</summary>
+    /// <summary>When nobody close is free, plays the ball over everybody to where a forward may get first.</summary>
     public bool LongBall()
     {
         const float run = 16, from = 36, worst = -4;
@@ -113,7 +112,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         return best != null && OnTheBall.Play(to, best, high: true);
     }
 
-    /// <summary>They have all come over to his side: somebody stands alone on the other one.</summary>
+    /// <summary>All opponents have come over to his side, so somebody is alone on the other one.</summary>
     public bool SwitchPlay()
     {
         (AiTestPlayer? best, float most) = (null, Alone);

@@ -3,23 +3,19 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Who marks whom. While the opponents have the ball, each of them, the most dangerous first, gets the player who can stand
-/// between him and the goal at the least cost; one who carries the ball unhindered for long is pressed.
+/// Who marks whom. While the opponents have the ball, each of them, starting with the most dangerous, gets the player who can stand between him and
+/// the goal at the lowest cost. A carrier who is left alone for too long is pressed.
 /// </summary>
 internal sealed class Marking : TeamThought
 {
-    /// <summary>Seconds between two looks at the marks, however fast the screen; a change of owner looks at once.</summary>
+    // Seconds between two updates of the marks, at any frame rate. When the ball changes its owner they are updated at once.
     private const float MarkingUpdateTimeout = 1 / 6f, Rounding = 0.001f;
-    /// <summary>
-    /// Whoever is farther from the ball is not marked anew, or no longer. A ball
-    /// on the wing is near enough for those before the goal.
-    /// </summary>
+    // An opponent is marked if he is closer to the ball than the first distance, and no longer if he is beyond the second. From the wing these
+    // still reach the players in front of the goal.
     private const float MarkingStartDistanceToBall = 55, MarkingEndDistanceToBall = 60;
-    private const float TeamForceMarkingTimeout = 2;
-    /// <summary>Whoever has come so far alone, from 0 to 1, meets two: a pass would leave both behind.</summary>
-    private const float SecondMan = 0.3f;
-    /// <summary>From his own goal.</summary>
-    private const float BeforeGoal = 42;
+    private const float TeamForceMarkingTimeout = 2; // seconds for which a carrier may go unhindered
+    private const float SecondMan = 0.3f; // a carrier whose solo (0 to 1) is longer meets a second player; earlier, a pass would beat both
+    private const float BeforeGoal = 42; // units from the own goal line that count as in front of the goal
 
     private const int BaseMaxThreat = 60, BallThreat = 40;
 
@@ -27,8 +23,8 @@ internal sealed class Marking : TeamThought
     private readonly SteppingOut steppingOut;
     private readonly List<AiTestPlayer> previousMarkers = new(11);
     private bool teamForceMarking;
-    /// <summary>Seconds since the last look at the marks, and for which a carrier has gone unhindered.</summary>
-    private float lastMarkingUpdate, teamForceMarkingTimer;
+    private float lastMarkingUpdate; // seconds since the last update of the marks
+    private float teamForceMarkingTimer; // seconds for which a carrier has gone unhindered
 
     public Marking(AiTestTeam team) : base(team)
     {
@@ -67,7 +63,7 @@ internal sealed class Marking : TeamThought
         AiTestPlayer? runner = BallRunner.PlayerMarkingBall;
         if (hasBall) BallRunner.Drop();
         foreach (AiTestPlayer p in order.Markers) p.ResetMarking(hasBall);
-        // They have passed it on before the user's eyes: his mate who ran after it goes on to whoever has it now.
+        // The opponents have escaped the user with a pass. His team-mate who ran for that ball goes on to the new carrier.
         if (!hasBall && ParentTeam.IsPlayerControlled) runner?.IsForcedMarking = true;
     }
 
@@ -127,7 +123,7 @@ internal sealed class Marking : TeamThought
         enemy.MarkedByPlayers.Add(p);
     }
 
-    // The three questions below answer null for "not him", else whether he is to tackle.
+    // The three methods below return null if he doesn't mark this opponent, and otherwise whether he should tackle.
 
     private bool? TakesUp(AiTestPlayer p, AiTestPlayer enemy)
     {
@@ -136,7 +132,7 @@ internal sealed class Marking : TeamThought
         if (!enemy.HasBall && !Within(enemy.Spot, Ball!.Position, MarkingStartDistanceToBall)) return null;
         if (Within(p.Spot, p.TargetPosition, AiTestPlayer.EngageRange))
             return Within(p.Spot, enemy.Spot, AiTestPlayer.EngageRange) ? enemy.HasBall && InTackleRange(p, enemy) : null;
-        // Out of position: only for somebody who is at his feet.
+        // Out of position he only takes an opponent right next to him.
         return p.PositionType != TeamPositionType.Attacker && InTackleRange(p, enemy) ? false : null;
     }
 
@@ -170,7 +166,7 @@ internal sealed class Marking : TeamThought
         return worthIt ? InTackleRange(p, enemy) : null;
     }
 
-    /// <summary>There a cross or a pass is a goal: nobody leaves him alone, wherever his own place is.</summary>
+    /// <summary>A cross or pass to him could be a goal, so he is marked however far the marker is from his own place.</summary>
     public bool IsBeforeOurGoal(AiTestPlayer enemy) =>
         Team.FromOwnLine(enemy.Spot) < BeforeGoal && Math.Abs(enemy.Spot.Z) < PitchMeasures.PenaltyAreaHalfWidth;
 
@@ -179,7 +175,7 @@ internal sealed class Marking : TeamThought
 
     private void PressUnmarkedCarrier(AiTestPlayer enemy)
     {
-        teamForceMarkingTimer += MarkingUpdateTimeout; // asked only that often
+        teamForceMarkingTimer += MarkingUpdateTimeout; // this is called only that often
         if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
         (teamForceMarking, teamForceMarkingTimer) = (true, 0);
         foreach (AiTestPlayer p in order.Markers)

@@ -3,33 +3,34 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Where a player runs without the ball: to his place in the team's shape, shifted by opponents and by the danger to his goal; after the
-/// man he marks, or to the loose ball.
+/// Where a player runs without the ball: to his place in the team's shape, adjusted to opponents and to the danger for his goal; after the opponent
+/// he marks; or to a loose ball.
 /// </summary>
 internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
+    /// <summary>He starts to run to his place beyond the first distance and stops within the second.</summary>
     public const float SpringStartRange = 5, SpringStopRange = 1.5f;
     private const float NearEnough = 2, WorthTheWay = 3.5f, LeftBehind = 3;
     private const float FollowStartRange = 5, FollowStopRange = 2;
-    /// <summary>The same of a man before the own goal: nobody leaves him alone there.</summary>
-    private const float AfterHim = 1.5f;
-    /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
+    private const float AfterHim = 1.5f; // he follows an opponent in front of his own goal this closely
+    // An opponent closer than the first distance begins to push him sideways, until he is beyond the second.
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
-    /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
+    /// <summary>For each opponent the side to which he pushes this player, −1 or 1 along z; 0 while he is far away.</summary>
     private sbyte[] enemyAvoidMap = [];
     public bool Moving { get; private set; }
     private bool isAvoiding, isTurtling, isFollowing, isSpringApplied;
-    /// <summary>The runner to the ball of the last frame does not also run to his place.</summary>
+    /// <summary>A player who ran for the ball in the last frame doesn't run to his place as well.</summary>
     private bool wasRunner;
     private Vector3 followPos;
 
-    /// <summary>His places in defence and attack, from the left of the pitch to the right.</summary>
+    /// <summary>His places in defence and attack, ordered from the left end of the pitch to the right.</summary>
     private (Vector3 Low, Vector3 High) OuterPlaces => ParentTeam!.FieldSide == FieldSide.Left
         ? (Man.DefenseFormationPosition, Man.OffenseFormationPosition)
         : (Man.OffenseFormationPosition, Man.DefenseFormationPosition);
 
-    /// <summary>From his place in defence over the default one to the one in attack; for the right team the other way round.</summary>
+    /// <summary>
+    /// From 0 to 1, moves from his place in defence over the default one to that in attack. For the right team it is the other way round.
+    /// </summary>
     public Vector3 GetPositionByLerp(float teamLerp)
     {
         (Vector3 low, Vector3 high) = OuterPlaces;
@@ -37,7 +38,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         return t < 1 ? Vector3.Lerp(low, Man.DefaultFormationPosition, t) : Vector3.Lerp(Man.DefaultFormationPosition, high, t - 1);
     }
 
-    /// <summary>Decides, and finds out where to run; the team calls it for all before anybody runs.</summary>
+    /// <summary>Decides, and works out where to run. The team calls this for everybody before anybody runs.</summary>
     public void PlayerAI(float dt)
     {
         BallComesBy = false;
@@ -72,16 +73,16 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         return AiTeam.AtMost(shape, AiTeam.BackLine);
     }
 
-    /// <summary>It is he who bars the way behind the man who meets the carrier.</summary>
+    /// <summary>He covers behind the player who meets the carrier.</summary>
     private bool IsCover => AiTeam!.Marking.Cover == Man;
 
-    /// <summary>A defender whom the play has left behind.</summary>
+    /// <summary>Play has left him behind, and he must hurry back.</summary>
     private bool IsOutrun => !ParentTeam!.HasBall && (IsCover ? Vector3.Distance(Spot, TargetPosition) > SpringStartRange
         : Man.PositionType == TeamPositionType.Defender
         ? AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind
         : Man.PositionType == TeamPositionType.Midfielder && IsBehindPlay);
 
-    /// <summary>They have played past him: the ball is nearer to his goal than he is, and so is his place.</summary>
+    /// <summary>Play has gone past him: the ball is closer to his goal than he is, and so is his place.</summary>
     private bool IsBehindPlay => AiTeam!.FromOwnLine(Spot) is var from
         && from > AiTeam.FromOwnLine(AiTeam.BallSoon) && from - AiTeam.FromOwnLine(TargetPosition) > WorthASprint;
 
@@ -90,7 +91,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         isAvoiding = false;
         if (!teamHasBall) return 0;
         if (HasBall) return Attacking.Dodge();
-        if (Attacking.OffersHimself) return 0; // he has looked for the open way already
+        if (Attacking.OffersHimself) return 0; // he has already looked for an open place
         ReadOnlySpan<AiTestPlayer> enemies = AiTeam!.Opponents!.Players;
         if (enemyAvoidMap.Length != enemies.Length) enemyAvoidMap = new sbyte[enemies.Length];
         float sum = 0;
@@ -150,12 +151,12 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         else isFollowing = false;
     }
 
-    /// <summary>The loose ball is his. Where no opponent fights for it he lets the user's man have it, if that one gets there first.</summary>
+    /// <summary>He goes for the loose ball. If no opponent is near it, he leaves it to a user's player who gets there first.</summary>
     private bool IsRunner => (AiTeam!.PlayerMarkingBall == Man || BallComesBy)
         && !(ElbowRoom.LeavesItToUser && Outlook.Room(AiTeam.Ball!.Position) > Uncontested);
-    private const float Uncontested = 16;
+    private const float Uncontested = 16; // units
 
-    /// <summary>In a scramble the ball is anybody's, also his who marks somebody or was not sent for it.</summary>
+    /// <summary>In a scramble anybody may take the ball, even if he marks somebody or was not sent for it.</summary>
     public bool BallComesBy { get; private set; }
 
     private bool IsAtArmsLength(Ball ball)
@@ -166,23 +167,27 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             && ball.Movement.Body.Velocity.LengthSquared() < fast * fast;
     }
 
-    /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it, before their goal also a cross.</summary>
+    /// <summary>
+    /// A player who waits until a high ball comes down leaves it to his opponent. So he attacks it, and near the opponents' goal he does so with a
+    /// cross, too.
+    /// </summary>
     private bool IsToBeHeaded(Ball ball) => ball is { IsPassed: true, HriskoHit: false }
         && (ball.PreviousOwner?.ParentTeam != ParentTeam || Outlook.IsBeforeTheirGoal);
 
-    /// <summary>He runs after his shot: a parried ball may be his.</summary>
+    /// <summary>He follows his own shot, because the goalkeeper may parry it to him.</summary>
     private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == Man;
 
-    /// <summary>He ran on there after a ball, or was pushed. A step too far does not keep him from a ball that lies right before the line.</summary>
+    /// <summary>He ran there after a ball or was pushed. One step too far doesn't count while he goes for a ball right at the line.</summary>
     private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength + (Man.IsAtTheBall ? AStepTooFar : 0);
     private const float AStepTooFar = 1.5f;
 
     /// <summary>
-    /// Nobody's way ends in a net or behind it, or with the ball in touch. His swing carries him on: only for the ball he goes up to the line.
+    /// Keeps his destination out of the nets and on the pitch. With the ball he needs room to turn, and only to get the ball he goes right up to the
+    /// line.
     /// </summary>
     private Vector3 OnPitch(Vector3 place)
     {
-        const float roomToTurn = 6, onTheLawn = 5;
+        const float roomToTurn = 6, onTheLawn = 5; // units
         bool isThere = Man.IsAtTheBall || MarkedPlayer is { HasBall: true };
         float last = PitchMeasures.HalfLength - (isThere ? 1.5f : 5);
         float widest = HasBall ? PitchMeasures.HalfWidth - roomToTurn : isThere ? float.MaxValue : PitchMeasures.HalfWidth - onTheLawn;
@@ -190,8 +195,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
-    /// <summary>Who offers himself farther away than the first sprints there; the second is near a ball that comes down.</summary>
-    private const float WorthASprint = 5, AtLanding = 5;
+    private const float WorthASprint = 5; // units to a place that are worth a sprint
+    private const float AtLanding = 5; // units from where a ball comes down that count as there
 
     public bool Run()
     {
@@ -206,36 +211,36 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         if (MarkedPlayer == null || BallComesBy)
         {
             if (IsRunner) return RunToBall(AiTeam!.Ball!);
-            // A few steps aside are walked.
+            // He walks if it is only a few steps.
             if (!HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(TargetPosition);
             bool hastens = !ParentTeam!.HasBall ? IsOutrun : HasBreathToSpare && (HasBall ? Outlook.HasGrassBeforeHim : ShowsHimself);
             if (hastens) Controller.UpdateSprint(true);
             return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hastens);
         }
         if (!isFollowing && !ElbowRoom.IsInTheWay) return false;
-        // Nobody watches a sprinter run past.
+        // He has to sprint after a carrier who sprints.
         bool hurries = Man.IsForcedMarking || IsOutrun || MarkedPlayer is { HasBall: true, Controller.IsSprinting: true };
         if (hurries) Controller.UpdateSprint(true);
         else if (!MarkedPlayer.HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(followPos);
         return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hurries);
     }
 
-    /// <summary>To where he can be played to, and ahead of the ball, he sprints; so he does back from behind their defence.</summary>
+    /// <summary>He sprints to a place where he can get a pass, ahead of the ball, and back from behind the defence.</summary>
     private bool ShowsHimself => Vector3.Distance(Spot, TargetPosition) > WorthASprint
         && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint || Attacking.IsBehindThem);
 
-    /// <summary>Who runs ahead may have to run back: forwards need not, and with the ball nobody thinks of it.</summary>
+    /// <summary>Players keep some stamina for the way back. Forwards and the carrier don't.</summary>
     private bool HasBreathToSpare
     {
         get
         {
-            const float wayBack = 0.3f, aRun = 0.3f;
+            const float wayBack = 0.3f, aRun = 0.3f; // shares of his stamina
             float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
             return Controller.Stamina > Man.Strength.Thrift * (kept + (Controller.IsSprinting ? 0 : aRun));
         }
     }
 
-    /// <summary>Towards a ball that comes, and already a little to where he wants to play it.</summary>
+    /// <summary>Facing a ball that comes to him, and already a little where he wants to play it.</summary>
     private Vector3 HalfOpen(Vector3 ball)
     {
         const float open = 0.5f;
@@ -243,8 +248,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// Nobody jogs to a loose ball, or waits until it has rolled to him. But who is there before one that flies or comes fast waits, or a high pass
-    /// would fly over his head.
+    /// Nobody jogs to a loose ball or waits for it to roll to him. Only a player who is early for a flying or fast ball waits there, or a high pass
+    /// would go over his head.
     /// </summary>
     private bool RunToBall(Ball ball)
     {

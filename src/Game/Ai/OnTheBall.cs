@@ -5,31 +5,31 @@ namespace Corvane.Dravolin.Ai;
 /// <summary>The carrier's choice: clear, cross, shoot, pass or keep running.</summary>
 internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
-    private const int LeastPassWeight = 25;
-    public const float PauseAfterAction = 0.3f, ShortestPass = 12;
-    private const float LongestPass = 50, HeadStart = 8, RunUp = 0.8f, LastThird = 66;
-    /// <summary>A pass that brings less is none that attacks.</summary>
-    private const float Attacks = 12;
-    /// <summary>
-    /// He takes the ball before he passes it on, but hardly with an opponent at his heels, unless he sees that too late; shots need no
-    /// second touch.
-    /// </summary>
+    private const int LeastPassWeight = 25; // with a cell worth less than this, he keeps the ball instead of passing there
+    public const float PauseAfterAction = 0.3f; // seconds
+    public const float ShortestPass = 12;
+    private const float LongestPass = 50, HeadStart = 8, RunUp = 0.8f;
+    private const float LastThird = 66; // units from the opponents' goal line
+    private const float Attacks = 12; // a pass that gains less than this doesn't count as an attack
+
+    // Values of BallHandling at which he may pass. He takes the ball down first, but hardly with an opponent close. Shots don't wait.
     private const float FirstTouch = 15;
     public const float HurriedTouch = 10;
-    /// <summary>So long he looks for a way ahead before he plays back.</summary>
-    private const float SettledHandling = 25;
-    /// <summary>How far back he plays the ball when he is pressed: before his own goal, farther up, and in the last third.</summary>
-    private const float SafeWayBack = 15, ShortWayBack = 22, ToTheSide = 10;
-    /// <summary>
-    /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed
-    /// before his own goal asks for less: the ball that he kicks away is lost nearly every time.
-    /// </summary>
-    private const float TimeToTurn = 22, TimeToReceive = 20, TimeToControl = 6;
-    /// <summary>Seconds by which whoever gets a goalkeeper's throw must be at the ball first.</summary>
+    private const float SettledHandling = 25; // until then he looks for a way ahead instead of playing back
+
+    // How far back he plays the ball under pressure.
+    private const float SafeWayBack = 15; // in front of his own goal
+    private const float ShortWayBack = 22; // farther up
+    private const float ToTheSide = 10; // in the last third
+
+    // How far the nearest opponent must be from a receiver, so that he isn't robbed of the ball at once.
+    private const float TimeToTurn = 22, TimeToReceive = 20; // for a goalkeeper's throw
+    private const float TimeToControl = 6; // in front of the own goal, where the alternative is to kick the ball away and nearly always lose it
+
+    // Goalkeepers. The receiver of a throw must be first at the ball by this many seconds.
     private const float LeadToTurn = 0.6f, LeadToControl = 0.35f;
-    /// <summary>Of goalkeepers.</summary>
     private const float LongestThrow = 60, NearestKick = 55, FarthestKick = 120;
+
     private const float LongestThrowIn = 34, RoomForThrowIn = 5;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
     private const float HeaderLength = 34, HeaderPower = 0.4f;
@@ -47,13 +47,15 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         else if (CanPassNow && (Outlook.IsHurried || Man.BallHandling > SettledHandling)) PlayOn();
     }
 
-    /// <summary>Out of the danger before his own goal: to a free man if there is one.</summary>
+    /// <summary>Gets the ball out of danger in front of his own goal, to a free player if there is one.</summary>
     private bool BringAway() => PutOut() || PlayToFreeMate(-SafeWayBack, TimeToControl) || KeyPasses.LongBall() || ClearBall();
 
-    /// <summary>With somebody upon him beside a line: better a throw-in or a corner than to lose it in his own half.</summary>
+    /// <summary>
+    /// With an opponent right next to him near a line, he kicks the ball out: better a throw-in or corner than to lose it in his own half.
+    /// </summary>
     private bool PutOut()
     {
-        const float besideTouchLine = 15, besideGoalLine = 15, besidePosts = 10, beyond = 14, uponHim = 6;
+        const float besideTouchLine = 15, besideGoalLine = 15, besidePosts = 10, beyond = 14, uponHim = 6; // units
         if (Outlook.Room(Spot) > uponHim || Outlook.IsInTheirHalf || Man.HasJustGotThrowIn) return false;
         if (PitchMeasures.HalfWidth - Math.Abs(Spot.Z) < besideTouchLine)
             return Play(new Vector3(Spot.X + beyond * Ahead, 0, MathF.CopySign(PitchMeasures.HalfWidth + beyond, Spot.Z)), high: true);
@@ -62,7 +64,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// No pass leads ahead: he plays it across the pitch or to whoever is free. Only with somebody upon him he hits it far.
+    /// If no pass leads ahead, he plays across the pitch or to anybody who is free. He only hits a long ball with an opponent right next to him.
     /// </summary>
     private void PlayOn()
     {
@@ -72,14 +74,14 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// How much farther ahead a team-mate must be to get the ball; below 0 he may be behind. Whoever is pressed asks for less: in the last
-    /// third he still plays to the side at most, until somebody is upon him.
+    /// How much farther ahead a team-mate must be to get the ball. Negative: he may be behind. Under pressure he asks for less. In the last third he
+    /// plays sideways at most, until an opponent is right next to him.
     /// </summary>
     private float LeastGain => Outlook.ToGoalLine > LastThird
         ? Outlook.IsHurried ? -ShortWayBack : AiTeam!.Style.WorthwhileGain
         : Outlook.IsInNeed ? -LongestPass : Outlook.IsHurried ? -ToTheSide : MathF.Max(0, AiTeam!.Style.WorthwhileGain);
 
-    /// <summary>A team-mate must get there first; and who has room runs on, rather than give the ball sideways or back.</summary>
+    /// <summary>A pass there pays if a team-mate gets there first. A carrier with room runs on instead of passing sideways or back.</summary>
     private bool Pays(Vector3 point)
     {
         if (NearestMate(point) + HeadStart >= Outlook.Room(point) || Outlook.Openness(Spot, point) < Outlook.OpenEnough) return false;
@@ -90,7 +92,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private float NearestMate(Vector3 point)
     {
-        // PERF: asked thousands of times a second; players compare by value, and a root for each would be one too many.
+        // PERF: called thousands of times a second, so players are not compared by value, and only one square root is taken.
         float least = float.MaxValue;
         foreach (AiTestPlayer mate in AiTeam!.Players)
             if (!Object.ReferenceEquals(mate, Man)) least = Math.Min(least, Vector3.DistanceSquared(point, mate.Spot));
@@ -100,8 +102,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool PlayToFreeMate(float leastGain, float room) =>
         FreeMate(leastGain, LongestPass, room) is { } mate && Play(mate.SoonAt(), mate);
 
-    /// <summary>Who stands free, best ahead of him.</summary>
-    /// <param name="leastRoom">Around him.</param>
+    /// <summary>The best free team-mate, preferably ahead of him.</summary>
+    /// <param name="leastRoom">Units around him without an opponent.</param>
     private AiTestPlayer? FreeMate(float leastGain, float farthest, float leastRoom)
     {
         AiTestPlayer? best = null;
@@ -120,7 +122,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         return best;
     }
 
-    /// <summary>From right before it, if the pass is too hard or finds nobody.</summary>
+    /// <summary>The pass would go into his own goal if it is too hard or nobody gets it.</summary>
     private bool LeadsIntoOwnGoal(Vector3 to)
     {
         const float besidePosts = 5;
@@ -130,15 +132,15 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// A goalkeeper with the ball in his hands throws it to a free man. While he still has time he waits for one who can turn with it; at last
-    /// somebody with a little less room will do, but nobody whom an opponent reaches: rather he kicks it far.
+    /// A goalkeeper throws the ball to a free player. While he has time, he waits for one who can turn with it. In the end somebody with a little
+    /// less room will do, but if an opponent could get there he kicks it long instead.
     /// </summary>
     public bool ThrowToFreeMate(bool hasTime)
     {
         if (AiTeam is not { Opponents: { } opponents, Ball: { } ball }
             || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
         SurestWay way = new(Man, ball, opponents.ParentTeam);
-        // Before the own goal nobody gets it with a man upon him.
+        // In front of the own goal nobody gets the ball with an opponent right next to him.
         if (!way.Find(mate, mate.SoonAt()) || way.Lead < (hasTime ? LeadToTurn : LeadToControl) || HitsSomebody(way.Place, mate)) return false;
         if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, way.Place, way.IsLifted);
         else Play(way.Place, mate);
@@ -146,8 +148,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// Somebody has the throw at his head: his own men all along its way, the others right before him. And past one of them nobody throws it across
-    /// his own goal.
+    /// The throw would hit somebody: a team-mate anywhere on its way, or an opponent close to the thrower. Across the own goal, it must pass
+    /// opponents with more room.
     /// </summary>
     private bool HitsSomebody(Vector3 to, AiTestPlayer receiver)
     {
@@ -159,12 +161,12 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
             || Outlook.IsInTheWay(AiTeam.Opponents!.Players, to, isAcrossTheGoal ? aFewSteps : shoulders, MathF.Min(length, rightBefore));
     }
 
-    /// <summary>Whom he throws the ball in to, if anybody stands free near the line.</summary>
+    /// <summary>The receiver of a throw-in, if anybody is free near the line.</summary>
     public SoccerPlayer? FreeForThrowIn => AiTeam?.Opponents == null ? null : FreeMate(-LongestPass, LongestThrowIn, RoomForThrowIn);
 
     /// <summary>
-    /// To the defender who has most room, if nobody stands in the ball's way. He comes towards it and gets it to his feet: in the
-    /// air it would be anybody's.
+    /// Plays to the defender with the most room, if nobody is in the way. He comes to meet the ball and gets it to his feet, because in the air
+    /// anybody could win it.
     /// </summary>
     public Vector3? ShortGoalKick()
     {
@@ -181,7 +183,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         return stopper == null ? null : Man.ToHisFeet(stopper.SoonAt(RunUp));
     }
 
-    /// <summary>Is nobody free nearby, then he kicks it to whoever stands best far out, and that one waits for it.</summary>
+    /// <summary>If nobody close is free, kicks to the player with the most room far out, who waits for the ball.</summary>
     public Vector3? LongGoalKick()
     {
         if (AiTeam?.Opponents == null) return null;
@@ -200,8 +202,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool CanPassNow => Controller.CanPass
         && (Outlook.IsHurried ? Man.HasSeenHim && Man.BallHandling >= HurriedTouch : Man.BallHandling >= FirstTouch);
 
-    /// <param name="point">For somebody: about there; the pass takes the way on which he has it first.</param>
-    /// <param name="high">Whatever stands between.</param>
+    /// <param name="point">If there is a receiver, roughly where he should get the ball. The pass goes to where he is first.</param>
+    /// <param name="high">Lifts the ball over whatever is in between.</param>
     public bool Play(Vector3 point, AiTestPlayer? receiver = null, bool high = false)
     {
         receiver?.SetIsPasee();
@@ -219,14 +221,14 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>In front of his own goal nobody dribbles.</summary>
+    /// <summary>Nobody dribbles in front of his own goal.</summary>
     private bool MustClear() => Outlook.ToOwnLine < ClearanceZone && Outlook.Room(Spot) < Outlook.PressureFrom;
 
-    /// <summary>Far and to the nearer side, often out of play.</summary>
+    /// <summary>Kicks the ball far and to the nearer side, often out of play.</summary>
     private bool ClearBall() => Play(new Vector3(
         Spot.X + ClearanceLength * Ahead, 0, MathF.CopySign(Random.Range(30f, IntoTouch), Spot.Z)));
 
-    /// <summary>To a free man in front of him, or just out of the danger; but not into touch, or the next throw comes to him again.</summary>
+    /// <summary>Heads the ball to a free player ahead, or just out of danger. Not into touch, or the throw-in would come to him again.</summary>
     public void HeadAway()
     {
         const float fromTouchLine = 14;

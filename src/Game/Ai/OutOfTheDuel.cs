@@ -2,17 +2,17 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>After a won duel the winner first takes the ball to where nobody stands, and only then looks up.</summary>
+/// <summary>After he has won a duel, a player first takes the ball to where nobody is, and only then looks up.</summary>
 internal sealed class OutOfTheDuel(AiTestPlayer man) : PlayerThought(man)
 {
     private const float Steps = 9;
-    /// <summary>Degrees between the ways he thinks of.</summary>
+    /// <summary>Degrees between the directions he considers.</summary>
     private const int Turn = 30;
 
     /// <summary>Chosen once for each duel.</summary>
     private Vector3? direction;
 
-    /// <summary>Where he runs with it now; null: as he thinks fit.</summary>
+    /// <summary>Where to run with the ball now, or null if he may decide freely.</summary>
     public Vector3? WayOut()
     {
         if (!Controller.RunsClear) return direction = null;
@@ -22,7 +22,10 @@ internal sealed class OutOfTheDuel(AiTestPlayer man) : PlayerThought(man)
 
     private Vector3 FreestDirection()
     {
-        const float free = 12, onwards = 4, straight = 5; // units of room, and what it is worth against them to run ahead and not to turn
+        // What a direction is worth, in units of room.
+        const float free = 12; // more room than this is no better
+        const float onwards = 4; // for running forward
+        const float straight = 5; // for not turning
         Vector3 ahead = Man.Object.Forward, best = ahead;
         float most = float.MinValue;
         for (int yaw = 0; yaw < 360; yaw += Turn)

@@ -2,16 +2,16 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>What a footballer sees round him: where on the pitch he is, who is near, and which ways are open.</summary>
+/// <summary>What a player sees around him: where on the pitch he is, who is near, and which ways are open.</summary>
 internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>An opponent this near hurries him.</summary>
+    /// <summary>An opponent this close puts him under pressure.</summary>
     public const float PressureFrom = 12;
     /// <summary>With an opponent this near he must do something.</summary>
     public const float CloseQuarters = 8;
-    /// <summary>Whom he plays to, against units of room around him: for an open way to him.</summary>
+    /// <summary>What a fully open way to a receiver is worth, in units of room around him.</summary>
     public const float OpenWay = 20;
-    /// <summary>Nobody plays into a way less open than this: he rather keeps the ball.</summary>
+    /// <summary>If a way is less open than this, he keeps the ball.</summary>
     public const float OpenEnough = 0.9f;
     private const float WellAside = 0.5f, Girth = 1;
     private const float WingFrom = 24, HeadsFrom = 30, HeadsBeside = 18, BeforeOurGoal = 48, NearTheirs = 90;
@@ -21,15 +21,15 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
     public float ToOwnLine => 2 * PitchMeasures.HalfLength - ToGoalLine;
     public bool IsInTheirHalf => ToGoalLine < PitchMeasures.HalfLength;
-    /// <summary>Before his own goal everybody looks round, and before theirs he has only one thing in mind.</summary>
+    /// <summary>Not in front of his own goal, where everybody looks around, nor near the opponents' goal, where he only thinks of scoring.</summary>
     public bool IsInMidfield => ToOwnLine > BeforeOurGoal && ToGoalLine > NearTheirs;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
-    /// <summary>There a ball that flies in is headed at the goal.</summary>
+    /// <summary>Here he heads a cross at goal.</summary>
     public bool IsBeforeTheirGoal => ToGoalLine < HeadsFrom && Math.Abs(Spot.Z) < HeadsBeside;
 
     // ---------------------------------------------------------------- who is near
 
-    /// <summary>From here to the nearest opponent in the field.</summary>
+    /// <summary>Distance from a point to the closest opponent who is not a goalkeeper.</summary>
     public float Room(Vector3 point)
     {
         if (AiTeam?.Opponents is not { } opponents) return float.MaxValue;
@@ -39,11 +39,11 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         return MathF.Sqrt(least);
     }
 
-    /// <summary>Somebody is upon him.</summary>
+    /// <summary>An opponent is right next to him.</summary>
     public bool IsInNeed => Room(Spot) < CloseQuarters / 2;
     public bool IsHurried => Room(Spot) < CloseQuarters || SeesHimCome;
 
-    /// <summary>Somebody who is still away will be upon him when a ball that is kicked now leaves the foot.</summary>
+    /// <summary>An opponent who is still some way off will be close when a ball that is kicked now leaves the foot.</summary>
     private bool SeesHimCome
     {
         get
@@ -55,7 +55,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         }
     }
 
-    /// <summary>Nobody is near where he runs: there he goes as fast as he can.</summary>
+    /// <summary>Nobody is near his way, so he can run as fast as he can.</summary>
     public bool HasGrassBeforeHim
     {
         get
@@ -68,7 +68,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- who is in the way
 
-    /// <summary>0 when an opponent stands in the way, 1 when they are all well aside.</summary>
+    /// <summary>0 if an opponent stands in the way, 1 if all of them are well clear of it.</summary>
     public float Openness(Vector3 from, Vector3 to)
     {
         Vector3 way = to - from;
@@ -80,9 +80,9 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         return Math.Max(0, least / WellAside);
     }
 
-    /// <summary>One of them, no goalkeeper, would be hit by a ball that he plays there.</summary>
-    /// <param name="wide">So far aside he still would.</param>
-    /// <param name="until">Only on the first so many units.</param>
+    /// <summary>Whether a ball that he plays there would hit one of these players. Goalkeepers don't count.</summary>
+    /// <param name="wide">How far to the side of the way a player is still hit.</param>
+    /// <param name="until">How much of the way to check, in units.</param>
     /// <param name="receiver">He may be hit.</param>
     public bool IsInTheWay(ReadOnlySpan<AiTestPlayer> men, Vector3 to, float wide, float until, AiTestPlayer? receiver = null)
     {
@@ -93,7 +93,10 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         return false;
     }
 
-    /// <summary>How far along a way, whose direction has the length 1, and how far aside of it somebody stands; false: before or behind it.</summary>
+    /// <summary>
+    /// How far along a way somebody stands, and how far to its side. The direction must have length 1. False if he is before its start or past its
+    /// end.
+    /// </summary>
     private static bool IsBeside(Vector3 there, Vector3 way, float length, out float along, out float aside)
     {
         (along, aside) = (Vector3.Dot(there, way), 0);

@@ -2,9 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>
-/// Base of everything that a footballer of the computer thinks about. What all of them need is with the <see cref="AiTestPlayer"/>.
-/// </summary>
+/// <summary>Base class for everything that a computer player thinks about. The state they all need is in <see cref="AiTestPlayer"/>.</summary>
 internal abstract class PlayerThought(AiTestPlayer man)
 {
     protected AiTestPlayer Man => man;

@@ -3,34 +3,34 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// What a man does for the shape of his team while it has the ball. His lane across the pitch is that of the formation, his line along it
-/// goes with the ball.
+/// A player's part in the team's shape while it has the ball. His lane across the pitch comes from the formation. His line along the pitch moves with
+/// the ball.
 /// </summary>
-/// <param name="Lead">So far ahead of the ball, or behind it.</param>
-/// <param name="Depth">No nearer to the opponents' goal line.</param>
-/// <param name="Follows">The part of the way across the pitch that he moves over to the ball.</param>
+/// <param name="Lead">How far ahead of the ball he stands. Negative: behind it.</param>
+/// <param name="Depth">His smallest distance from the opponents' goal line.</param>
+/// <param name="Follows">The share of the way across the pitch that he moves towards the ball.</param>
 internal sealed record Post(float Lead, float Depth, float Follows)
 {
-    /// <summary>On the shoulder of their last defender, wherever the ball is.</summary>
+    /// <summary>Next to the opponents' last defender, wherever the ball is.</summary>
     public static readonly Post Forward = new(Lead: 65, Depth: 16, Follows: 0.2f);
-    /// <summary>On the touch line, on both sides at once: that keeps the pitch wide.</summary>
+    /// <summary>On the touch line, on both sides at once, which keeps the pitch wide.</summary>
     public static readonly Post Winger = new(Lead: 18, Depth: 20, Follows: 0);
-    /// <summary>Between their lines, and in the box when the ball comes there.</summary>
+    /// <summary>Between the opponents' lines, and in the box when the ball gets there.</summary>
     public static readonly Post Playmaker = new(Lead: 20, Depth: 16, Follows: 0.25f);
-    /// <summary>Behind the ball: whoever is pressed can play it back to him, and he is there when it is lost.</summary>
+    /// <summary>Behind the ball: a team-mate under pressure can pass back to him, and he is there if the ball is lost.</summary>
     public static readonly Post Anchor = new(Lead: -10, Depth: 36, Follows: 0.3f);
     public static readonly Post FullBack = new(Lead: -14, Depth: 45, Follows: 0.25f);
     public static readonly Post CentreBack = new(Lead: -42, Depth: 90, Follows: 0.2f);
 
-    /// <summary>They stand at least so far up, from 0 at their places in defence to 1 at those in attack.</summary>
+    /// <summary>Players stand at least this far up, from 0 (their places in defence) to 1 (those in attack).</summary>
     private const float WaitsFrom = 0.25f;
-    /// <summary>From the middle of the pitch: whose place is beyond the first is a wide man, and a winger has the second.</summary>
-    private const float WideFrom = 40, AtTouchLine = 56;
     /// <summary>
-    /// Once the ball may come over from the other wing, nobody waits for it on the touch line: so much of his way out is left before the
-    /// goal, the last of it with the ball so near to the goal line.
+    /// Units from the middle of the pitch. A player whose lane is farther out than the first is a wide player, and wingers stand at the second.
     /// </summary>
-    private const float FarPost = 0.35f, ComesInFrom = 60, ComesInTill = 35;
+    private const float WideFrom = 40, AtTouchLine = 56;
+    // When the ball comes close to the goal line on the other wing, wide players move in towards the far post, to this share of their lane.
+    private const float FarPost = 0.35f;
+    private const float ComesInFrom = 60, ComesInTill = 35; // units from the ball to the goal line where they begin, and where they are there
 
     public static Post Of(AiTestPlayer man)
     {
@@ -43,7 +43,7 @@ internal sealed record Post(float Lead, float Depth, float Follows)
         };
     }
 
-    /// <summary>The first in the middle of the midfield.</summary>
+    /// <summary>The first central midfielder.</summary>
     private static bool IsAnchor(AiTestPlayer man)
     {
         foreach (AiTestPlayer p in man.AiParentTeam!.Players)
@@ -55,7 +55,7 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     {
         float along = ball.X * man.Ahead, lane = man.OffenseFormationPosition.Z;
         if (this == Winger) lane = MathF.CopySign(AtTouchLine, lane);
-        // They go up with the man who has the ball; while it is still at the back, they wait for it farther up.
+        // They move up with the carrier. While he is still far back, they wait for the ball farther up.
         float least = man.Ahead * man.GetPositionByLerp(man.AiParentTeam!.TeamBlock.AtLeast(WaitsFrom)).X;
         float line = Math.Min(Math.Max(along + Lead, least), PitchMeasures.HalfLength - Depth);
         if (lane * ball.Z < 0) lane *= Mathx.Lerp(1, FarPost, Mathx.InverseLerp(ComesInFrom, ComesInTill, PitchMeasures.HalfLength - along));

@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Draws one of several numbers, each with its own chance. A round is <see cref="Clear"/>, <see cref="AddItem"/> for all that
-/// can be drawn now, <see cref="AfterClear"/>, then draws; a chance once lowered stays lowered while its number comes again.
+/// Picks one of several numbers, each with its own chance. A round is <see cref="Clear"/>, <see cref="AddItem"/> for every number that can be picked
+/// now, <see cref="AfterClear"/>, then the picks. A lowered chance stays lowered as long as its number is added again.
 /// </summary>
 public sealed class RouletteRandom(RandomSource random, int defaultValue = 0)
 {
@@ -34,7 +34,7 @@ public sealed class RouletteRandom(RandomSource random, int defaultValue = 0)
         else if (!slots[i].Fresh) slots[i] = slots[i] with { Default = defaultChance, Fresh = true };
     }
 
-    /// <summary>Forgets what was not added again.</summary>
+    /// <summary>Forgets numbers that were not added again.</summary>
     public void AfterClear()
     {
         for (int i = slots.Count - 1; i >= 0; i--)
@@ -42,7 +42,7 @@ public sealed class RouletteRandom(RandomSource random, int defaultValue = 0)
         UpdateRange();
     }
 
-    /// <summary>The default value when nothing has a chance; a single number always comes.</summary>
+    /// <summary>The default value if nothing has a chance. A single number is always picked.</summary>
     public int GetRandomItem()
     {
         if (slots.Count == 1) return lastItem;

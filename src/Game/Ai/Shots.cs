@@ -2,24 +2,28 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>When a player of the computer shoots, and where he aims.</summary>
+/// <summary>When a computer player shoots, and where he aims.</summary>
 internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>Units a second from near and from far, and units over the line.</summary>
-    private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
+    private const float PlacedShot = 52, HardShot = 64; // units a second, from close by and from far away
+    private const float LowestShot = 0.8f, HighestShot = 5; // heights at the goal line
     private const float UsualPower = 0.7f, FirstTimeRoom = 4;
-    public const int NearestTry = 7, FarthestTry = 9, HurriedTry = 3;
-    /// <summary>
-    /// Units to the goal: between the first two they shoot, one sooner, another later. With free grass before him everybody goes as near as the third.
-    /// </summary>
+
+    /// <summary>Columns of cells to the goal line from which players try a shot: each somewhere between these two.</summary>
+    public const int NearestTry = 7, FarthestTry = 9;
+    /// <summary>So many more columns with an opponent close, and so many fewer with free grass ahead.</summary>
+    public const int HurriedTry = 3;
+
+    /// <summary>Units to the goal from which players shoot at an open corner: each somewhere between these two.</summary>
     public const float LongestShot = 70, NearerShot = 62;
-    private const float AllTheWay = 30, FromAfar = 32;
+    private const float AllTheWay = 30; // with free grass ahead, everybody gets this close first
+    private const float FromAfar = 32; // units to the goal line that count as far away
 
     // ---------------------------------------------------------------- when
 
     private bool HasToHead => Man.Ball is { IsAboveFeet: true };
 
-    /// <summary>A corner of the goal is open: he shoots before he looks for somebody else.</summary>
+    /// <summary>If a corner of the goal is open, he shoots before he looks for a team-mate.</summary>
     public bool TakesHisChance()
     {
         const float besideIt = 1.5f; // from the wing the goal is farther away than it looks
@@ -31,10 +35,10 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>Right before the goal, with the goalkeeper out of the way: there nobody looks up first.</summary>
+    /// <summary>Right in front of the goal, with the goalkeeper out of the way, nobody looks up first.</summary>
     public bool IntoOpenGoal()
     {
-        const float rightBefore = 20, besidePost = 4, inHisWay = 5, wellInside = 5;
+        const float rightBefore = 20, besidePost = 4, inHisWay = 5, wellInside = 5; // units
         if (Outlook.ToGoalLine > rightBefore || Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePost || !Controller.CanShoot) return false;
         Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, Ahead), 0, Math.Clamp(Spot.Z, -wellInside, wellInside)), way = line - Spot;
         if (AiTeam!.Opponents!.GoalKeeper is { } keeper)
@@ -46,10 +50,10 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>Who has time takes the ball down and goes nearer, and nobody heads it at the goal from afar.</summary>
+    /// <summary>A player with time takes the ball down and gets closer, and nobody heads it at goal from far away.</summary>
     public bool LikesToShootFirstTime => Outlook.Room(Spot) < FirstTimeRoom && (!HasToHead || Outlook.IsBeforeTheirGoal);
 
-    /// <summary>With time he goes nearer first.</summary>
+    /// <summary>With time he gets closer first.</summary>
     public bool TriesFrom(int columns) =>
         columns <= Man.ShootsFrom + (Outlook.Room(Spot) < Outlook.CloseQuarters ? HurriedTry : Outlook.HasGrassBeforeHim ? -HurriedTry : 0);
 
@@ -57,7 +61,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     public void ShootAtGoal(Regions regions)
     {
-        // Nobody aims past the goal, and from so near he sees where the goalkeeper is not.
+        // Nobody aims past the goal, and from this close he sees where the goalkeeper is not.
         const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 30;
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
         if (cell < 0) return;
@@ -69,37 +73,41 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     public void ShootPastKeeper() => Strike(AwayFromKeeper(AiTeam!.Opponents!.BrankaPosition));
 
-    /// <summary>The middle of the goal is where the goalkeeper stands. He takes the corner farther from him, unless only the other one is open.</summary>
+    /// <summary>
+    /// The goalkeeper stands in the middle of the goal. He aims for the corner farther from him, unless only the other one is open.
+    /// </summary>
     private Vector3 AwayFromKeeper(Vector3 goal)
     {
-        const float nearest = 0.72f, widest = 0.97f; // parts of the way from the middle to the post
+        const float nearest = 0.72f, widest = 0.97f; // shares of the way from the middle to the post
         if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
         float side = -MathF.CopySign(1, keeper.Spot.Z);
         if (!IsOpen(goal, side) && IsOpen(goal, -side)) side = -side;
         return goal with { Z = side * Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth };
     }
 
-    /// <summary>No defender stands before this corner, −1 or 1 along z.</summary>
+    /// <summary>No defender stands in front of this corner, −1 or 1 along z.</summary>
     private bool IsOpen(Vector3 goal, float side)
     {
         const float corner = 0.85f, leg = 2;
         return !Outlook.IsInTheWay(AiTeam!.Opponents!.Players, goal with { Z = side * corner * PitchMeasures.GoalHalfWidth }, leg, float.MaxValue);
     }
 
-    /// <param name="place">On the goal line; he chooses the height himself.</param>
+    /// <param name="place">On the goal line. He chooses the height himself.</param>
     private void Strike(Vector3 place)
     {
         const float more = 3, safely = 0.9f;
-        float high = Random.Value; // mostly along the grass, where a goalkeeper has to get down to it
+        float high = Random.Value; // mostly along the grass, where a goalkeeper has to go down for it
         AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
-        // From afar he is glad to hit the goal at all, and leaves the corners.
+        // From far away he is glad to hit the goal at all, and doesn't aim for the corners.
         place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(FromAfar / 2, FromAfar, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
         float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / LongestShot) + Random.Range(-more, more);
         Man.ShootAtGoal(Stray(place), speed, UsualPower);
     }
 
-    /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes; but it always was a shot.</summary>
+    /// <summary>
+    /// The farther, the more hurried and the poorer the shooter, the more a shot goes wide or high. But it always looks like a shot.
+    /// </summary>
     private Vector3 Stray(Vector3 aim)
     {
         const float most = 5.5f, underTheBar = 5.5f, over = 3;
@@ -107,11 +115,11 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
-        // Right under the bar no hands are: from afar what rises so high goes over it.
+        // No hands reach right under the bar, so a shot from far away that would go there goes over it.
         if (aim.Y > underTheBar && Outlook.ToGoalLine > FromAfar) aim.Y += over;
         return aim;
 
-        // Mostly little, seldom much.
+        // Mostly small, rarely large.
         float Either() => Random.Range(-1f, 1f) + Random.Range(-1f, 1f);
     }
 }

@@ -3,36 +3,34 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Who leaves his own man for an opponent whom nobody stops: he hunts him down, drops back with him or bars his way to the goal, and
-/// somebody else covers behind.
+/// Who leaves his own opponent for one whom nobody stops: to chase him, to drop back with him or to block his way to the goal, while somebody else
+/// covers.
 /// </summary>
 internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamThought(team)
 {
-    /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
-    private const float CoverRange = 50, StaysCover = 0.7f;
-    /// <summary>Seconds that he needs for it: who stands beside a sprinter now is behind him then.</summary>
-    private const float ComesOut = 0.7f;
-    /// <summary>A carrier farther out than the first pulls nobody out of the middle: there his cross comes down.</summary>
+    private const float CoverRange = 50;
+    private const float StaysCover = 0.7f; // factor on the squared distance of a player who already does it, so that players don't alternate
+    private const float ComesOut = 0.7f; // seconds that it takes: a player who is beside a sprinter now will be behind him by then
+    // A carrier farther out than the first pulls nobody out of the middle, up to the second, because his cross comes down there.
     private const float OutWide = 30, Middle = 18;
-    /// <summary>From his own goal.</summary>
-    private const float StepsOutFrom = 115, MeetsHimFrom = 150;
+    private const float StepsOutFrom = 115, MeetsHimFrom = 150; // units from the own goal line
 
-    /// <summary>Stands behind the man who meets the carrier, on the way to the goal.</summary>
+    /// <summary>Stands behind the player who meets the carrier, on the way to the goal.</summary>
     public AiTestPlayer? Cover { get; private set; }
     public Vector3 WhereToCover { get; private set; }
 
     public void Forget() => Cover = null;
 
-    /// <summary>Long before the middle line one of us meets him: nobody runs through midfield as if it were empty.</summary>
+    /// <summary>A carrier is met long before the halfway line. Nobody runs through an empty midfield.</summary>
     public bool IsMet(AiTestPlayer enemy) => Team.FromOwnLine(enemy.Spot) < MeetsHimFrom;
 
-    /// <summary>About from the middle line on somebody covers him who does.</summary>
+    /// <summary>From about the halfway line on, somebody also covers the player who meets him.</summary>
     public bool ComesAtUs(AiTestPlayer enemy) => Team.FromOwnLine(enemy.Spot) < StepsOutFrom;
 
     /// <summary>
-    /// Whoever is nearest takes the ball off a man who just stands there, forwards too; but no defender leaves his line to hunt.
+    /// The closest player, forwards included, takes the ball off a carrier who just stands there. But no defender leaves his line to chase.
     /// </summary>
-    /// <param name="before">They have marked him until now.</param>
+    /// <param name="before">The players who have marked him until now.</param>
     public bool StepIn(AiTestPlayer enemy, List<AiTestPlayer> before)
     {
         AiTestPlayer? nearest = null;
@@ -48,7 +46,9 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
         return nearest.StepsOut = nearest.IsForcedMarking = true;
     }
 
-    /// <summary>With somebody who waits alone behind us for a pass the nearest who is free goes, however far from his own place.</summary>
+    /// <summary>
+    /// If an opponent waits alone behind the defence for a pass, the closest free player goes with him, however far that is from his own place.
+    /// </summary>
     public bool DropBackWith(AiTestPlayer enemy)
     {
         if (!IsBehindUs(enemy)) return false;
@@ -72,8 +72,8 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
     }
 
     /// <summary>
-    /// Nobody marks the carrier, he has got past his man or runs on alone: the next one between him and the goal leaves his own and his
-    /// place, and comes out to bar the way.
+    /// The carrier is unmarked, has got past his marker or runs on alone. The next player between him and the goal leaves his own opponent and place
+    /// to block the way.
     /// </summary>
     public void BarTheWay(AiTestPlayer carrier)
     {
@@ -102,8 +102,8 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
         && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }
         && (p.MarkingReset || (p.MarkedPlayer is { HasBall: false } his && Team.FromOwnLine(his.Spot) > Team.FromOwnLine(carrier.Spot)));
 
-    /// <summary>Who gets there first; he leaves the man whom he marks to somebody else.</summary>
-    /// <param name="does">Whoever does it already is let go only for somebody clearly nearer.</param>
+    /// <summary>The player who gets there first. He leaves the opponent he marks to somebody else.</summary>
+    /// <param name="does">Whether a player already does it. Only somebody clearly closer replaces him.</param>
     private AiTestPlayer? Next(Vector3 place, AiTestPlayer carrier, Predicate<AiTestPlayer> does, Func<AiTestPlayer, AiTestPlayer, bool> may)
     {
         AiTestPlayer? next = null;

@@ -3,14 +3,14 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// What makes a good player, as it follows from his team's ratings: good teams are faster, see their men sooner, pass and shoot
-/// straighter, win the ball back sooner and save more shots. That holds for the user's men as well. The balance of the game is here.
+/// How good a player is, as it follows from his team's ratings. Good teams run faster, notice opponents sooner, pass and shoot more accurately, win
+/// the ball back sooner and save more shots. This also applies to the user's players. The balance of the game is set here.
 /// </summary>
 public sealed record Strength
 {
     private const int UsualRating = 75;
 
-    /// <summary>What is so much in the shortest match, and for the others grows or shrinks with a power of their length.</summary>
+    /// <summary>A value for the shortest match that grows or shrinks with a power of the match length.</summary>
     private readonly record struct ByLength(float Shortest, float Power)
     {
         public float In(int length) => Shortest * MathF.Pow(length, Power);
@@ -18,92 +18,100 @@ public sealed record Strength
 
     // ---------------------------------------------------------------- who wins
 
-    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
+    /// <summary>People see more than the computer, so every team plays this many rating points better against them.</summary>
     private static readonly ByLength Edge = new(14, 0.3f);
     /// <summary>
-    /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
-    /// more chances, and luck evens out: without it whoever is better would win every long match.
+    /// Rating points by which the user's opponents may be better or worse than that, depending on the day and the score. Longer matches have more
+    /// chances, which evens out luck, so without this the better side would win every long match.
     /// </summary>
     private static readonly ByLength Swing = new(45, 0.35f);
-    /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
+    /// <summary>How much of that a goal of a lead is worth: a team that leads takes it easy, and one that is behind gives everything.</summary>
     private const float SparedByALead = 0.9f;
-    /// <summary>More goals change nothing more.</summary>
+    /// <summary>A bigger lead makes no difference.</summary>
     private const int ClearLead = 2;
     /// <summary>
-    /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
-    /// a clearly weaker team about every second time.
+    /// For each rating point by which the user's team is better, his opponents lose so many points more. Then even a clumsy user beats a clearly
+    /// weaker team about every second time.
     /// </summary>
     private static readonly ByLength Awe = new(2.3f, 0.25f);
-    /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
+    /// <summary>
+    /// Strokes on the pitch say less than keys, and later. So opponents are this many rating points weaker, and all ways to play have the same
+    /// chance.
+    /// </summary>
     private static readonly ByLength ForStrokes = new(21, 0.3f);
     /// <summary>
-    /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
-    /// more of its few go in.
+    /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
+    /// matters. So more of the computer's few chances go in.
     /// </summary>
     private static readonly ByLength Slips = new(3.4f, 1.2f);
-    /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
+    /// <summary>
+    /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
+    /// goals.
+    /// </summary>
     private static readonly ByLength LapsesForUser = new(0.65f, -1.8f), UsersSpread = new(2.2f, 0.85f);
-    /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
+    /// <summary>
+    /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
+    /// </summary>
     private static readonly ByLength LapsesWithoutUser = new(900, -5.5f);
 
     // ---------------------------------------------------------------- what a man can
 
-    // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
+    // What one rating point is worth. Running, and the duel between shooter and goalkeeper, decide the most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualHandling = 150, UsualVision = 1.2f, VisionOfAPoint = 0.03f, UsualPassSpread = 0.024f, PassSpreadOfAPoint = 0.0036f;
-    /// <summary>
-    /// Of full speed. Where hands play all run a little faster, their opponents most:
-    /// nobody just runs away from them. And nobody only trots.
-    /// </summary>
-    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
+    // Shares of full speed. In a user's match everybody runs a little faster, his opponents most: nobody can simply run away from them.
+    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, SlowestSpeed = 0.8f;
+    private const float UsersLead = 0.03f, OpponentsLead = 0.1f;
 
     /// <summary>
-    /// How far the computer's shots stray for each unit of the way. The best miss, too: about one of five shots passes the goal, mostly just so.
-    /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
+    /// How far the computer's shots stray for each unit of the way. Even the best players miss about one shot in five, mostly narrowly. But there is
+    /// a limit for the poorest: a team that never hits the goal isn't dangerous, and a beginner wants to see his goalkeeper save.
     /// </summary>
     private const float UsualSpread = 0.06f, SurestShot = 0.8f, WidestSpread = 0.13f;
-    /// <summary>Computers among themselves have few chances, and luck a large part: so a point counts so much more, and the better team mostly wins.</summary>
+    /// <summary>
+    /// Without a user there are few chances, and luck plays a large part. So a rating point counts this much more, and the better team mostly wins.
+    /// </summary>
     private const float WorthWithoutUser = 1.8f;
-    /// <summary>A user takes over whoever has just run: his men keep more of their breath than others.</summary>
+    /// <summary>How much stamina players save. The user often takes over somebody who has just run, so his players save more.</summary>
     private const float UsersThrift = 1, UsualThrift = 0.4f;
-    /// <summary>Among themselves computers run at a defence also with somebody at their heels. From hands nobody may run away.</summary>
+    /// <summary>Share of his speed that a carrier has with an opponent at his heels. Nobody may run away from the user.</summary>
     private const float UsualHunted = 0.7f, HuntedWithoutUser = 1;
     /// <summary>
-    /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
-    /// the ball. The last one is for matches without a user.
+    /// How often opponents notice the user's challenge too late, and how much less often for each rating point. Without this, no challenge would ever
+    /// win the ball. The last value is for matches without a user.
     /// </summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.01f, DawdlingWithoutUser = 0.1f;
-    /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
-    private const float LeaveHim = 0.9f, SpareHim = 0.55f;
+    // Seconds until opponents attack the user's carrier with all they have, and until they may tackle him at all.
+    private const float PressUserAfter = 0.9f, TackleUserAfter = 0.55f;
 
-    /// <summary>How fast his control of the ball grows, per second.</summary>
+    /// <summary>How fast his <see cref="AiTestPlayer.BallHandling"/> grows, per second.</summary>
     public float Handling { get; init; } = UsualHandling;
-    /// <summary>How often, with a new ball, he has an eye for a team-mate's run behind the defence.</summary>
+    /// <summary>The chance, with every ball he gets, that he sees team-mates run behind the defence.</summary>
     public float Vision { get; init; } = 1;
-    /// <summary>How often, with a new ball, he is slow to part with it when somebody comes.</summary>
+    /// <summary>The chance, with every ball he gets, that he notices a challenge too late.</summary>
     public float Dawdling { get; init; }
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
     public float PassSpread { get; init; }
     /// <summary>The same for his shots.</summary>
     public float ShotSpread { get; init; } = 0.12f;
-    /// <summary>Seconds of marking a carrier before he goes for the ball with all he has.</summary>
+    /// <summary>Seconds for which he marks a carrier before he attacks him with all he has.</summary>
     public float ForcedMarkingTimeout { get; init; } = 1;
-    /// <summary>The user needs a moment to see that the ball is his: so many seconds he is not tackled. Poor defenders leave him more.</summary>
+    /// <summary>Seconds in which he may not tackle the user, who needs a moment to see that he has the ball. Poor defenders leave him more.</summary>
     public float GraceForUser { get; init; } = 0.8f;
 
-    /// <summary>How far the user's shots with him go astray, compared with those of a usual player.</summary>
+    /// <summary>How inaccurate the user's shots with him are, compared with an average player.</summary>
     public float AimFault { get; init; } = 1;
-    /// <summary>How much harder his shots are to read.</summary>
+    /// <summary>How much harder his shots are to save.</summary>
     public float Finishing { get; init; }
-    /// <summary>How much of his breath he keeps for the way back, compared with a usual player.</summary>
+    /// <summary>How much stamina he saves for the way back, compared with the user's players.</summary>
     public float Thrift { get; init; } = UsersThrift;
-    /// <summary>The part of his pace that is left to him with the ball and an opponent at his heels.</summary>
+    /// <summary>Share of his speed that he has with the ball and an opponent at his heels.</summary>
     public float Hunted { get; init; } = UsualHunted;
-    /// <summary>Part of full speed.</summary>
+    /// <summary>Share of full speed.</summary>
     public float Speed { get; init; } = 1;
-    /// <summary>A keeper holds so much more, as a part of all shots.</summary>
+    /// <summary>How many more shots he holds as a goalkeeper, as a share of all shots.</summary>
     public float Saves { get; init; }
-    /// <summary>How often he still errs, compared with the shortest match.</summary>
+    /// <summary>How often he makes mistakes as a goalkeeper, compared with the shortest match.</summary>
     public float Lapses { get; init; } = 1;
 
     public static Strength Of(TeamAttributes ratings, TeamPositionType role, Occasion match)
@@ -131,17 +139,17 @@ public sealed record Strength
             Saves = rating * SavesOfAPoint,
             Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),
         };
-        // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
+        // People need longer than a computer. Poor teams give them the most time and miss the most chances, so a beginner learns to win against them.
         return user != UserSide.Opponents ? strength : strength with
         {
-            ForcedMarkingTimeout = Math.Max(0.3f, LeaveHim - defence * 0.15f),
-            GraceForUser = Math.Clamp(SpareHim - defence * 0.15f, 0.3f, 3),
+            ForcedMarkingTimeout = Math.Max(0.3f, PressUserAfter - defence * 0.15f),
+            GraceForUser = Math.Clamp(TackleUserAfter - defence * 0.15f, 0.3f, 3),
             ShotSpread = MathF.Min(WidestSpread, strength.ShotSpread * Math.Max(1, 1.7f - attack * 0.1f)),
             Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.15f, 0.45f),
         };
     }
 
-    /// <summary>So many points the user's opponents play worse than they are called.</summary>
+    /// <summary>Rating points by which the user's opponents play worse than they are rated.</summary>
     private static float Handicap(Occasion match)
     {
         int length = match.Length;

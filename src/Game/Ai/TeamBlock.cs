@@ -2,31 +2,34 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>How far up the team stands, its order without the ball, and who pushes ahead of his post with it.</summary>
+/// <summary>How far up the pitch the team stands, its shape without the ball, and who pushes ahead of his post with it.</summary>
 internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 {
     /// <summary>How far players of each line push ahead of their posts when a team-mate has the ball.</summary>
     public const float AttackerOffsetBase = 10, MidfielderOffsetBase = 7.5f, DefenderOffsetBase = 5;
-    /// <summary>The back line narrows when the carrier is nearer than this to the goal, the more the nearer he is to the middle.</summary>
+    /// <summary>
+    /// The back line narrows when the carrier is closer to the goal than the first distance. It narrows more the closer he is to the middle, from the
+    /// second distance on.
+    /// </summary>
     private const float NarrowingDistance = 80, TurtleThreshold = 50;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
 
     // ---------------------------------------------------------------- how far up it stands
 
-    /// <summary>Team position along the pitch, from 0 at its left end to 1 at its right one.</summary>
+    /// <summary>Position of the team along the pitch, from 0 at its left end to 1 at its right end.</summary>
     public float GetLerpPosition { get; private set; }
 
-    /// <summary>The same from the own end.</summary>
+    /// <summary>The same, counted from the own end.</summary>
     private float FromOwnEnd => Turned(GetLerpPosition);
 
     public void UpdateLerpPosition() => GetLerpPosition = Turned(Mathx.Clamp01(HasBall ? WithBall() : WithoutBall()));
 
-    /// <summary>Team position, but from the own end at least so much.</summary>
+    /// <summary>Position of the team, but at least this far from the own end.</summary>
     public float AtLeast(float up) => Turned(Math.Max(up, FromOwnEnd));
 
     private float Turned(float part) => Side == FieldSide.Left ? part : 1 - part;
 
-    /// <summary>They all go as far up as the man with the ball has come from his place in defence to that in attack.</summary>
+    /// <summary>Everybody goes as far up as the carrier has come from his place in defence to that in attack.</summary>
     private float WithBall()
     {
         const float half = 0.5f;
@@ -37,7 +40,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
             : half + half * Mathx.InverseLerp(place, Team.FromOwnLine(carrier.OffenseFormationPosition), ball);
     }
 
-    /// <summary>Its last line keeps its part of the way from the own goal to the ball.</summary>
+    /// <summary>The last line keeps its share of the way from the own goal to the ball.</summary>
     private float WithoutBall()
     {
         bool isKeepers = Ball!.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGK_KickIn;
@@ -47,23 +50,22 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 
     // ---------------------------------------------------------------- without the ball
 
-    /// <summary>
-    /// The back line stands at this part of the way from its goal to the ball, and no farther up than the second measure. While their
-    /// goalkeeper has the ball they wait as if it were at the third.
-    /// </summary>
-    private const float Upwards = 0.6f, Highest = 78, AwaitsKeeper = 115;
-    /// <summary>
-    /// Midfielders keep their distance to it, wherever the ball is. Forwards wait so far ahead of it, out of the crowd: whoever wins the ball
-    /// has somebody to play to. But they never stand behind the men who open their game, beyond the third measure.
-    /// </summary>
-    private const float BetweenLines = 2.1f, ForwardsWait = 90, Foremost = 150;
-    /// <summary>How wide it stands, and how much of the ball's way to a wing it goes along.</summary>
-    private const float Width = 1.15f, GoesAlong = 0.3f;
+    private const float Upwards = 0.6f; // the back line stands at this share of the way from its goal to the ball
+    private const float Highest = 78; // but no farther up than this
+    private const float AwaitsKeeper = 115; // where the ball counts as being while the opponents' goalkeeper has it
 
-    /// <summary>The formation's last line, from the own goal line.</summary>
+    private const float BetweenLines = 2.1f; // distance of the midfielders from the back line, compared with the formation
+    // Forwards wait this far ahead of the back line, out of the crowd, so that a player who wins the ball can pass to them. But they don't stand
+    // behind the opponents who build up play.
+    private const float ForwardsWait = 90, Foremost = 150;
+
+    private const float Width = 1.15f; // compared with the formation
+    private const float GoesAlong = 0.3f; // how much the team follows the ball to a wing
+
+    /// <summary>The formation's last line, as a distance from the own goal line.</summary>
     private float lastLine;
 
-    /// <summary>Whenever the formation or its side has changed.</summary>
+    /// <summary>Call this whenever the formation or the side has changed.</summary>
     public void ResetFormationX()
     {
         lastLine = float.MaxValue;
@@ -72,8 +74,8 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     }
 
     /// <summary>
-    /// His place in the team's order. All lines move with the ball as one, the last two close behind each other: between them there is no
-    /// room, and nobody is drawn to the ball out of it.
+    /// His place in the team's shape without the ball. All lines move with the ball as one, and the last two stay close together: there is no room
+    /// between them, and nobody is drawn out of them towards the ball.
     /// </summary>
     public Vector3 PlaceOf(AiTestPlayer man, Ball ball)
     {
@@ -100,7 +102,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 
     public float GetEnemyPlayerClampX(bool defender) => defender ? lastEnemyDefenderX : lastEnemyAttackerX;
 
-    /// <summary>How far a player pushes ahead of his post, given who has the ball.</summary>
+    /// <summary>How far a player pushes ahead of his post, depending on who has the ball.</summary>
     public float GetLerpRolePosition(AiTestPlayer me)
     {
         if (!ParentTeam.HasBall || (Ball!.Owner ?? Ball.PreviousOwner) is not SoccerPlayer carrier || carrier == me) return 0;
@@ -118,8 +120,8 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         static bool IsWide(SoccerPlayer p) => p.SideType is TeamPositionSide.Left or TeamPositionSide.Right;
     }
 
-    /// <summary>Whoever steps out of the back line, or is led out of it by the user, leaves a gap: his neighbours share it.</summary>
-    /// <returns>How far he moves across the pitch for it.</returns>
+    /// <summary>A defender who leaves the back line, or whom the user leads out of it, leaves a gap. His neighbours share it.</summary>
+    /// <returns>How far this player moves across the pitch to fill it.</returns>
     public float FillGaps(AiTestPlayer me)
     {
         const float half = 0.5f;
@@ -132,7 +134,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 
     private bool HoldsLine(AiTestPlayer p)
     {
-        const float aStepOut = 12;
+        const float aStepOut = 12; // units
         return p.PositionType == TeamPositionType.Defender && Team.FromOwnLine(p.Spot) < Team.BackLine + aStepOut;
     }
 
@@ -144,7 +146,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         return true;
     }
 
-    /// <summary>How far a defender moves in from his place across the pitch, towards the middle, to close the way to the goal.</summary>
+    /// <summary>How far a defender moves towards the middle of the pitch to close the way to the goal.</summary>
     public float GetOffsetZ(float targetPosZ, TeamPositionType role)
     {
         if (role != TeamPositionType.Defender || Ball?.Owner is not { } carrier || ParentTeam.HasBall) return 0;

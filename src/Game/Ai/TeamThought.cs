@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Base of everything that a team thinks about. What all of them need is with the <see cref="AiTestTeam"/>.</summary>
+/// <summary>Base class for everything that a team thinks about. The state they all need is in <see cref="AiTestTeam"/>.</summary>
 internal abstract class TeamThought(AiTestTeam team)
 {
     protected AiTestTeam Team => team;

@@ -7,7 +7,7 @@ public sealed partial class AIController
 {
     private const int ViewDistance = 10, TargetRange = 3, OwnThird = 8, ReachWithBall = 4;
 
-    /// <summary>His room as far as the lines of the team leave it to him, the way ahead in it, and his place.</summary>
+    /// <summary>Weighs the cells of his own area that the team's lines leave to him, the way ahead in it, and his place.</summary>
     private void WeighOwnRoom()
     {
         int n = grid.GetRegionsInDirection(here,
@@ -58,7 +58,7 @@ public sealed partial class AIController
         }
     }
 
-    /// <summary>To his feet, or into his run if he is ahead.</summary>
+    /// <summary>A pass to his feet, or into his run if he is ahead.</summary>
     private void WeighPass(RegionPlayer mate, Region at)
     {
         int back = FromOwnGoal(here.X) < OwnThird && FromOwnGoal(at.X) < OwnThird ? -25 : 0;
@@ -100,7 +100,7 @@ public sealed partial class AIController
         }
     }
 
-    /// <summary>Near players go for the carrier, the others stand in his way to the goal.</summary>
+    /// <summary>Players close to the carrier attack him. The others stand between him and the goal.</summary>
     private void AttackCarrier(SoccerPlayer enemy, Region at)
     {
         grid.SetFlag(at.Index, RegionFlags.ENEMYWITHBALL_FLAG);
@@ -113,7 +113,7 @@ public sealed partial class AIController
             AddMine(grid.Trajectory(at, goal, cells), 50, RegionFlags.ENEMYTOGOALIE_FLAG);
     }
 
-    /// <summary>Between him and the ball, a step nearer to the own goal.</summary>
+    /// <summary>Stands between an opponent and the ball, a step closer to the own goal.</summary>
     private void CutOff(Region at) => AddMine(grid.Trajectory(Behind(at), Behind(ballCell), cells), 25, RegionFlags.ENEMYTOBALL_FLAG);
 
     private Region Behind(Region cell) => grid[Math.Clamp(cell.X - Ahead, 0, grid.NumRegionsX - 1), cell.Y]!;

@@ -3,12 +3,12 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai.V1;
 
 /// <summary>
-/// The mind of one player of the first generation. When it is his turn he weighs every cell of his own grid by ball, team-mates and
-/// opponents, and chooses one; <see cref="RegionPlayer"/> then acts on it. What each thing weighs stands in Weights.
+/// The AI of one player of the first generation. In his turn he weighs every cell of his own grid by ball, team-mates and opponents, and chooses one.
+/// <see cref="RegionPlayer"/> then acts on it. What counts how much is in the Weights file.
 /// </summary>
 public sealed partial class AIController : Component
 {
-    /// <summary>Columns between which it depends on the ball whether one attacks.</summary>
+    /// <summary>While the ball is between these columns, a player attacks if his team has it.</summary>
     private const int HomeFieldDefenseBoundary = 14, AwayFieldDefenseBoundary = 28;
 
     private readonly Region?[] cells = new Region?[1200];
@@ -16,7 +16,7 @@ public sealed partial class AIController : Component
     private AISettings settings = new();
     private RegionMarks<AIController>? marks;
 
-    // Of this turn.
+    // Values of the current turn.
     private Regions grid = null!;
     private Ball ball = null!;
     private Region ballCell = Region.Invalid, here = Region.Invalid;
@@ -25,7 +25,7 @@ public sealed partial class AIController : Component
     public RegionPlayer ParentPlayer { get; private set; } = null!;
     public ReadOnlySpan<Region?> BestRegions => bestRegions;
     public Region? BestRegion { get; private set; }
-    /// <summary>Frames.</summary>
+    /// <summary>In frames.</summary>
     public long NextUpdate { get; private set; } = -1;
     public long LastUpdate { get; private set; } = -1;
     public void SetUpdated(long now, long next) => (LastUpdate, NextUpdate) = (now, next);
@@ -33,7 +33,7 @@ public sealed partial class AIController : Component
     private Team Team => ParentPlayer.ParentTeam!;
     private Team? Opponents => Team.Game?.OtherTeam(Team);
     private FieldSide Side => Team.FieldSide;
-    /// <summary>Towards the attacked goal along x.</summary>
+    /// <summary>The direction of the attacked goal along x.</summary>
     private int Ahead => Side.Attack();
     private int FromOwnGoal(int x) => Side == FieldSide.Left ? x : grid.NumRegionsX - 1 - x;
 
@@ -46,7 +46,7 @@ public sealed partial class AIController : Component
         (NextUpdate, LastUpdate) = (-1, -1);
     }
 
-    /// <summary>Cells.</summary>
+    /// <summary>In cells.</summary>
     public int DistanceToBall => ParentPlayer.HasBall ? 0
         : ParentPlayer.Regions is { } own && Ball.Instance is { } b && own.WorldPosToRegion(b.Position) is { IsValid: true } there
             && ParentPlayer.RegionByPos is { IsValid: true } me ? Region.Manhattan(there, me) : int.MaxValue;
@@ -56,7 +56,7 @@ public sealed partial class AIController : Component
         if (BestRegion is { } chosen) ParentPlayer.GiveNextRegion(chosen);
     }
 
-    /// <param name="taken">Cells locked there are somebody else's.</param>
+    /// <param name="taken">Cells that are locked there belong to somebody else.</param>
     public void DoWeights(RegionMarks<AIController>? taken)
     {
         BestRegion = null;
@@ -108,7 +108,7 @@ public sealed partial class AIController : Component
         grid.SetFlag(cell.Index, flag);
     }
 
-    /// <summary>Only where he may go, and where nobody else is going.</summary>
+    /// <summary>Adds to cells where he may go and nobody else is going.</summary>
     private void AddMine(int count, int weight, RegionFlags flag)
     {
         foreach (Region? cell in cells.AsSpan(0, count))

@@ -1,18 +1,15 @@
 namespace Corvane.Dravolin.Ai.V1;
 
-/// <summary>A place in a formation of cells, written for the team that defends the left goal.</summary>
+/// <summary>A position in a formation, as cells of the grid, for the team that defends the left goal.</summary>
 /// <param name="AttackRegionIndex">Where he belongs while his team attacks.</param>
 /// <param name="DefenseRegionIndex">Where he belongs while it defends.</param>
-/// <param name="MoveStartIndex">With the next one: corners of the room that is his.</param>
+/// <param name="MoveStartIndex">Together with the next one, the corners of his own area.</param>
 public sealed record FormationPosition(int AttackRegionIndex, int DefenseRegionIndex, int MoveStartIndex, int MoveEndIndex, PlayerRole Role);
 
-/// <summary>A formation as the first generation reads it: made from those of today through the grid.</summary>
+/// <summary>A formation as the first generation needs it, converted from a present-day one.</summary>
 public sealed class FormationSO(FormationPosition[] positions)
 {
-    /// <summary>
-    /// Cells around the way from one place to the other that belong to him: back,
-    /// ahead and to each side. Forwards go up to the goal.
-    /// </summary>
+    // Cells that belong to his area around the way from one place to the other. Forwards go up to the goal.
     private const int Back = 3, Ahead = 5, ForwardsAhead = 14, Aside = 5;
 
     /// <summary>The goalkeeper first, then in the order of the squad.</summary>
@@ -34,7 +31,7 @@ public sealed class FormationSO(FormationPosition[] positions)
             keeper ? Index(back, 0, 0) : Index(least, -Back, -Aside), keeper ? Index(back, 0, 0) : Index(most, ahead, Aside),
             new PlayerRole(place.Type.Role(), keeper ? PlayerRoleSide.Center : (PlayerRoleSide)place.Side));
 
-        // Laid out for the right half: the left team has them the other way round.
+        // Formations are laid out for the right half, so the left team's are turned round.
         (int, int) Cell(Vector3 p) => ((int)((-p.X - grid.FieldStart.X) / grid.RegionWidth), (int)((-p.Z - grid.FieldStart.Z) / grid.RegionHeight));
 
         int Index((int X, int Y) cell, int dx, int dy) => grid.PosToIndex(

@@ -1,17 +1,17 @@
 namespace Corvane.Dravolin.Ai.V1;
 
-/// <summary>Who has chosen a cell.</summary>
+/// <summary>The players who have chosen a cell.</summary>
 public sealed class RegionMark<T>(int regionIndex) where T : class
 {
     private const int TeamSize = 11;
     private readonly List<T> whoMarkedIt = new(TeamSize);
 
     public int RegionIndex => regionIndex;
-    /// <summary>It is kept for its first marker.</summary>
+    /// <summary>The cell is reserved for one player.</summary>
     public bool IsLocked { get; private set; }
     public int MarkedCount => whoMarkedIt.Count;
 
-    /// <returns>Whether it is wanted by more than one now.</returns>
+    /// <returns>Whether more than one player wants the cell now.</returns>
     public bool Mark(T who)
     {
         if (IsLocked) return false;
@@ -21,7 +21,7 @@ public sealed class RegionMark<T>(int regionIndex) where T : class
 
     public T? GetMarkee(int i) => i < whoMarkedIt.Count ? whoMarkedIt[i] : null;
 
-    /// <param name="unmarked">Gets those who must look for something else.</param>
+    /// <param name="unmarked">Receives the players who must choose another cell.</param>
     public void LockFor(T who, List<T> unmarked)
     {
         foreach (T other in whoMarkedIt)
@@ -51,7 +51,7 @@ public sealed class RegionMarks<T>(int numRegions) where T : class
     }
 
     public bool RegionsAreOvermarked => overmarked.Count > 0;
-    /// <summary>In the order in which they became contested; once for each further marker.</summary>
+    /// <summary>In the order in which they became contested. A cell is listed once for each additional player.</summary>
     public IEnumerable<RegionMark<T>> OvermarkedRegions => overmarked.Select(i => marks[i]);
 
     public bool RegionIsLocked(int index) => marks[index].IsLocked;

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai.V1;
 
 /// <summary>
-/// A footballer of the first generation: his <see cref="AIController"/> finds the best cell of his own grid, and here he does
-/// what it is good for: shoots, passes, tackles or runs there.
+/// A player of the first generation. His <see cref="AIController"/> finds the best cell of his own grid, and this class does what that cell is good
+/// for: shoot, pass, tackle or run there.
 /// </summary>
 public sealed class RegionPlayer : SoccerPlayer
 {
@@ -23,14 +23,14 @@ public sealed class RegionPlayer : SoccerPlayer
     public PlayerRole Role => place?.Role ?? PlayerRole.Squad[0];
     public Region DefenseRegion { get; private set; } = Region.Invalid;
     public new Region AttackRegion { get; private set; } = Region.Invalid;
-    /// <summary>Corners of the room that is his.</summary>
+    /// <summary>Corners of his own area.</summary>
     public Region MoveAreaStart { get; private set; } = Region.Invalid;
     public Region MoveAreaEnd { get; private set; } = Region.Invalid;
-    /// <summary>Where he has last been sent.</summary>
+    /// <summary>The last cell to which he was sent.</summary>
     public Region? NextRegion { get; private set; }
     public ReadOnlySpan<Region?> BestRegions => Get<AIController>() is { } mind ? mind.BestRegions : [];
 
-    /// <summary>Of his team he is the nearest to a loose ball.</summary>
+    /// <summary>He is the player of his team closest to a loose ball.</summary>
     public bool FetchesBall { get; set; }
 
     private FieldSide Side => ParentTeam!.FieldSide;
@@ -46,7 +46,7 @@ public sealed class RegionPlayer : SoccerPlayer
         ResetRegions();
     }
 
-    /// <summary>For the half that his team defends now.</summary>
+    /// <summary>Works out his cells for the half that his team defends now.</summary>
     public void ResetRegions()
     {
         if (place is not { } p || Regions is not { } grid) return;
@@ -108,14 +108,14 @@ public sealed class RegionPlayer : SoccerPlayer
             MoveAndChangeState(target, !HasBall);
             return;
         }
-        next.AddOffset(GivenUp, GivenUpFor); // there is nothing to be done there
-        if (HasBall && MoveAndChangeState(target, false)) return; // but he turns that way: perhaps there is soon
+        next.AddOffset(GivenUp, GivenUpFor); // there is nothing to do there
+        if (HasBall && MoveAndChangeState(target, false)) return; // but he turns that way, because soon there may be
         if (Controller.IsMoving) Controller.StopCharacter(true);
     }
 
     private float LooksAt(Vector3 point) => Vector3.Dot((point - Position).Normalized(), Object.Forward);
 
-    /// <summary>Somebody stands so close that a ball would hit him.</summary>
+    /// <summary>An opponent is so close that the ball would hit him.</summary>
     private bool IsBlocked(Regions grid)
     {
         if (RegionByPos is not { IsValid: true } here || !grid.CheckFlag(here.Index, RegionFlags.ENEMYON_FLAG)) return false;

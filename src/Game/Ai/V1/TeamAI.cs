@@ -6,14 +6,14 @@ namespace Corvane.Dravolin.Ai.V1;
 public enum AIState { Init, AIStart, RecalculateWeights, AIEnd }
 
 /// <summary>
-/// The thinking of a team of the first generation: one player after another looks at his grid anew, a turn each, and is sent to
-/// his best cell. Of two who want the same cell one looks for another.
+/// The AI of a team of the first generation. The players take turns: each looks at his grid anew and is sent to his best cell. If two want the same
+/// cell, one of them looks for another.
 /// </summary>
 public sealed class TeamAI : TeamAIBase
 {
-    /// <summary>Somebody who watches a player holds the match when he has thought.</summary>
+    /// <summary>Raised when the selected player has decided. A tool that watches him pauses the match then.</summary>
     public static event Action<TeamAI>? WeightsReady;
-    /// <summary>A player has thought for so many milliseconds; measured only while somebody asks.</summary>
+    /// <summary>Milliseconds that a player's decision took. Only measured while somebody listens.</summary>
     public static event Action<double>? Thought;
 
     private readonly List<AIController> unmarked = new(11);
@@ -28,7 +28,7 @@ public sealed class TeamAI : TeamAIBase
 
     public override void Setup(Team team) => ParentTeam = team;
 
-    /// <summary>Gives everybody his cells, and the mind that goes with his role.</summary>
+    /// <summary>Gives every player his cells and the settings of his role.</summary>
     public override void SetupPlayers()
     {
         if (ParentTeam is not { Game.RegionFactory: { } grid, AiFormation: { } shape }) return;
@@ -57,7 +57,7 @@ public sealed class TeamAI : TeamAIBase
 
     public override void Tick(float dt)
     {
-        // A loose ball that lies in nobody's room would lie there for ever: the nearest man goes for it wherever it is.
+        // Nobody would ever fetch a loose ball outside all areas. So the closest player goes for it, wherever it is.
         RegionPlayer? fetcher = Ball.Instance is { HasOwner: false } ball
             ? ParentTeam.GetClosestPlayer(ball.IsBallMovingToTarget ? ball.Target : ball.Position) as RegionPlayer : null;
         foreach (AIController mind in players) mind.ParentPlayer.FetchesBall = ReferenceEquals(mind.ParentPlayer, fetcher);
@@ -106,7 +106,7 @@ public sealed class TeamAI : TeamAIBase
         regionMarks.Clear();
     }
 
-    /// <summary>The one who has chosen last gives way.</summary>
+    /// <summary>If two players want the same cell, the one who chose last gives way.</summary>
     private void ShareOut(AIController mind)
     {
         for (int i = players.Length - 1; i > 0; i--)

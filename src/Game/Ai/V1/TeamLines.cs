@@ -2,19 +2,19 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Ai.V1;
 
-/// <summary>Columns of the grid that no player of a line crosses, so that a team of the first generation keeps its order.</summary>
+/// <summary>Columns of the grid that the players of a line don't cross, so that a team of the first generation keeps its shape.</summary>
 public static class TeamLines
 {
-    /// <summary>Where the opponents' last outfield player stands.</summary>
+    /// <summary>The column of the opponents' last outfield player.</summary>
     public static int OffsideLineX(this Team team) =>
         Furthest(team.Game?.OtherTeam(team), PlayerRolePosition.None, ahead: team.FieldSide == FieldSide.Left) ?? 0;
 
-    /// <summary>Defending forwards stay ahead of the midfield; −1: no limit.</summary>
+    /// <summary>In defence, forwards stay ahead of the midfield. −1: no limit.</summary>
     public static int GetFormationLowerY(this Team team, RegionPlayer player, bool isDefending) =>
         isDefending && player.Role.Position == PlayerRolePosition.Attacker
             ? Furthest(team, PlayerRolePosition.Midfielder, ahead: team.FieldSide == FieldSide.Left) ?? -1 : -1;
 
-    /// <summary>Nobody overtakes the line in front of him; −1: no limit.</summary>
+    /// <summary>Nobody overtakes the line in front of him. −1: no limit.</summary>
     public static int GetFormationUpperY(this Team team, RegionPlayer player, bool isDefending)
     {
         PlayerRolePosition role = player.Role.Position;
@@ -23,8 +23,8 @@ public static class TeamLines
         return Furthest(team, forwards ? PlayerRolePosition.Attacker : PlayerRolePosition.Midfielder, ahead: team.FieldSide != FieldSide.Left) ?? -1;
     }
 
-    /// <param name="role">None: any outfield player.</param>
-    /// <param name="ahead">The highest column, else the lowest.</param>
+    /// <param name="role">None means any outfield player.</param>
+    /// <param name="ahead">The highest column instead of the lowest.</param>
     private static int? Furthest(Team? team, PlayerRolePosition role, bool ahead)
     {
         int? found = null;
