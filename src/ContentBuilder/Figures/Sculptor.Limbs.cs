@@ -44,8 +44,8 @@ public sealed partial class Sculptor
             new(-0.115f, 0.021f, 0.045f, -0.006f, 0.001f),
             new(-0.155f, 0.019f, 0.041f, -0.014f),
             new(-0.185f, 0.016f, 0.034f, -0.024f)),
-        Sdf.Cone(new(-0.006f, -0.030f, 0.030f), new(-0.012f, -0.066f, 0.066f), 0.0170f, 0.0155f),
-        Sdf.Cone(new(-0.012f, -0.066f, 0.066f), new(-0.016f, -0.088f, 0.074f), 0.0155f, 0.0135f));
+        Sdf.Cone(new(-0.006f, -0.030f, 0.030f), new(-0.015f, -0.068f, 0.056f), 0.0170f, 0.0155f),
+        Sdf.Cone(new(-0.015f, -0.068f, 0.056f), new(-0.024f, -0.090f, 0.055f), 0.0155f, 0.0135f));
 
     private Piece Gloves()
     {
