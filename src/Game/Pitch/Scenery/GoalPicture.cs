@@ -9,13 +9,13 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 public sealed class GoalPicture : Component
 {
     private const float Half = PitchMeasures.GoalHalfWidth, High = PitchMeasures.GoalHeight, Deep = PitchMeasures.GoalDepth;
-    private const float Post = PitchMeasures.PostRadius, MeshSize = 0.62f;
+    private const float Post = PitchMeasures.PostRadius, MeshSize = 0.46f;
     /// <summary>Exaggerates how far the net gives way, so that a goal can be seen from the main stand.</summary>
     private const float Bulge = 1.8f;
 
     // Half the thickness of a cord, in meshes of the net.
-    private const float Thick = 0.034f; // from the stand, where real cords could not be seen
-    private const float Fine = 0.013f; // close up, where thick cords would hide people
+    private const float Thick = 0.042f; // from the stand, where real cords could not be seen
+    private const float Fine = 0.017f; // close up, where thick cords would hide people
 
     /// <summary>
     /// Draws the net: two sets of slanted cords that form diamonds. Where they are finer than a pixel, as on the back of a goal seen from the side,
