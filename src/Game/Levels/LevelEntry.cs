@@ -3,17 +3,17 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Levels;
 
-/// <summary>What a level has come to, for whoever watches from outside.</summary>
+/// <summary>The result of a level, for tools.</summary>
 public sealed record LevelReport(string Level, string Result, int Score, int Stars, double SimSeconds);
 
-/// <summary>Starts any level by the name of its file, without a menu.</summary>
+/// <summary>Starts any level by its file name, without a menu.</summary>
 public static class LevelEntry
 {
-    /// <summary>The files of content/Levels.</summary>
+    /// <summary>All levels in content/Levels.</summary>
     public static IReadOnlyList<string> Names(ContentFolder content) => content.Names("Levels", ".json");
 
-    /// <param name="name">Or several (A,B,C): each is shown for a while.</param>
-    /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
+    /// <param name="name">One name, or several (A,B,C), each shown for a while.</param>
+    /// <summary>There is no valid level with this name.</summary>
     public static void Start(World world, string name)
     {
         string[] names = name.Split(',');
@@ -24,7 +24,7 @@ public static class LevelEntry
 
     private static IEnumerator<Wait> Tour(World world, string[] names)
     {
-        const float Each = 10;
+        const float Each = 10; // seconds
         foreach (string next in names.Skip(1))
         {
             yield return Wait.RealSeconds(Each);
@@ -32,14 +32,14 @@ public static class LevelEntry
         }
     }
 
-    /// <summary>The next practice scene will be this level.</summary>
+    /// <summary>Makes this level the one that the next practice scene plays.</summary>
     private static void Prepare(World world, string name)
     {
         if (!Names(world.Content).Contains(name)) throw new ArgumentException($"there is no level '{name}'");
         LoneLevel.Put(world, LevelOrder.Alone(world.Content, name));
     }
 
-    /// <summary>None when no level is played.</summary>
+    /// <summary>Null if no level is being played.</summary>
     public static LevelReport? Report(World world) => world.First<PratciseGame>() is not { Def: { } def } game ? null
         : new LevelReport(def.Data, game.Result.ToString().ToLowerInvariant(), game.ActualScore, game.Stars, Math.Round(world.Time.Now, 2));
 }

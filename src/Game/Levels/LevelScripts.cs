@@ -5,7 +5,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels;
 
-/// <summary>The rules of all levels, by the name that their files give them. Each family keeps a table of its own.</summary>
+/// <summary>The scripts of all levels, by the name that level files use. Each family has its own table.</summary>
 public static class LevelScripts
 {
     public static readonly IReadOnlyDictionary<string, LevelScript> All =

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>He stands with the ball before the right goal, turns to aim, and has one shot.</summary>
+/// <summary>The user's player stands with the ball in front of the right goal, turns to aim, and has one shot.</summary>
 internal abstract class AimedShot : LevelFrame
 {
     private const float LineShare = 0.85f, CameraBack = 15, CameraAside = 1.5f;
@@ -13,7 +13,7 @@ internal abstract class AimedShot : LevelFrame
 
     protected override void Build() => line = AimLine.On(this, Game);
 
-    /// <summary>Nearer to the middle at first; then from the near and from the far side.</summary>
+    /// <summary>The first spot is closer to the middle. Then he shoots from the near side, and after that from the far side.</summary>
     protected Vector3 DrawSpot() => Game.ActualObjectives switch
     {
         2 => new Vector3(65, 0, Random.Range(15f, 25)),
@@ -24,7 +24,7 @@ internal abstract class AimedShot : LevelFrame
     protected void StandAt(Vector3 spot, Vector3 facing)
     {
         hasShot = false;
-        Game.SetMode(PratciseGameMode.Normal); // a finger may have taken the attempt before as a free kick
+        Game.SetMode(PratciseGameMode.Normal); // a finger may have turned the last attempt into a free kick
         Game.CanShoot = true;
         Game.GameControls.SetupControls(Layout.Can);
         Me.SetPosition(spot, useDefaultY: true);
@@ -35,8 +35,8 @@ internal abstract class AimedShot : LevelFrame
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
     }
 
-    /// <summary>Over his shoulder, so that the goal is seen as he sees it.</summary>
-    /// <param name="aside">So far to his right.</param>
+    /// <summary>Films over his shoulder, so that the user sees the goal as he does.</summary>
+    /// <param name="aside">How far to his right the camera stands.</param>
     internal static void FilmFromBehind(PratciseGame game, Vector3 from, Vector3 at, float aside = CameraAside)
     {
         float yaw = Mathx.YawOf(at - from);

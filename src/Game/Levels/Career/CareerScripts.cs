@@ -2,7 +2,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>The rules of the career's levels.</summary>
+/// <summary>The scripts of the career levels.</summary>
 public static class CareerScripts
 {
     public static readonly LevelScript[] All =
@@ -18,7 +18,7 @@ public static class CareerScripts
         new("DefenceCareer1", () => new DefenceCareer1(), DefenceCareer1.Needs),
         new("DefenceCareer2", () => new DefenceCareer2(), DefenceCareer2.Needs),
         new("DefenceCareer3", () => new DefenceCareer3(), DefenceCareer3.Needs),
-        // The same two attackers; what the defender may do stands in the files.
+        // The same two attackers. The level files say what the defender may do.
         new("DefenceCareer4", () => new DefenceCareer2(), DefenceCareer2.Needs),
         new("DefenceCareer5", () => new DefenceCareer2(), DefenceCareer2.Needs),
 

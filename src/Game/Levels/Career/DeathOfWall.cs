@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A wall comes from behind, as fast as he runs with the ball; guards cost him the time that he has not got.</summary>
+/// <summary>A wall follows the runner as fast as he runs with the ball. Guards on the way cost him time that he doesn't have.</summary>
 internal sealed class DeathOfWall : RunToFinish
 {
     public static readonly Needs Needs = new(Places: "start rivals ends", Zones: "finish wall dangers");
@@ -24,7 +24,7 @@ internal sealed class DeathOfWall : RunToFinish
         LevelPlace[] from = Spots(RivalPlaces), to = Spots("ends");
         for (int i = 0; i < guards.Length; i++)
         {
-            bool changesEnds = Game.ActualObjectives > 0 && Random.Value < 0.5f; // one has to look: the way that went well is not always free
+            bool changesEnds = Game.ActualObjectives > 0 && Random.Value < 0.5f; // the way that was free last time may be blocked now
             guards[i].Patrol((changesEnds ? to : from)[i].At, from[i].At, to[i].At);
         }
     }

@@ -4,20 +4,20 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>An opponent runs with the ball to the red field: take it off him before he is there.</summary>
+/// <summary>An opponent dribbles towards the red field. Take the ball off him before he gets there.</summary>
 internal sealed class DefenceCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
 
     private const float Spread = 15;
-    /// <summary>Nearer, but never beside the picture: a finger has to find him.</summary>
+    /// <summary>Closer, but still inside the picture, because a finger has to find him.</summary>
     private const float BackForFingers = 5;
 
     private bool runs, handShows;
 
     private SoccerPlayer Dribbler => Rivals[0];
 
-    /// <summary>A finger shows whom to chase and needs no stick.</summary>
+    /// <summary>A finger points at whom to chase, so it needs no stick.</summary>
     protected internal override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
 
     protected override void Place(bool first)
@@ -33,20 +33,20 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (Game.GameControls.Allowed != Usable) Game.GameControls.SetupControls(Usable); // he may take to the keys meanwhile
+        if (Game.GameControls.Allowed != Usable) Game.GameControls.SetupControls(Usable); // the user may have switched to the keys
         if (!Dribbler.HasBall)
         {
             Success();
             return;
         }
-        // A finger has time to find him; everybody else sees him run at once.
+        // With a finger, the user has time to find him first. For everybody else he runs at once.
         bool mayRun = !Game.IsSwipe || Me.IsFocusing;
         bool stands = runs && !Dribbler.Controller.IsMoving; // somebody has bumped into him
         if (stands || (!runs && mayRun)) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Game.IsSwipe && Game.ActualObjectives == 0) Teach();
     }
 
-    /// <summary>Holding the finger on the pitch sends one's man after the ball.</summary>
+    /// <summary>Teaches that holding a finger on the pitch sends the player after the ball.</summary>
     private void Teach()
     {
         bool needed = !Me.IsFocusing && Me.Controller.CanTackle;

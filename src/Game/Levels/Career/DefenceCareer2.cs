@@ -5,8 +5,8 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>
-/// Two attackers, two defenders. Whoever has the ball passes when he is pressed, once unless the file says otherwise: his partner
-/// must be watched as well. What the user may do stands in the file: hunt, slide, or both.
+/// Two attackers against two defenders. A carrier under pressure passes, once unless the level file says otherwise, so his partner must be watched,
+/// too. The file also says what the user may do: chase, slide or both.
 /// </summary>
 internal sealed class DefenceCareer2 : LevelFrame
 {
@@ -15,10 +15,10 @@ internal sealed class DefenceCareer2 : LevelFrame
     private const float Spread = 8, BesideMiddle = 15;
     private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
     private const float ShotPower = 0.8f, LowShot = 0.5f, HighShot = 3, ShotAside = 7.5f;
-    /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
+    /// <summary>Slightly slower, so that a defender can still catch somebody who has passed him. The level file can change it.</summary>
     private const float Pace = 0.97f;
-    /// <summary>So much of the red field is seen, once the ball is near it.</summary>
-    private const float Beside = 2, Threatened = 24;
+    private const float Beside = 2; // how much of the red field is in the picture
+    private const float Threatened = 24; // once the ball is this close to it
 
     private readonly SlideHelp slide = new();
     private int passes;
@@ -47,14 +47,14 @@ internal sealed class DefenceCareer2 : LevelFrame
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }
 
-    /// <summary>The one whom the user does not steer keeps to his man.</summary>
+    /// <summary>The defender whom the user doesn't control stays with his opponent.</summary>
     private void Defend(SoccerPlayer defender, SoccerPlayer attacker)
     {
         if (attacker.HasBall) defender.SetFocusTarget(attacker, indicators: false);
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
     }
 
-    /// <summary>The attackers, and soon where they must not get to: until then all of them are larger without it.</summary>
+    /// <summary>Films the attackers, and soon also the field they must not reach. Until then everybody is larger without it.</summary>
     private protected override void Compose(Framing frame)
     {
         foreach (SoccerPlayer attacker in Rivals) frame.Add(attacker.Position);
@@ -63,7 +63,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         if (Ball.Position.X - edge < Threatened) frame.Add(danger.Nearest(Ball.Position) with { X = edge - Beside });
     }
 
-    /// <summary>What one of the two opponents does now.</summary>
+    /// <summary>Decides what one of the two opponents does now.</summary>
     private void EnemyController(int i)
     {
         SoccerPlayer attacker = Rivals[i], partner = Rivals[1 - i];
@@ -80,7 +80,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         }
     }
 
-    /// <summary>Somebody is near, and not behind him.</summary>
+    /// <summary>A defender is near, and not behind him.</summary>
     private bool IsPressed(SoccerPlayer attacker)
     {
         bool isNear = false, isAhead = false;
@@ -92,7 +92,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         return isNear && isAhead;
     }
 
-    /// <summary>The shot first: whoever has begun one does not let go of the ball to rejoice.</summary>
+    /// <summary>He shoots before the attempt fails, because after that he would celebrate instead.</summary>
     private void Score(SoccerPlayer attacker)
     {
         Vector3 goes = new(-PitchMeasures.HalfLength, Random.Range(LowShot, HighShot), Random.Range(-ShotAside, ShotAside));
@@ -100,7 +100,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         Fail(Zone("danger"), Why.Through);
     }
 
-    /// <summary>After a failure the attackers play on, to their shot.</summary>
+    /// <summary>After a failure the attackers play on, up to their shot.</summary>
     protected override void StopPlayers()
     {
         foreach (SoccerPlayer player in Mates) player.StopMovement();

@@ -4,15 +4,15 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>His man runs by himself to cross the dribbler's way; all that is left to do is to slide at the right moment.</summary>
+/// <summary>The user's player runs on his own to cut off the dribbler. The user only has to slide at the right moment.</summary>
 internal sealed class DefenceCareer3 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
 
-    /// <summary>Part of the way to where the dribbler begins.</summary>
+    /// <summary>Where he meets the dribbler, as a share of the way to where the dribbler starts.</summary>
     private const float MeetsAt = 0.8f;
     private const float Near = 5, Pace = 0.85f;
-    /// <summary>So far behind him nobody gets the ball any more: from then on one sees where it goes.</summary>
+    /// <summary>When the dribbler is this far past him, he can't win the ball any more, and the camera follows the dribbler.</summary>
     private const float Past = 3;
 
     private Vector3 meeting;
@@ -45,7 +45,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Vector3.Distance(Me.Position, meeting) > Near && !slides) Me.MoveAndChangeState(meeting, allowSprint: false);
         if (Me.Position.X - Dribbler.Position.X > Past) Camera.SetTarget(Dribbler.Object);
-        bool canSlideNow = Me.Controller.CanTackle; // frozen while he stumbles he never could
+        bool canSlideNow = Me.Controller.CanTackle; // time must not stop while he stumbles, or he could never slide
         if (!isLesson || !canSlideNow || Vector3.Distance(Me.Position, Dribbler.Position) > Near) return;
         isLesson = false;
         Run(Teach());

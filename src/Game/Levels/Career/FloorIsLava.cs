@@ -6,15 +6,13 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>
-/// A path of tiles over lava. Only the next two rise out of it, and behind him they sink again, one after another.
-/// </summary>
+/// <summary>A path of tiles over lava. Only the next two rise out of it, and behind the player they sink again, one by one.</summary>
 internal sealed class FloorIsLava : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start lava path1:3 path2:3 path3:3", Numbers: "tile length width");
 
     private const float FirstStays = 5, NextStays = 1.1f;
-    /// <summary>So far beyond the edge a foot still holds.</summary>
+    /// <summary>How far beyond the edge a foot still holds.</summary>
     private const float Toe = 0.7f;
     private const float ToyTile = 7.5f;
 
@@ -25,10 +23,10 @@ internal sealed class FloorIsLava : LevelFrame
     private int next, sinking;
     private float left, whole;
 
-    /// <summary>The path stays the same as long as the level runs.</summary>
+    /// <summary>Picks the path, which stays the same as long as the level runs.</summary>
     protected override void Build()
     {
-        World.First<StadiumScenery>()?.FadeLines(0); // they would shine through the lava
+        World.First<StadiumScenery>()?.FadeLines(0); // the lines would shine through the lava
         Object.AddChild("lava", Spot("lava").At).Add(new LavaPool { Size = new Vector2(Number("length"), Number("width")) });
         float size = Number("tile");
         LevelPlace[] spots = Spots($"path{Random.Range(1, 4)}");
@@ -46,7 +44,7 @@ internal sealed class FloorIsLava : LevelFrame
         {
             path[i].Look(i == 1 ? "tile-next" : "tile");
             path[i].Rise(i <= 2);
-            path[i].Grow(1); // nothing moves yet
+            path[i].Grow(1); // so that nothing moves yet
         }
         Me.SetPosition(under.At, useDefaultY: true);
         Me.Controller.LookAt(path[1].At);
@@ -63,7 +61,7 @@ internal sealed class FloorIsLava : LevelFrame
         else if (feet != under) StepOn(feet);
     }
 
-    /// <summary>Where two meet, the one that still holds: neither the next one nor the last is lost by a sunk neighbour.</summary>
+    /// <summary>Where two tiles meet, the one that still holds counts, so that a sunken neighbour doesn't cost the next tile or the last.</summary>
     private Tile? TileBelow(Vector3 point) => path.Where(t => t.Beside(point) < Toe).MinBy(t => (t.IsSunk, t.Beside(point)));
 
     /// <summary>Tiles that he has missed must still be stepped on.</summary>
@@ -82,7 +80,7 @@ internal sealed class FloorIsLava : LevelFrame
         if (next + 1 < path.Length) path[next + 1].Rise(true);
     }
 
-    /// <summary>One field after the other sinks behind him.</summary>
+    /// <summary>The tiles sink behind him, one by one.</summary>
     private void CheckpointsEnd(float dt)
     {
         left -= dt;
@@ -122,7 +120,7 @@ internal sealed class FloorIsLava : LevelFrame
         public Vector3 At => top.Position;
         public bool IsSunk { get; private set; }
 
-        /// <summary>How far a place lies beyond its edge; less than nothing upon it.</summary>
+        /// <summary>How far a point is beyond its edge. Negative: on the tile.</summary>
         public float Beside(Vector3 point)
         {
             Vector3 off = Vector3.Abs(point - At);
@@ -135,7 +133,7 @@ internal sealed class FloorIsLava : LevelFrame
             top.Name = look;
         }
 
-        /// <param name="there">False: hidden below the lava.</param>
+        /// <param name="there">False hides it below the lava.</param>
         public void Rise(bool there)
         {
             (IsSunk, grown) = (false, 0);

@@ -3,13 +3,13 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Streams of runners cross his way, like traffic on as many roads. Some runs see the whole picture mirrored.</summary>
+/// <summary>Streams of runners cross the player's way like traffic. Some runs are mirrored.</summary>
 internal sealed class Invaders : RunToFinish
 {
     public static readonly Needs Needs = new(Places: "start rivals:4 from to", Zones: "finish dangers:4");
 
     private const float Spread = 5, ShortestPause = 2, LongestPause = 3;
-    /// <summary>About as far as one of them runs in a second.</summary>
+    /// <summary>Roughly how far one of them runs in a second.</summary>
     private const float Pace = 11;
 
     private Runners runners = null!;
@@ -26,7 +26,9 @@ internal sealed class Invaders : RunToFinish
         Vector3[] Ends(string name) => [.. Spots(name).Select(place => place.At * new Vector3(1, 1, side))];
     }
 
-    /// <summary>The roads are busy from the first moment: an empty one would be no task, nor would the picture tell what comes.</summary>
+    /// <summary>
+    /// The roads are busy from the start. Empty ones would be no challenge, and the first picture would not show what the level is about.
+    /// </summary>
     protected override void Place(bool first)
     {
         runners.Clear();

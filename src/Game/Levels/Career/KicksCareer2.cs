@@ -7,15 +7,15 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Penalties: the user shoots, or he is the goalkeeper and the computer shoots, as the file says.</summary>
+/// <summary>Penalties. The level file says whether the user shoots, or is the goalkeeper against the computer.</summary>
 internal sealed class KicksCareer2 : LevelFrame
 {
     public static readonly Needs Needs = new(Numbers: "defends");
 
     private const float Elevation = 14;
-    /// <summary>He must not hide the ball.</summary>
+    /// <summary>Far enough to the side for him not to hide the ball.</summary>
     private const float Aside = 1.1f;
-    /// <summary>Seconds for which a ball must be held, or come back from the goal: then nothing can push it in any more.</summary>
+    /// <summary>Seconds after a save, or after the ball has come back from the goal, in which nothing has pushed it in. Then it is decided.</summary>
     private const float Sure = 0.4f;
 
     private SoccerPlayer kicker = null!, keeper = null!;
@@ -45,7 +45,7 @@ internal sealed class KicksCareer2 : LevelFrame
         else Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot && Game.AimsWithArrow });
     }
 
-    /// <summary>From higher up: over the shooter's head whoever has to save it sees where it flies.</summary>
+    /// <summary>From higher up, the user sees over the shooter's head where the ball flies.</summary>
     private void LookOverHim() => Camera.Modes[Layout.Camera] =
         Camera.Modes[Layout.Camera] with { DistanceOffset = new Vector3(47, 19, 0), RotationOffset = new Vector3(22, 90, 0), FieldOfView = 25 };
 
@@ -77,7 +77,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.ShootingArrowShow();
     }
 
-    /// <summary>Every kick comes at the goal: a save must be one.</summary>
+    /// <summary>Every shot by the computer is on target, so that the user has to save it.</summary>
     protected override void Begin()
     {
         if (defends) kicker.SetMissOverride(false);
@@ -100,7 +100,7 @@ internal sealed class KicksCareer2 : LevelFrame
         if (safe > Sure || lies) Decide(goal: false);
     }
 
-    /// <summary>At the beginning of the run-up, and again when the ball has left.</summary>
+    /// <summary>Called when the run-up begins, and again when the ball has left.</summary>
     public override void Next()
     {
         if (Game.CanShoot)
@@ -114,7 +114,7 @@ internal sealed class KicksCareer2 : LevelFrame
         if (IsFirstSave) Run(TeachSave());
     }
 
-    /// <summary>To the same point of the goal, but slowly enough to be seen and answered.</summary>
+    /// <summary>Aims the shot at the same point of the goal, but slowly enough to be seen and answered.</summary>
     private void SlowDown(float speed)
     {
         Vector3 point = ((IBrankarController)keeper.Controller).FocusPointRaw;

@@ -6,15 +6,15 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A goalkeeper kicks off the ground: the ball must come to rest in the yellow field.</summary>
+/// <summary>A goalkeeper kicks off the ground. The ball must come to rest in the yellow field.</summary>
 internal sealed class KicksCareer3 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "keeper", Zones: "targets:3");
 
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
-    /// <summary>For fingers each field lies further away than the one before.</summary>
+    /// <summary>For fingers, each field is farther away than the last.</summary>
     private const float NearestToSwipe = 45, StepToSwipe = 10;
-    /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
+    /// <summary>Degrees. The usual limit is too small for a field on the other side.</summary>
     private const float WidestAim = 45;
 
     private StagedKick kick = null!;
@@ -60,7 +60,7 @@ internal sealed class KicksCareer3 : LevelFrame
     {
         if (!kick.Kicked()) return;
         kick.OpenPlay(view: Core.CameraModeBehindToLeft);
-        Game.GameControls.SetupControls(Can.None); // he must not run after it
+        Game.GameControls.SetupControls(Can.None); // so that he doesn't run after the ball
     }
 
     protected override Vector3 WonAt => Ball.Position;
@@ -83,7 +83,7 @@ internal sealed class KicksCareer3 : LevelFrame
         if (who == Ball.Object && kick.HasLeft) Fail(zone, Why.Rolled);
     }
 
-    /// <summary>A swipe is as strong as the field is far.</summary>
+    /// <summary>The farther the field, the stronger a swipe.</summary>
     public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)
     {
         refDistance = target == null ? 0 : Vector3.DistanceSquared(ballPos, target.Position);

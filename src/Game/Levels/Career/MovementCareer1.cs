@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A line of fields, each shown only when it is the next one, at another place in every attempt.</summary>
+/// <summary>A line of fields, each shown only when it is next. Their places change with every attempt.</summary>
 internal sealed class MovementCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints", Numbers: "shift");
@@ -41,10 +41,10 @@ internal sealed class MovementCareer1 : LevelFrame
     protected override void Begin() => wayBack.Show();
     protected override void Ended(bool won) => wayBack.FadeOut();
 
-    /// <summary>The camera looks ahead: whoever has run past a field does not see it any more.</summary>
+    /// <summary>The camera looks ahead, so a field that he has run past is out of the picture. An arrow points back to it.</summary>
     protected override void Tick(float dt)
     {
-        const float before = 4.5f, passed = 5, far = 8;
+        const float before = 4.5f, passed = 5, far = 8; // units
         if (next == checkpoints.Length) return;
         Vector3 way = (checkpoints[next].Position - Me.Position).Flat();
         wayBack.Strength = Mathx.InverseLerp(passed, far, -way.X);

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Runners come towards him, one after another, each on another line.</summary>
+/// <summary>Runners come towards the player, one after another, each in a different lane.</summary>
 internal sealed class MovementCareer2 : RunToFinish
 {
     public static readonly Needs Needs = new(Places: "start rivals:4", Zones: "finish dangers:4");
@@ -12,7 +12,7 @@ internal sealed class MovementCareer2 : RunToFinish
     private const int Lines = 5;
     private const float LineWidth = 2.5f;
     private const float Pace = 0.85f;
-    /// <summary>The first stands in the first picture, so that it tells the rule.</summary>
+    // Where runners start. The first is already in the opening picture, to show what the level is about.
     private const float First = 20, Second = 70, Later = 80, Gone = -90;
     private const float ShortestPause = 3, LongestPause = 4;
 
@@ -35,7 +35,7 @@ internal sealed class MovementCareer2 : RunToFinish
         SpawnInvader(First);
     }
 
-    /// <summary>In the cup they come to a man who may sprint.</summary>
+    /// <summary>In the cup the player may sprint.</summary>
     protected internal override Can Usable => Game.GameType == GameType.Qatar ? Layout.Can | Can.Special : Layout.Can;
 
     protected override void Begin() => Game.GameControls.SetupControls(Usable);

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Guards walk to and fro across the way, each in a lane of his own, and begin somewhere else in every attempt.</summary>
+/// <summary>Guards walk to and fro across the way, each in his own lane. They start somewhere else in every attempt.</summary>
 internal sealed class MovementCareer3 : RunToFinish
 {
     public static readonly Needs Needs = new(Places: "start rivals:2", Zones: "finish dangers:2");

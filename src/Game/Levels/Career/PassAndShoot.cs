@@ -9,29 +9,29 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A pass within the corridor, then the receiver's shot. Both stand somewhere else each time.</summary>
+/// <summary>A pass within the corridor, then the receiver's shot. Both players stand somewhere else each time.</summary>
 internal sealed class PassAndShoot : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
     private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3, OpenAside = 8;
-    /// <summary>On the open side: he stands so near the goal that he would hide it.</summary>
+    /// <summary>How far the camera moves to the open side. The receiver is so close to the goal that he would hide it.</summary>
     private const float CameraAside = 5;
     private const float ShotPower = 0.75f, SwipePower = 0.8f;
 
     private SceneObject eye = null!;
     private GroundArrow arrow = null!;
     private AimLine aim = null!;
-    /// <summary>The open side of the goal, for the shot: seen from so low, an arrow on the grass would seem to point aside.</summary>
+    /// <summary>Marks the open side of the goal for the shot. From this low camera an arrow on the grass would seem to point elsewhere.</summary>
     private Pane gap = null!;
     private SceneObject? corridor;
     private bool mayShoot, isFree;
     private float free;
-    /// <summary>Where the stick pointed for the pass.</summary>
+    /// <summary>Where the stick pointed during the pass.</summary>
     private Vector3 aimedPass;
 
     private SoccerPlayer Receiver => Mates[1];
-    /// <summary>Where the goal is open, on his side.</summary>
+    /// <summary>Where the goal is open, on the receiver's side.</summary>
     private Vector3 BesideWall => RightGoal with { Z = MathF.Sign(Receiver.Position.Z) * OpenAside };
 
     protected override void Build()
@@ -66,7 +66,7 @@ internal sealed class PassAndShoot : LevelFrame
         }
     }
 
-    /// <summary>As long as the way between the two.</summary>
+    /// <summary>Makes the corridor as long as the way between the two players.</summary>
     private void ShowCorridor()
     {
         corridor?.Destroy();
@@ -107,7 +107,7 @@ internal sealed class PassAndShoot : LevelFrame
         {
             (isFree, free, aimedPass) = (true, 0, Game.GameControls.Steering.Pointed);
             arrow.Object.SetActive(false);
-            aim.Object.SetActive(false); // who takes the ball still looks back
+            aim.Object.SetActive(false); // the receiver is still looking back
             HideHand();
         }
         if (mayShoot && Ball.WhyNoGoal() is { } why) Fail(why);
@@ -129,13 +129,13 @@ internal sealed class PassAndShoot : LevelFrame
         }
         mayShoot = true;
         corridor!.SetActive(false);
-        Receiver.StopAll(); // he still wants to run to the ball
+        Receiver.StopAll(); // otherwise he would keep running to the ball
         Run(FaceTheGoal());
         aim.Object.SetActive(true);
         gap.Zone.Position = gap.Zone.Position with { Z = BesideWall.Z };
         gap.Appear(true);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
-        const float sameWay = 0.9f; // cosine: moved since the pass, the stick is meant for the shot
+        const float sameWay = 0.9f; // cosine: a stick that has moved since the pass is meant for the shot
         if (Vector3.Dot(aimedPass.Normalized(), Game.GameControls.Steering.Pointed.Normalized()) > sameWay)
             Game.GameControls.HeldStick.BeginInNewPicture();
         Game.Sound(SoundType.PratciseCheckpoint);
@@ -144,7 +144,9 @@ internal sealed class PassAndShoot : LevelFrame
         if (IsTaught) Run(ShowTheShot());
     }
 
-    /// <summary>The wall is there: he has to aim past it. The last push for the pass still turns him for a moment.</summary>
+    /// <summary>
+    /// Turns the receiver to the goal, where he has to aim past the wall. It takes a few frames, because the last input for the pass still turns him.
+    /// </summary>
     private IEnumerator<Wait> FaceTheGoal()
     {
         const int moment = 3; // frames
@@ -156,10 +158,10 @@ internal sealed class PassAndShoot : LevelFrame
     }
 
     private void AllowShot() => Game.GameControls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
-    /// <summary>Swiping fingers need no stick for it.</summary>
+    /// <summary>With swipes, no stick is needed to aim.</summary>
     private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
-    /// <summary>The second part of the lesson: to whoever does not shoot by himself a hand shows how.</summary>
+    /// <summary>The second part of the lesson: if the user doesn't shoot, a hand shows how.</summary>
     private IEnumerator<Wait> ShowTheShot()
     {
         yield return Wait.Seconds(1);

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>The pass must go through a gate in the middle. After the first success it slides to and fro, then faster.</summary>
+/// <summary>The pass must go through a gate in the middle. After the first success the gate slides to and fro, then faster.</summary>
 internal sealed class PassCareer1 : PassLevel
 {
     public static readonly Needs Needs = new(Places: "start:2", Zones: "stand:2 gate fence:2");
@@ -60,7 +60,7 @@ internal sealed class PassCareer1 : PassLevel
         if (MathF.Abs(z) > Turns) way = -MathF.Sign(z);
     }
 
-    /// <summary>A ball that is through has made it: the gate waits.</summary>
+    /// <summary>A ball that is through the gate has made it, so the gate stops.</summary>
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Ball.Object) return;

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>The pass must come to rest within a field; each success shows another one.</summary>
+/// <summary>The pass must come to rest in a field. Each success leads to another field.</summary>
 internal sealed class PassCareer2 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "targets:3");

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Walls of dummies drive between the two: pass when the way is open. The stands move apart from success to success.</summary>
+/// <summary>Walls of dummies move between the two players: pass when the way is open. With each success the two are farther apart.</summary>
 internal sealed class PassCareer3 : PassLevel
 {
     public static readonly Needs Needs = new(Places: "start:2 walls", Zones: "stand:2");
@@ -16,7 +16,7 @@ internal sealed class PassCareer3 : PassLevel
 
     protected override float Patience => 3;
 
-    /// <summary>In line, then askew to one side and, ever farther, to the other.</summary>
+    /// <summary>Opposite each other at first, then shifted to one side, and farther and farther to the other.</summary>
     protected override Vector3 StandOf(int player)
     {
         int n = Game.ActualObjectives;

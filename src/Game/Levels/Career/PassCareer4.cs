@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Shields go round whoever passes, and walls of dummies drive behind them: both must leave a gap at once.</summary>
+/// <summary>Shields turn round the passer, and walls of dummies move behind them. Both must leave a gap at the same time.</summary>
 internal sealed class PassCareer4 : PassLevel
 {
     public static readonly Needs Needs = new(Places: "start:2 walls", Zones: "stand:2");

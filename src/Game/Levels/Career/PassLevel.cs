@@ -6,36 +6,36 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Two team-mates on their stands pass to each other; whoever has received is the next to pass.</summary>
+/// <summary>Two team-mates in their fields pass to each other. The receiver is the next to pass.</summary>
 internal abstract class PassLevel : LevelFrame
 {
     private const string Stand = "stand";
 
-    /// <summary>How far walls of dummies drive to either side.</summary>
+    /// <summary>How far walls of dummies move to either side.</summary>
     private const float WallEdge = 50;
 
     private bool swapped, isOnItsWay, isOpen;
     private float free;
 
     protected PratciseCheckpoint[] Stands { get; private set; } = [];
-    /// <summary>Drive between the two, where the file has any.</summary>
+    /// <summary>Walls that move between the two players, if the level file has any.</summary>
     protected DummyRow[] Walls { get; private set; } = [];
     protected SoccerPlayer Passer => Mates[swapped ? 1 : 0];
     protected SoccerPlayer Receiver => Mates[swapped ? 0 : 1];
 
-    /// <summary>Fingers that tap the receiver see neither walls nor arrows: for them the pass itself is the task.</summary>
+    /// <summary>Users who tap the receiver don't need walls or arrows: for them the pass itself is the task.</summary>
     protected bool Taps => !Game.AimsWithArrow;
 
-    /// <summary>He may look for the gap from anywhere on his stand.</summary>
+    /// <summary>The passer may look for the gap from anywhere in his field.</summary>
     private bool MayWalk => Layout.Can.HasFlag(Can.Move);
 
-    /// <summary>A step, and the receiver has it.</summary>
+    /// <summary>The ball has stopped in the receiver's field, so he only needs a step to get it.</summary>
     private bool DiesOnHisStand =>
         MayWalk && !Ball.HasOwner && Vector3.Distance(Stands[swapped ? 0 : 1].Nearest(Ball.Position), Ball.Position.Flat()) < 0.01f;
 
-    /// <summary>Seconds in which a pass must have arrived.</summary>
+    /// <summary>Seconds in which a pass must arrive.</summary>
     protected virtual float Patience => float.PositiveInfinity;
-    /// <summary>Where a player stands; by default as in the file.</summary>
+    /// <summary>Where a player stands. By default, his place in the level file.</summary>
     protected virtual Vector3 StandOf(int player) => Spots(UserPlaces)[player].At;
 
     protected override void Build()
@@ -53,7 +53,7 @@ internal abstract class PassLevel : LevelFrame
             Stands[i].Position = StandOf(i);
             Mates[i].SetPosition(StandOf(i), useDefaultY: true);
             Mates[i].Controller.LookAt(StandOf(1 - i));
-            Mates[i].Controller.LockMovement(!MayWalk || Mates[i] != Passer); // he turns, but stays
+            Mates[i].Controller.LockMovement(!MayWalk || Mates[i] != Passer); // he can turn, but not move
             Stands[i].Look = Mates[i] == Passer ? ZoneState.Later : ZoneState.Receiver;
         }
         Passer.GiveBall(Ball);
@@ -71,7 +71,7 @@ internal abstract class PassLevel : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (isOpen && !Taps && Passer.HasBall) FillWalls(); // he has begun by a touch and taken to the keys
+        if (isOpen && !Taps && Passer.HasBall) FillWalls(); // the user started with touch and has switched to the keys
         foreach (DummyRow wall in Walls) wall.Drive(dt, WallEdge, Random);
         if (!Ball.HasOwner && (free += dt) > Patience)
         {
@@ -95,7 +95,7 @@ internal abstract class PassLevel : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Missed);
 
-    /// <summary>Whatever stands between them may have stopped a pass that was strong enough.</summary>
+    /// <summary>The text for a missed pass. A wall may have stopped one that was strong enough.</summary>
     private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0
         ? Why.InTheWay : why;
 
@@ -106,7 +106,7 @@ internal abstract class PassLevel : LevelFrame
         Fail(zone, Why.InTheWay);
     }
 
-    /// <summary>He takes no ball along; but who has struck it may be carried on by his run.</summary>
+    /// <summary>The passer may not take the ball out of his field. But his run may carry him out after the kick.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (MayWalk && zone.Name == Stand && who == Passer.Object && Passer is { HasBall: true, IsReleasing: false }) Fail(zone, Why.Left);

@@ -3,11 +3,11 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>To the chequered line without stepping on anything red. Only the runner himself counts, not his ball.</summary>
+/// <summary>Run to the chequered line without stepping on anything red. Only the runner counts, not his ball.</summary>
 internal abstract class RunToFinish : LevelFrame
 {
     private const string Finish = "finish";
-    /// <summary>Whoever has set a foot on the line has made it, whatever red comes over it.</summary>
+    /// <summary>Units. With one foot on the line he has made it, even if something red reaches him.</summary>
     private const float Foot = 2.5f;
 
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)

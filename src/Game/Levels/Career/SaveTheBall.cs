@@ -5,9 +5,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>
-/// A chain of team-mates brings the ball away from a wall that comes nearer; dummies and a beam cross the ways between them.
-/// </summary>
+/// <summary>A chain of team-mates passes the ball away from an approaching wall. Dummies and a beam cross the way of the passes.</summary>
 internal sealed class SaveTheBall : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
@@ -41,19 +39,19 @@ internal sealed class SaveTheBall : LevelFrame
         Camera.SetTarget(eye);
         holder = 0;
         LookAtNextPass();
-        if (first) ShowWholeChain(); // the words speak of its end
+        if (first) ShowWholeChain(); // the instructions mention its end
         Camera.ForceUpdate();
     }
 
     protected override void GotBall(SoccerPlayer who)
     {
-        who.StopAll(); // he still wants to run to the ball
+        who.StopAll(); // otherwise he would keep running to the ball
         holder = Array.IndexOf(Mates, who);
         LookAtNextPass();
         if (holder == Mates.Length - 1) Success(); else Game.Sound(SoundType.PratciseCheckpoint);
     }
 
-    /// <summary>Rather at the right: the words stand at the left.</summary>
+    /// <summary>Slightly to the right, because the instructions are on the left.</summary>
     private void ShowWholeChain()
     {
         eye.Position = Mates[0].Position + (Mates[^1].Position - Mates[0].Position) * 0.22f;
@@ -62,7 +60,7 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void Begin() => LookAtNextPass();
 
-    /// <summary>Whoever has the ball, and whom he passes to.</summary>
+    /// <summary>Films the player with the ball and the one he passes to.</summary>
     private void LookAtNextPass() => eye.Position = (Mates[holder].Position + Mates[Math.Min(holder + 1, Mates.Length - 1)].Position) / 2;
 
     protected override void Tick(float dt)
@@ -79,7 +77,7 @@ internal sealed class SaveTheBall : LevelFrame
         if (!Game.AimsWithArrow && Ball.HasOwner && holder + 1 < Mates.Length) RotateTowards(dt);
     }
 
-    /// <summary>Fingers do not steer him: he turns to the next man by himself.</summary>
+    /// <summary>With touch, the user doesn't turn him, so he turns to the next player on his own.</summary>
     private void RotateTowards(float dt)
     {
         SoccerPlayer me = Mates[holder];

@@ -4,9 +4,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>
-/// Into the goal within three seconds, each time from another spot. What is piled up in the net shows how hard the shot was.
-/// </summary>
+/// <summary>Score within three seconds, each time from another spot. Boxes in the net show how hard the shot was.</summary>
 internal sealed class ShootingCareer1 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start");
@@ -37,7 +35,7 @@ internal sealed class ShootingCareer1 : AimedShot
 
     public override void Next() => HideHand();
 
-    /// <summary>The ball alone would hardly move them: a goal shall burst.</summary>
+    /// <summary>The ball alone would hardly move the boxes, so a goal makes them burst apart.</summary>
     protected override void Ended(bool won)
     {
         if (!won) return;

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Into the yellow part of the goal; a ball in a red one has missed.</summary>
+/// <summary>Shoot into the yellow part of the goal. A ball in a red part is a miss.</summary>
 internal sealed class ShootingCareer2 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start first:2 later:3", Numbers: "height");
@@ -53,7 +53,7 @@ internal sealed class ShootingCareer2 : AimedShot
         if (zone == target) Success(); else Fail(Why.Red);
     }
 
-    /// <summary>The field that was hit decides.</summary>
+    /// <summary>If it is a goal, the part that was hit decides.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         if (!goal) Fail(Why.Wide);

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A target drifts about in the goal. Keys turn and shoot; a finger takes a free kick at it.</summary>
+/// <summary>A target drifts about in the goal. Keys turn the player and shoot; with touch the user takes a free kick.</summary>
 internal sealed class ShootingCareer3 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "speed");
@@ -58,6 +58,6 @@ internal sealed class ShootingCareer3 : AimedShot
         if (who == Ball.Object && zone == target) Success();
     }
 
-    /// <summary>A goal beside the target is none.</summary>
+    /// <summary>A goal that misses the target doesn't count.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal ? Why.Target : Why.Wide);
 }

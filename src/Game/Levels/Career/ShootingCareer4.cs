@@ -4,13 +4,13 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Past a row of dummies that grows by one man with every goal and changes sides.</summary>
+/// <summary>Shoot past a row of dummies. With every goal it grows by one and changes sides.</summary>
 internal sealed class ShootingCareer4 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start");
 
     private const float RowX = 85, RowZ = 6, Power = 0.7f;
-    /// <summary>Over dummies of the usual size a shot by button would fly.</summary>
+    /// <summary>Size of the dummies. A shot by button would fly over normal ones.</summary>
     private const float Giant = 1.5f;
     private const int FirstDummies = 2;
 

@@ -8,25 +8,25 @@ using Corvane.Dravolin.Translations;
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>
-/// A trick or a sprint must be shown within the field "skill"; before that, nothing that follows counts. Whoever does not know
-/// how sees the game stand still there, once, until he has done it.
+/// The user must show a trick or a sprint in the field "skill". Until then, nothing that follows counts. If he doesn't know how, time stops there
+/// once until he has done it.
 /// </summary>
 internal abstract class SkillLevel : LevelFrame
 {
     protected const string Skill = "skill", Then = "next", Out = "out";
     private const float RunsIntoIt = 0.3f;
 
-    /// <summary>He can do it, but has done it beside the field.</summary>
+    /// <summary>He has done it, but outside the field.</summary>
     private bool wasElsewhere;
     private bool hasBeenTaught, isLed;
 
-    /// <summary>The field in which he stands.</summary>
+    /// <summary>The field in which he is at the moment.</summary>
     protected PratciseCheckpoint? Inside { get; private set; }
     protected bool IsShown { get; private set; }
 
-    /// <summary>He does it now.</summary>
+    /// <summary>He is doing it right now.</summary>
     protected abstract bool Shows { get; }
-    /// <summary>By which the button is shown: a tap, or a hold.</summary>
+    /// <summary>How the hand shows the button: a tap, or a hold.</summary>
     protected abstract HandState Gesture { get; }
 
     protected string SkillFirst => wasElsewhere ? Why.Outside : Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
@@ -38,10 +38,10 @@ internal abstract class SkillLevel : LevelFrame
     }
 
     /// <summary>
-    /// Each row of red fields leaves its gap on the one side or on the other: one has to look. The first time it is as in the file, for there is
-    /// enough to learn.
+    /// Puts the gap in each row of red fields on a random side, so that the user has to look. In the first attempt gaps stay as in the level file,
+    /// because there is enough to learn.
     /// </summary>
-    /// <param name="aside">From the middle, where the file has it there.</param>
+    /// <param name="aside">Distance of the gap from the middle, if the level file has it in the middle.</param>
     protected void MoveGaps(float aside)
     {
         if (Game.ActualObjectives == 0) return;
@@ -52,7 +52,7 @@ internal abstract class SkillLevel : LevelFrame
             {
                 float before = red.Position.Z, now = side * (before + aside);
                 red.Position = red.Position with { Z = now };
-                if (MathF.Abs(now) > MathF.Abs(before)) red.Hide(); // it would lie beside the course
+                if (MathF.Abs(now) > MathF.Abs(before)) red.Hide(); // this one would be outside the course
             }
         }
     }
@@ -78,7 +78,7 @@ internal abstract class SkillLevel : LevelFrame
         if (!Ball.HasOwner && Ball.IsSpent()) Fail(Why.Keep);
     }
 
-    /// <summary>Whoever runs into the field without a clue gets one, once.</summary>
+    /// <summary>If he runs into the field without a clue, he gets one, once.</summary>
     protected virtual bool ExplainsInPlace => true;
     protected virtual void Succeeded() { }
     protected virtual void Reached(PratciseCheckpoint next) { }
@@ -104,7 +104,7 @@ internal abstract class SkillLevel : LevelFrame
 
     // ---------------------------------------------------------------- lessons
 
-    /// <summary>He runs by himself; in the field time stands until the button is pressed.</summary>
+    /// <summary>The player runs on his own. In the field, time stops until the button is pressed.</summary>
     protected virtual IEnumerator<Wait> LeadThrough()
     {
         yield return Wait.For(LeadToSkill());
@@ -126,7 +126,7 @@ internal abstract class SkillLevel : LevelFrame
         yield return Wait.For(TeachSkill());
     }
 
-    /// <summary>Where he runs in a lesson.</summary>
+    /// <summary>Where he runs during the lesson.</summary>
     protected virtual Vector3 Ahead => Zone(Then).Position;
 
     protected void RunOn()
@@ -140,7 +140,7 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (Game.AimsWithArrow)
         {
-            Game.GameControls.SetupControls(Layout.Can); // he has taken the keys meanwhile
+            Game.GameControls.SetupControls(Layout.Can); // the user has switched to the keys
             yield break;
         }
         ShowHand(HandState.Swipe, Me.Position, RightGoal);
@@ -148,10 +148,10 @@ internal abstract class SkillLevel : LevelFrame
         Game.GameControls.SetupControls(Can.SwipeSlide | Can.Trick);
         while (Me.HasBall) yield return Wait.Frame;
         while (!Me.HasBall) yield return Wait.Frame;
-        Game.GameControls.SetupControls(Layout.Can); // too weak: he has it again, and must be able to go on
+        Game.GameControls.SetupControls(Layout.Can); // the shot was too weak: he has the ball again and must be able to go on
     }
 
-    /// <summary>Once the game waits for whoever has keys; later, and for fingers, a tap is only recalled.</summary>
+    /// <summary>The first time, the game waits for users with keys. After that, and for touch, it only reminds them to tap.</summary>
     private void Explain()
     {
         bool isTap = Gesture == HandState.Tap, knows = isTap && Game.ActualObjectives > 0;
@@ -165,11 +165,11 @@ internal abstract class SkillLevel : LevelFrame
     private void SayWhatToPress()
     {
         if (Gesture == HandState.Tap) Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Can.ForTricks, Me.Position);
-        else Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // beside a key it is said already
+        else Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // a key says it itself
         Game.Bubble.Show();
     }
 
-    /// <summary>For those who run by themselves and do not press anything.</summary>
+    /// <summary>Stops time for users who run into the field and don't press anything.</summary>
     private IEnumerator<Wait> HintBubbleOnboarding()
     {
         yield return Wait.Seconds(0.2f);
@@ -183,15 +183,15 @@ internal abstract class SkillLevel : LevelFrame
     private IEnumerator<Wait> Ask(Can can)
     {
         while (!CanShow) yield return Wait.Frame;
-        if (IsSettled()) yield break; // he knew it already
+        if (IsSettled()) yield break; // he already knew it
         ShowHandAtSpecial(Gesture);
         SayWhatToPress();
-        // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
+        // A user who taps instead of holding would start a trick that never ends, because time stands still.
         yield return Wait.For(StandStillUntil(IsSettled, Gesture == HandState.Tap ? can : can & ~Can.Trick, () => CanShow));
         Game.GameControls.SetupControls(can);
         Game.Bubble.Hide();
 
-        bool IsSettled() => IsShown || Shows || Inside is not { Name: Skill }; // or he has run on
+        bool IsSettled() => IsShown || Shows || Inside is not { Name: Skill }; // or he has left the field
     }
 
     protected override void Ended(bool won) => Game.Bubble.Hide();

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A race on two tracks without a ball. Both run by themselves; who holds the button sprints.</summary>
+/// <summary>A race on two tracks without a ball. Both players run on their own. Holding the button makes the user's player sprint.</summary>
 internal sealed class SprintCareer : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals camera", Zones: "finish rivalFinish");
@@ -45,7 +45,7 @@ internal sealed class SprintCareer : LevelFrame
     private void AskToHold()
     {
         ShowHandAtSpecial(HandState.TapAndHold);
-        Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // beside a key it is said already
+        Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // a key says it itself
         Game.Bubble.Show();
     }
 

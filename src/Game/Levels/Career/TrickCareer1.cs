@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A trick in the first field, then on to the next, past red fields that leave their gap elsewhere each time.</summary>
+/// <summary>Do a trick in the first field, then run to the next, past red fields whose gap changes every time.</summary>
 internal sealed class TrickCareer1 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next", Numbers: "aside");

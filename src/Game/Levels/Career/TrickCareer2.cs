@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>The first field must be crossed at a sprint, past red fields that leave their gap elsewhere each time.</summary>
+/// <summary>Sprint through the first field, past red fields whose gap changes every time.</summary>
 internal sealed class TrickCareer2 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next");

@@ -5,16 +5,16 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Through the first field at a sprint, past red fields that leave their gap elsewhere each time, and from the second one into the goal.</summary>
+/// <summary>Sprint through the first field, past red fields whose gap changes every time, and shoot from the second field.</summary>
 internal sealed class TrickCareer3 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next", Numbers: "aside");
 
     private const float SwipePower = 0.8f, ToTheSide = 15, Around = 16;
-    /// <summary>Seconds in the second field after which he is told what to do there.</summary>
+    /// <summary>Seconds in the second field after which a hint says what to do there.</summary>
     private const float Ponders = 4;
 
-    /// <summary>Everything round the first field; in the cup it changes sides from one attempt to the next.</summary>
+    /// <summary>Everything around the first field. In the cup it changes sides with every attempt.</summary>
     private (SceneObject Thing, Vector3 Home)[] lane = [];
     private float side = -ToTheSide;
     private bool mayShoot;
@@ -49,7 +49,7 @@ internal sealed class TrickCareer3 : SkillLevel
         next.Look = Practice.Props.ZoneState.Receiver;
     }
 
-    /// <summary>Pressed in the field it counts, though he runs out of it while the gauge fills.</summary>
+    /// <summary>A shot that was begun in the field counts, even if he runs out of it while the gauge fills.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (who == Me.Object && zone == Inside && mayShoot && Me.HasBall && !Game.GameControls.LoadsShot)
@@ -64,7 +64,7 @@ internal sealed class TrickCareer3 : SkillLevel
     {
         if (mayShoot && !Ball.HasOwner && Ball.WhyNoGoal() is { } why) Fail(why);
         base.Tick(dt);
-        if (!Ball.HasOwner && !mayShoot) Fail(Zone(Then), Why.Outside); // shot from where it does not count
+        if (!Ball.HasOwner && !mayShoot) Fail(Zone(Then), Why.Outside); // he shot from outside the field
         RemindOfShot(dt);
     }
 

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>
-/// Past red fields that leave their gap elsewhere each time; then a trick before the goalkeeper leaves him standing, and only now the goal counts.
+/// Past red fields whose gap changes every time. Then a trick in front of the goalkeeper leaves him standing, and only after that does a goal count.
 /// </summary>
 internal sealed class TrickCareer4 : SkillLevel
 {
@@ -24,7 +24,7 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override void Build()
     {
         keeper = Keepers.Put(Game, TeamB);
-        Ball.Movement.SetShotHeightLerpValues(1, 4); // he shoots from nearby: under the bar
+        Ball.Movement.SetShotHeightLerpValues(1, 4); // he shoots from close by: keep it under the bar
         Rivals = [keeper];
     }
 

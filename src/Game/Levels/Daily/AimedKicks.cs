@@ -6,12 +6,12 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>
-/// Shots at things worth points. On time one goes on shooting until enough are hit; for points, or with few balls, each shot is
-/// an attempt of its own.
+/// Shots at targets that are worth points. Against the clock, the user goes on shooting until he has hit enough. For points, or with few balls, each
+/// shot is an attempt of its own.
 /// </summary>
 internal abstract class AimedKicks : KickRun
 {
-    /// <summary>For each step that a target is dearer.</summary>
+    /// <summary>Points for each step in a target's value.</summary>
     protected const int PointsEach = 250;
     private const float AboveSign = 3.5f, SeenToMiss = 0.4f;
 
@@ -19,11 +19,11 @@ internal abstract class AimedKicks : KickRun
     private bool hasHit;
     private float gone;
 
-    /// <summary>Shots of this run.</summary>
+    /// <summary>Shots in this run.</summary>
     protected int Shots { get; private set; }
-    /// <summary>Code of what is worth most.</summary>
+    /// <summary>The code of the most valuable target.</summary>
     protected abstract int Dearest { get; }
-    /// <summary>Whether misses count too, as balls used.</summary>
+    /// <summary>Whether misses count, too, as balls used.</summary>
     protected virtual bool CountsBalls => false;
 
     protected override void Build()
@@ -47,12 +47,12 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Fly()
     {
-        gone = gone > 0 || HasPassedAll() ? gone + Time.DeltaTime : 0; // also when it comes back from the net
+        gone = gone > 0 || HasPassedAll() ? gone + Time.DeltaTime : 0; // even if it comes back from the net
         if (gone > SeenToMiss) Missed();
         else if (Ball.IsSpent()) Missed(Why.Low);
     }
 
-    /// <summary>It flies away from everything that could be hit: nobody waits until it lies.</summary>
+    /// <summary>The ball is flying away from everything that could be hit, so nobody has to wait until it stops.</summary>
     private bool HasPassedAll()
     {
         Vector3 way = Ball.Movement.Body.Velocity;
@@ -65,11 +65,11 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who != Ball.Object || !Kick.HasLeft || zone.IntData <= 0) return; // behind who lies there it may hit another
+        if (who != Ball.Object || !Kick.HasLeft || zone.IntData <= 0) return; // the ball may go on and hit another target behind the first
         if (!hasHit || !IsTimed) Hit(zone);
     }
 
-    /// <summary>What was hit must not be hit again, or looks hit.</summary>
+    /// <summary>Removes a target that was hit, or makes it look hit.</summary>
     protected virtual void Struck(PratciseCheckpoint zone) { }
 
     private void Hit(PratciseCheckpoint zone)
@@ -98,7 +98,7 @@ internal abstract class AimedKicks : KickRun
         if (CountsBalls) Book.Objectives++;
     }
 
-    /// <summary>Shots are as hard as the farthest of these needs.</summary>
+    /// <summary>The squared distance to the farthest of these, which decides how hard shots are.</summary>
     protected static bool FarthestOf(IEnumerable<SceneObject> things, Vector3 ball, out float distance)
     {
         distance = 0;

@@ -6,8 +6,8 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>
-/// A ring of team-mates round a gate. A pass to one of them counts if it goes through; then the gate turns. It opens only from the
-/// front: to anybody else a red field lies before it, and the ball has to wander round the ring first.
+/// A ring of team-mates around a gate. A pass through the gate to one of them counts, and then the gate turns. It is only open from the front. For
+/// everybody else there is a red field in front of it, so the ball must first be passed round the ring.
 /// </summary>
 internal sealed class BagoCareer : PieceRun
 {
@@ -15,9 +15,9 @@ internal sealed class BagoCareer : PieceRun
 
     private const float Step = 45, TurnSpeed = 0.5f, RollsTo = 7;
     private const int Points = 100, InARow = 10;
-    /// <summary>The line is longest for whoever faces the gate, and shortest at a right angle to that.</summary>
+    /// <summary>The aiming line is longest for a player who faces the gate, and shortest at a right angle to that.</summary>
     private const float LongLine = 49, Shortens = 0.75f;
-    /// <summary>Half the angle of the gate's front, a hair wider than one step of the ring.</summary>
+    /// <summary>Half the angle from which the gate is open: slightly more than one step of the ring.</summary>
     private const float Fov = 46;
     private const float RedDepth = 6.5f, RedBegins = 0.7f;
 
@@ -28,9 +28,9 @@ internal sealed class BagoCareer : PieceRun
     private int heading = -1;
     private GateTouch pass;
     private AimLine line = null!;
-    /// <summary>Where the ball goes next: through the gate, or on round the ring.</summary>
+    /// <summary>Where the ball should go next: through the gate, or on round the ring.</summary>
     private GroundArrow way = null!;
-    /// <summary>For so many pieces; then he knows.</summary>
+    /// <summary>How many passes show that arrow. By then the user knows.</summary>
     private const int Shown = 3;
 
     protected override void Build()
@@ -94,7 +94,7 @@ internal sealed class BagoCareer : PieceRun
         line.Length = LongLine * (1 - Shortens * aside * aside);
     }
 
-    /// <summary>A pass that has gone through and then hits a cone was a bad one after all.</summary>
+    /// <summary>A pass that goes through the gate and then hits a cone doesn't count.</summary>
     private void Watch(GateTouch touch)
     {
         if (touch == GateTouch.Cone) Spoil(Why.Cone);
@@ -114,7 +114,7 @@ internal sealed class BagoCareer : PieceRun
         Wasted(gate.Position, why);
     }
 
-    /// <summary>Whoever stands before the front of the gate sees it open.</summary>
+    /// <summary>The gate is open for a player who stands in front of it.</summary>
     private void CheckPosition(SoccerPlayer holder)
     {
         float aside = Mathx.DeltaAngle(gate.Yaw, Mathx.YawOf(holder.Position - gate.Position));
@@ -135,7 +135,7 @@ internal sealed class BagoCareer : PieceRun
         way.Show();
     }
 
-    /// <summary>A pass that has died away near somebody is his.</summary>
+    /// <summary>A pass that has stopped close to somebody is his.</summary>
     private void CheckDistanceFromPlayers()
     {
         SoccerPlayer? near = Array.Find(Mates, m => Vector3.Distance(m.Position.Flat(), Ball.Position.Flat()) < RollsTo);
@@ -160,6 +160,6 @@ internal sealed class BagoCareer : PieceRun
         if (zone != red) Fail(zone, Why.Out);
     }
 
-    /// <summary>They stand on their places; only who has the ball turns.</summary>
+    /// <summary>Players stay in their places. Only the one with the ball turns.</summary>
     protected override void StopPlayers() { }
 }

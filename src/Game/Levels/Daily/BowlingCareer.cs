@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>A triangle of skittles, or of cones, that stands somewhere else in every run.</summary>
+/// <summary>A triangle of skittles or cones that stands somewhere else in every run.</summary>
 internal class BowlingCareer : KnockDown
 {
     public static readonly Needs Needs = new(Places: "start pattern", Numbers: "far aside points");

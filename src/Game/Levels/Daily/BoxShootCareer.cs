@@ -9,8 +9,8 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>
-/// A stack of boxes that bursts where the ball comes in. One of them glows: met first, it hangs in the air, glows faster, and
-/// takes the whole stack with it.
+/// A stack of boxes that bursts apart where the ball hits it. One box glows. If the ball hits that one first, it stays in the air, glows faster and
+/// faster, and blows up the whole stack.
 /// </summary>
 internal sealed class BoxShootCareer : KnockDown
 {
@@ -24,16 +24,16 @@ internal sealed class BoxShootCareer : KnockDown
     private Sparkles sparkles = null!;
     private SpriteRenderer halo = null!;
     private Vector3 ahead;
-    /// <summary>The glow beats faster and faster before the bang.</summary>
+    /// <summary>The glow pulses faster and faster before the explosion.</summary>
     private float hurry;
     private int fold;
     private bool hasBurst, isMega, wasMega;
 
-    /// <summary>Met first, it takes all others with it.</summary>
+    /// <summary>If the ball hits this one first, it takes all the others with it.</summary>
     public Target Glow { get; private set; } = null!;
     protected override float Patience => 3;
     protected override bool HasPenalties => true;
-    /// <summary>Before the penalty spot the stack stands in the goal.</summary>
+    /// <summary>How far the stack is moved for penalties, so that it stands in the goal.</summary>
     private Vector3 Moved => IsPenalty ? StagedKick.PenaltySpot.Flat() - Spot(UserPlaces).At - new Vector3(Nearer, 0, 0) : default;
 
     protected override int NextPoints()
@@ -111,16 +111,16 @@ internal sealed class BoxShootCareer : KnockDown
         if (!isMega) base.Fly();
     }
 
-    /// <summary>Nothing but points and the clock makes sense here.</summary>
+    /// <summary>This level only makes sense with points or a clock.</summary>
     protected override void Judge()
     {
         if (ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score) base.Judge();
         else Fail(Why.Rest);
     }
 
-    // ---------------------------------------------------------------- bangs
+    // ---------------------------------------------------------------- explosions
 
-    /// <summary>On a box: tells who hits it.</summary>
+    /// <summary>Tells the level when something hits this box.</summary>
     private sealed class Touch : Component
     {
         public required BoxShootCareer Level { get; init; }
@@ -145,7 +145,7 @@ internal sealed class BoxShootCareer : KnockDown
         Glow.Body.IsKinematic = true;
         yield return Wait.Seconds(MegaTime);
         Marvel(Glow.Object.Position);
-        foreach (Target box in Targets) box.ForceUpdateCounter(); // also one that falls back to where it stood
+        foreach (Target box in Targets) box.ForceUpdateCounter(); // even one that lands where it stood
         Glow.Body.IsKinematic = false;
         Explode(Glow.Object.Position - ahead, MegaReach, speed * MegaForce);
         isMega = false;

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Who fetches more coins? The rival wakes up with the first one. A coin taken lies somewhere else at once.</summary>
+/// <summary>Who collects more coins? The rival starts to run when the first one is taken. A new coin appears at once for each one taken.</summary>
 internal sealed class CollectCoinsCareer : PieceRun
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area", Numbers: "coins reach");
@@ -23,7 +23,7 @@ internal sealed class CollectCoinsCareer : PieceRun
 
     protected override bool StartsWithBall => false;
     protected override bool ClockRuns => Spent > 0;
-    /// <summary>Two are counting: each reads how many he has.</summary>
+    /// <summary>Both players count, so each number shows how many that player has.</summary>
     protected override string Told => $"{Spent}";
 
     protected override void Build()
@@ -63,7 +63,7 @@ internal sealed class CollectCoinsCareer : PieceRun
             wanted ??= Random.Pick(coins);
             Rival.MoveAndChangeState(wanted.Object.Position, allowSprint: false);
         }
-        base.Tick(dt); // last: when time is over he stands
+        base.Tick(dt); // last, because it stops everybody when time is over
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -95,9 +95,9 @@ internal sealed class CollectCoinsCareer : PieceRun
         if (rivalHas >= RivalWinsWith) Fail(Why.First);
     }
 
-    // ---------------------------------------------------------------- where coins lie
+    // ---------------------------------------------------------------- where coins appear
 
-    /// <summary>A single coin is laid so that the duel stays open: between the two, or where both have a way to go.</summary>
+    /// <summary>A single coin is placed so that the duel stays open: midway between the players, or where both have some way to go.</summary>
     private Vector3 Next(Coin coin)
     {
         if (coins.Length > 1) return Draw(coin);
@@ -111,7 +111,7 @@ internal sealed class CollectCoinsCareer : PieceRun
 
     private bool IsInside(Vector3 at) => Vector3.Distance(at, Middle) < FromMiddle;
 
-    /// <summary>Where two rays on the grass meet ahead of both.</summary>
+    /// <summary>The point where two rays on the ground meet, or null if they don't.</summary>
     private static Vector3? Meet(Vector3 a, Vector3 wayA, Vector3 b, Vector3 wayB)
     {
         float cross = wayA.X * wayB.Z - wayA.Z * wayB.X;
@@ -121,7 +121,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         return alongA > 0 && alongB > 0 ? a + wayA * alongA : null;
     }
 
-    /// <summary>Far from both runners and from the other coins; if there is no such place, as far as can be.</summary>
+    /// <summary>Far from both players and from other coins, or as far as possible.</summary>
     private Vector3 Draw(Coin coin)
     {
         float reach = Number("reach"), most = -1;

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>The ball goes through a gate of cones, and the gate is somewhere else. One sees where, if one comes near.</summary>
+/// <summary>Take the ball through a gate of cones, and the gate moves. A player who is close to it already sees where to.</summary>
 internal sealed class ConesRunCareer : PieceRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "area", Numbers: "halfWidth reach");
@@ -59,7 +59,7 @@ internal sealed class ConesRunCareer : PieceRun
         if (!BlockAll) base.Tick(dt);
     }
 
-    /// <summary>To where the ghost stood; the ghost finds another place.</summary>
+    /// <summary>Moves the gate to where its ghost was, and the ghost to a new place.</summary>
     private void GateRandomPosition()
     {
         size = Fresh;

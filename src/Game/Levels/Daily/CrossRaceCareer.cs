@@ -7,7 +7,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>A cross-country course: coins that open barriers, cones, beams, perhaps a shot at a small goal.</summary>
+/// <summary>A cross-country course with coins that open barriers, cones, beams and perhaps a shot at a small goal.</summary>
 internal sealed class CrossRaceCareer : Race
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
@@ -22,7 +22,7 @@ internal sealed class CrossRaceCareer : Race
     protected override float RivalPace => 0.75f;
     protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, -1);
 
-    /// <summary>The easiest star is out of reach, whatever is still to come.</summary>
+    /// <summary>Not even the lowest star can be reached any more.</summary>
     protected override bool IsLost => IsTimed ? Book.TimeLeft <= 0 : Course.MaxScore > 0 && lost > MayLose;
     private int MayLose => ChallengeType == LevelChallengeType.Score ? Course.MaxScore - (Game.ChallengeDef?.GetRank(0)?.Threshold ?? 0) : 0;
 
@@ -56,11 +56,11 @@ internal sealed class CrossRaceCareer : Race
     {
         if (Ball.HasOwner) hadBall = true;
         if (!hadBall || Ball.HasOwner) return;
-        Ball.ObtainCollider!.Enabled = false; // one shot
+        Ball.ObtainCollider!.Enabled = false; // he only has one shot
         if (!Ball.IsMoving) Missed();
     }
 
-    /// <summary>Nobody plays it any more.</summary>
+    /// <summary>Takes the ball out of play.</summary>
     private void LoseBall()
     {
         watchesBall = false;
@@ -68,7 +68,7 @@ internal sealed class CrossRaceCareer : Race
         Ball.ObtainCollider!.Enabled = false;
     }
 
-    /// <summary>Costs as much as a cone, and the way on is open all the same.</summary>
+    /// <summary>A miss costs as much as a cone, but the way on opens all the same.</summary>
     private void Missed()
     {
         watchesBall = false;
@@ -117,7 +117,7 @@ internal sealed class CrossRaceCareer : Race
             if (zone.IntData == CourseRun.Foul) lost += Penalty;
             base.MeAt(zone);
             if (!dribbled || BlockAll) return;
-            LoseBall(); // the dummy has taken it off him
+            LoseBall(); // the dummy has taken the ball off him
             shot!.UpdateObstacle();
         }
     }

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Side by side against an opponent who waits politely until his dummies have passed. Points only grow fewer.</summary>
+/// <summary>Side by side against an opponent, who waits until his dummies have passed. Points only go down.</summary>
 internal sealed class EnemyRaceCareer : Race
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "finish rival-finish");

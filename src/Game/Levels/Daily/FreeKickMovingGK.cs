@@ -5,7 +5,7 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>A plastic goalkeeper who only knows to and fro.</summary>
+/// <summary>Free kicks against a plastic goalkeeper who slides to and fro.</summary>
 internal sealed class FreeKickMovingGK : WalledKick
 {
     private const float Edge = 9.5f, StartWithin = 6, Speed = 10, BeforeLine = 1.6f;

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Against a goalkeeper of flesh and blood. What he holds is lost.</summary>
+/// <summary>Free kicks against a real goalkeeper. A ball that he holds is lost.</summary>
 internal sealed class FreeKickRealGK : WalledKick
 {
     private SoccerPlayer keeper = null!;

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>A level whose way leads through sections.</summary>
+/// <summary>A level with a course of sections.</summary>
 internal interface IHasCourse
 {
     Courses.Course Course { get; }

@@ -4,37 +4,41 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>One dead ball after the other, as long as the run goes. The place "start" of the file is the ball's; its yaw is the kick's.</summary>
+/// <summary>
+/// One dead ball after another until the run ends. The place "start" in the level file is the ball's, and its yaw is the direction of the kick.
+/// </summary>
 internal abstract class KickRun : DailyChallengePratcise
 {
     private const float InTheAir = 2;
-    /// <summary>So long after a kick he can still hit something.</summary>
+    /// <summary>Seconds after a kick in which the ball may still hit something.</summary>
     private const float Seen = 1;
 
     private const float LooksUp = 1.8f;
-    /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
-    private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3;
+    // After the kick the camera moves forward over the kicker's head, until nothing stands between it and the targets.
+    private const float PastBall = 3; // units beyond the ball
+    private const float ClosesIn = 0.8f; // seconds
+    private const float Closer = 0.75f; // share of the picture's width that is left
 
     private Quaternion look;
     private Vector3 stands, follows;
-    /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
+    /// <summary>What the camera turns to after the kick. Chosen once for each.</summary>
     private Vector3? goesTo;
 
-    /// <summary>He has pressed for the next ball.</summary>
+    /// <summary>The user has pressed for the next ball.</summary>
     private bool wantsNext;
-    /// <summary>Since the ball came that he has called by a key; nothing once he has let go.</summary>
+    /// <summary>Seconds for which the user has held the key since he called for this ball; null once he has let go.</summary>
     private float? holdsOn;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
 
-    /// <summary>At which the arrow begins.</summary>
+    /// <summary>The elevation at which the arrow starts.</summary>
     protected virtual float Elevation => 25;
-    /// <summary>From far behind with a long lens: so the kicker does not dwarf what he shoots at.</summary>
+    /// <summary>From far behind with a long lens, so that the kicker doesn't look huge next to the targets.</summary>
     protected virtual KickView View => new();
-    /// <summary>So far over the targets is the middle of the picture after the kick: what they are worth rises there.</summary>
+    /// <summary>How far above the targets the middle of the picture is after the kick, to leave room for the points that rise there.</summary>
     protected virtual float SeesAbove => 3;
-    /// <summary>Here swiping hands take penalties; there is no arrow to turn.</summary>
+    /// <summary>Whether users who swipe take penalties here: they have no arrow to turn.</summary>
     protected virtual bool HasPenalties => false;
     protected bool IsPenalty => HasPenalties && !Game.AimsWithArrow;
     protected override bool StartsWithBall => false;
@@ -69,7 +73,7 @@ internal abstract class KickRun : DailyChallengePratcise
 
     protected override void LateUpdate()
     {
-        Game.PlayerSelector.Show(!Kick.HasLeft); // it would point at him from the edge of the picture
+        Game.PlayerSelector.Show(!Kick.HasLeft); // otherwise the marker would point at him from the edge of the picture
         if (!Kick.HasLeft) return;
         Vector3 seen = goesTo ??= Middle(KickTargets) + Vector3.UnitY * SeesAbove;
         float near = Mathx.Smooth(Mathx.Clamp01(SinceKick / ClosesIn));
@@ -89,7 +93,7 @@ internal abstract class KickRun : DailyChallengePratcise
     public override IEnumerable<Vector3> KickTargets => Object.AllInChildren<PratciseCheckpoint>()
         .Where(z => z is { IntData: > 0, Object.Active: true, IsShown: true }).Select(z => z.Position + new Vector3(0, z.Height / 2, 0));
 
-    /// <summary>Where the ball lies this time.</summary>
+    /// <summary>Chooses where the ball lies this time.</summary>
     protected virtual LevelPlace DrawSpot(LevelPlace ball) => ball;
 
     public override void Next() => Kick.Kicked();
@@ -109,7 +113,7 @@ internal abstract class KickRun : DailyChallengePratcise
         else Fly();
     }
 
-    /// <summary>A tap only brings the ball, for he has not aimed yet: no key may light up as if he shot.</summary>
+    /// <summary>A tap only calls the next ball, because the user hasn't aimed yet. The key must not light up as if it were a shot.</summary>
     private void CallNext()
     {
         NextKick();
@@ -117,7 +121,7 @@ internal abstract class KickRun : DailyChallengePratcise
         holdsOn = 0;
     }
 
-    /// <summary>Whoever still holds the key when he sees the ball means the shot.</summary>
+    /// <summary>If he still holds the key when he sees the ball, he means the shot.</summary>
     private void HoldOn(float dt)
     {
         if (holdsOn is not { } held) return;
@@ -127,19 +131,19 @@ internal abstract class KickRun : DailyChallengePratcise
         Game.GameControls.ShootByHeldKey();
     }
 
-    /// <summary>Whoever presses again has seen enough of the ball that is gone: the clock runs.</summary>
+    /// <summary>A second press says that the user has seen enough of the last ball: the clock is running.</summary>
     private bool Presses =>
         Game.TapOnPitch() || Game.GameControls.Keys.IsPressed(ControlAction.Shoot) || Game.GameControls.Keys.IsPressed(ControlAction.Pass);
 
-    /// <summary>Every frame after the kick.</summary>
+    /// <summary>Called every frame after the kick.</summary>
     protected abstract void Fly();
 
-    /// <summary>Without a word and without a tap; the clock goes on.</summary>
+    /// <summary>Puts the next ball down at once, without text or tap. The clock goes on.</summary>
     protected void NextKick() => Restart(first: false);
 }
 
-/// <summary>Where the camera stands: higher where things stand one behind the other.</summary>
-/// <param name="Ahead">So far beyond the ball is the middle of the picture.</param>
+/// <summary>Where the camera stands: higher if things stand behind each other.</summary>
+/// <param name="Ahead">How far beyond the ball the middle of the picture is.</param>
 internal readonly record struct KickView(float Height, float Back, float Lens, float Ahead)
 {
     public KickView() : this(8, 27, 26, 11) { }

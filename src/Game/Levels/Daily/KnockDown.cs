@@ -16,15 +16,15 @@ internal abstract class KnockDown : KickRun
     private Vector3 toldAt;
 
     protected Target[] Targets { get; set; } = [];
-    /// <summary>Number of the kick that is on, from 1.</summary>
+    /// <summary>The number of the current kick, from 1.</summary>
     protected int Kicks { get; private set; }
-    /// <summary>So many kicks he has.</summary>
+    /// <summary>How many kicks the user has.</summary>
     protected int MaxNumberOfResets { get; private set; } = UsualKicks;
 
-    /// <summary>Seconds after which nobody waits for the last one to lie down.</summary>
+    /// <summary>Seconds after which the level no longer waits for the last target to lie still.</summary>
     protected abstract float Patience { get; }
     protected abstract int NextPoints();
-    /// <summary>All stand again.</summary>
+    /// <summary>Puts all targets up again.</summary>
     protected abstract void ResetTargets();
 
     protected override bool AlwaysGoesOn => true;
@@ -69,7 +69,7 @@ internal abstract class KnockDown : KickRun
         if (++down == Targets.Length) Marvel(position);
     }
 
-    /// <summary>What falls together is one number that grows: ten through each other can't be read.</summary>
+    /// <summary>Targets that fall together share one number that grows, because ten overlapping ones couldn't be read.</summary>
     private void Tell(Vector3 position, int more)
     {
         const float one = 80, several = 144;
@@ -94,7 +94,7 @@ internal abstract class KnockDown : KickRun
 
     protected virtual void Judge()
     {
-        Book.Objectives++; // where attempts count, few kicks are worth more than many
+        Book.Objectives++; // where attempts count, fewer kicks are better
         bool last = Kicks >= MaxNumberOfResets;
         switch (ChallengeType)
         {

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Small goals, each worth more the farther it stands, with boxes in the way.</summary>
+/// <summary>Small goals with boxes in the way. The farther a goal, the more it is worth.</summary>
 internal sealed class MiniGoalsCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "goals nearest");
@@ -26,7 +26,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
     protected override void Build()
     {
         base.Build();
-        foreach (GoalPicture usual in World.All<GoalPicture>()) usual.Object.SetActive(false); // people would aim at it
+        foreach (GoalPicture usual in World.All<GoalPicture>()) usual.Object.SetActive(false); // users would aim at the normal goals
         goals = [.. Enumerable.Range(0, (int)Number("goals")).Select(MakeGoal)];
         (big, small) = (Target.Put(this, "mega-box", default), Target.Put(this, "box", default));
     }

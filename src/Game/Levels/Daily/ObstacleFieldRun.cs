@@ -5,7 +5,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Dummies drive across the way, each faster than the one before.</summary>
+/// <summary>Dummies slide across the way, each faster than the last.</summary>
 internal sealed class ObstacleFieldRun : CourseRun
 {
     public static readonly Needs Needs = new(Places: "start panaks", Zones: "finish");

@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Through the openings of the barriers and past defenders on their beat, with somebody at one's heels.</summary>
+/// <summary>Run through the openings in the barriers and past patrolling defenders, with an opponent right behind.</summary>
 internal sealed class ObstacleRunCareer : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals walls", Zones: "danger finish");
@@ -20,10 +20,10 @@ internal sealed class ObstacleRunCareer : LevelFrame
 
     private Guard[] guards = [];
     private (Gate Top, Gate Bottom)[] walls = [];
-    /// <summary>In the order in which he passes them.</summary>
+    /// <summary>In the order in which the player passes them.</summary>
     private PratciseCheckpoint[] openings = [];
     private GroundArrow arrow = null!;
-    /// <summary>He comes from behind, where no picture shows him.</summary>
+    /// <summary>For the sign that points to the chaser: he comes from behind, outside the picture.</summary>
     private readonly Canvas canvas = new(-5);
     private readonly EdgeSign sign = new();
 
@@ -81,7 +81,7 @@ internal sealed class ObstacleRunCareer : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (!Me.HasBall) // he may have it now who was at his heels
+        if (!Me.HasBall) // the chaser may have it now
         {
             Fail(Why.Lost);
             return;

@@ -5,13 +5,13 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Barriers, beams and cones, against a dummy on rails beside the course: when he arrives, time is up.</summary>
+/// <summary>Barriers, beams and cones, against a dummy that moves on rails beside the course. When it arrives, time is up.</summary>
 internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
 
     private const float UsualTime = 45, RailZ = 17.5f;
-    /// <summary>He begins where one sees him; who keeps up with his time overtakes him.</summary>
+    /// <summary>Where the dummy starts, so that the user sees it. A player who is fast enough overtakes it.</summary>
     private const float HeadStart = 14;
 
     private Coin[] coins = [];

@@ -5,13 +5,13 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball.</summary>
+/// <summary>One against one with two small goals. While the user is in his own half, the opponent waits. Beyond the line he attacks.</summary>
 internal sealed class OneOnOneCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
 
     private const float ShootsWithin = 20, Aside = 3, OneStep = 4.5f;
-    /// <summary>The camera looks ahead of him: a ball so far behind him takes it along.</summary>
+    /// <summary>The camera looks ahead of the player. If the ball is this far behind him, the camera moves back with it.</summary>
     private const float Behind = 7;
 
     private Sparkles sparkles = null!;
@@ -50,7 +50,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        if (!Ball.IsMoving && Me.Controller.IsMoving) TakeBallWithin(OneStep); // nobody means to run over it
+        if (!Ball.IsMoving && Me.Controller.IsMoving) TakeBallWithin(OneStep); // nobody wants to run past the ball
         if (Rival.HasBall) Attack();
         else if (!Me.HasBall)
         {

@@ -4,15 +4,15 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>The farther a dummy stands, the dearer it is. Who was hit stays away.</summary>
+/// <summary>The farther away a dummy is, the more it is worth. A dummy that was hit doesn't come back.</summary>
 internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
     private const float Apart = 7.5f, Aside = 2.5f, Knock = 50;
-    /// <summary>So far to the side of the one before him that his number is not behind that one's head.</summary>
+    /// <summary>How far to the side of the dummy in front each one stands, so that its number isn't hidden behind that one's head.</summary>
     private const float SeenBeside = 3;
-    /// <summary>Each wears his number on his chest: over his head it would hide whoever stands behind him. Those far away have larger ones.</summary>
+    // Dummies wear their number on the chest. Above the head it would hide those behind. Numbers farther away are larger.
     private const float Chest = 2.1f, BeforeIt = 1, SignWidth = 2.1f, SignGrows = 0.3f;
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
@@ -41,7 +41,7 @@ internal sealed class PanakShootingCareer : AimedKicks
     protected override void Place(bool first)
     {
         base.Place(first);
-        if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // more balls than dummies: all come back
+        if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // there are more balls than dummies, so all come back
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
         float before = float.MaxValue;
         for (int i = 0; i < panaks.Length; i++)

@@ -5,14 +5,16 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Red tiles come in pairs along six lanes, as if somebody played the piano: never side by side, never twice on one lane.</summary>
+/// <summary>
+/// Red tiles come in pairs along six lanes, like the keys of a piano: never side by side, and never twice in a row on the same lane.
+/// </summary>
 internal sealed class PianoTilesCareer : CourseRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish", Numbers: "speed");
 
     private const int Lanes = 6, Most = 18, FirstPairs = 4;
     private const float Lane = 7.5f, Enter = 65, Apart = 20, FirstX = -15, Ahead = 5;
-    /// <summary>Who has come so far would meet another pair before he has seen it.</summary>
+    /// <summary>A player who has come this far would meet another pair before he sees it.</summary>
     private const float LastSeen = 42;
 
     private readonly RedTile[] tiles = new RedTile[Most];
@@ -60,7 +62,7 @@ internal sealed class PianoTilesCareer : CourseRun
         base.Tick(dt);
     }
 
-    /// <summary>The next pair of tiles sets off from here.</summary>
+    /// <summary>Sends off the next pair of tiles from here.</summary>
     private void SpawnCheckpoint(float x)
     {
         newest = x;
@@ -80,7 +82,7 @@ internal sealed class PianoTilesCareer : CourseRun
         next = (a, Draw(a, last.A, last.B));
     }
 
-    /// <summary>No neighbour of the first one, and free in the pair before: among six lanes there always is one.</summary>
+    /// <summary>Not next to the first tile, and not a lane of the last pair. With six lanes there is always one.</summary>
     private int Draw(int other, int usedA, int usedB)
     {
         int lane;

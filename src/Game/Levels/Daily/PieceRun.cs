@@ -3,14 +3,14 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>So many gates, passes or coins, one after the other. Each is spent for points, or for nothing.</summary>
+/// <summary>A number of gates, passes or coins, one after the other. Each is used up, for points or for nothing.</summary>
 internal abstract class PieceRun : DailyChallengePratcise
 {
     private const int UsualPieces = 10;
 
     /// <summary>Pieces used up in this attempt.</summary>
     protected int Spent { get; private set; }
-    /// <summary>Of a run for points.</summary>
+    /// <summary>The number of pieces in a run for points.</summary>
     protected int MaxNumSpawns { get; private set; } = UsualPieces;
     protected bool HasMore => ChallengeType != LevelChallengeType.Score || Spent < MaxNumSpawns;
 
@@ -24,15 +24,15 @@ internal abstract class PieceRun : DailyChallengePratcise
     {
         base.Place(first);
         Spent = 0;
-        // Clock and points begin anew, so the pieces do too: else the last piece of a second try would be a run of two seconds.
+        // Clock and points start again, so the pieces do, too. Otherwise a second try could consist of the last piece alone.
         if (ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score) Game.UpdateObjectives(0);
     }
 
-    /// <summary>What is written over a piece when the clock runs.</summary>
+    /// <summary>The text above a piece when the clock is running.</summary>
     protected virtual string Told => "+1";
 
-    /// <param name="points">What it brings where points count.</param>
-    /// <param name="enough">So many in a row win an attempt in which nothing else counts.</param>
+    /// <param name="points">What the piece brings if points count.</param>
+    /// <param name="enough">How many pieces win an attempt in which nothing else counts.</param>
     protected void Got(Vector3 at, int points, int enough)
     {
         Spent++;
@@ -53,7 +53,7 @@ internal abstract class PieceRun : DailyChallengePratcise
         }
     }
 
-    /// <summary>Touched the wrong way, or too late.</summary>
+    /// <summary>The piece was touched the wrong way, or too late.</summary>
     protected void Wasted(Vector3 at, string why)
     {
         if (ChallengeType is not (LevelChallengeType.Time or LevelChallengeType.Score))

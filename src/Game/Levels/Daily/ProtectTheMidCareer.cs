@@ -10,8 +10,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>
-/// The ball hops round a ring of opponents like a roulette; in front of whom it stops, he runs for the middle with it. Take it
-/// off him before he is there.
+/// The ball hops round a ring of opponents like a roulette ball. The opponent at whom it stops runs to the middle with it. Take it off him before he
+/// gets there.
 /// </summary>
 internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
@@ -51,7 +51,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         PlaceBall(0);
     }
 
-    /// <summary>The light hops with the ball, and then runs with whom it has chosen.</summary>
+    /// <summary>The light hops with the ball, and then follows the chosen opponent.</summary>
     protected override void LateUpdate()
     {
         bool runs = !rolls && !BlockAll;
@@ -69,9 +69,9 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     protected override void Begin()
     {
         rolls = true;
-        Ball.ObtainCollider!.Enabled = false; // whoever stands in its way does not stop it
+        Ball.ObtainCollider!.Enabled = false; // nobody in the ring must stop the ball
         roulette.StartBallPlacing(Random);
-        taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now one knows whose hands these are
+        taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now is it known which controls the user has
         if (!taught) Game.GameControls.SetupControls(Can.None);
     }
 
@@ -97,7 +97,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
             return;
         }
         else if (Vector3.Distance(Runner.Position.Flat(), Mid) < Vector3.Distance(Ball.Position.Flat(), Mid)) Runner.GiveBall(Ball);
-        if (!Runner.Controller.IsMoving) Release(); // he was still busy when he was told, or stumbled without losing the ball
+        if (!Runner.Controller.IsMoving) Release(); // he was busy when he was told to run, or stumbled without losing the ball
         slide.Watch(Me, Runner);
         if (!taught) Teach();
         base.Tick(dt);
@@ -109,7 +109,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         Runner.MoveAndChangeState(Mid, allowSprint: false);
     }
 
-    /// <summary>He runs at him by himself; close by, time stands until he slides.</summary>
+    /// <summary>The user's player runs at the opponent on his own. Close by, time stops until the user slides.</summary>
     private void Teach()
     {
         if (!Me.Controller.IsMoving) Me.MoveAndChangeState(Runner.Position, allowSprint: false);
@@ -120,7 +120,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 
     private IEnumerator<Wait> Lesson()
     {
-        // To where they will meet: he runs on while the slide is on its way.
+        // The hand points to where they will meet, because the opponent runs on during the slide.
         Vector3 meets = SlideHelp.Meeting(Runner), way = (meets - Me.Position).Normalized() * 5;
         ShowHand(HandState.Swipe, Me.Position - way, meets + way);
         yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle));
@@ -143,6 +143,6 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         if (!rolls && zone.Name == "area" && who == Me.Object) Fail(zone, Why.Left);
     }
 
-    /// <summary>Where attempts count: few are worth more than many, however each has ended.</summary>
+    /// <summary>Where attempts count, fewer are better, whether they were won or lost.</summary>
     protected override void Ended(bool won) => Book.Objectives++;
 }

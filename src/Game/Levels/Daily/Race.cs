@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>A course of sections without a ball, perhaps beside an opponent on a course of his own.</summary>
+/// <summary>A course without a ball, possibly next to an opponent on his own course.</summary>
 internal abstract class Race : DailyChallengePratcise, IHasCourse
 {
     private const int HisOut = -3;
@@ -17,7 +17,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
     protected SoccerPlayer? Rival { get; set; }
 
     protected abstract float RivalPace { get; }
-    /// <summary>What the camera looks at while the runner is there.</summary>
+    /// <summary>What the camera looks at when the runner is here.</summary>
     protected abstract Vector3 Seen(Vector3 runner);
     protected override bool StartsWithBall => false;
 
@@ -85,7 +85,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
         }
     }
 
-    /// <summary>After a penalty nothing can be won any more.</summary>
+    /// <summary>After a penalty, nothing can be won any more.</summary>
     protected abstract bool IsLost { get; }
 
     protected virtual void HimAt(PratciseCheckpoint zone)

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Hops faster and faster, races for a while, and runs down again.</summary>
+/// <summary>Hops faster and faster, stays at full speed for a while, and slows down again.</summary>
 internal sealed class Roulette
 {
     private const float Slowest = 0.25f, Fastest = 0.05f;
@@ -13,7 +13,7 @@ internal sealed class Roulette
 
     public void StartBallPlacing(RandomSource random) => (pause, waited, races, speedsUp, IsOver) = (Slowest, 0, random.Range(8, 17), true, false);
 
-    /// <returns>Now.</returns>
+    /// <returns>Whether it hops in this frame.</returns>
     public bool Hops(float dt, RandomSource random)
     {
         if (IsOver || (waited += dt) <= pause) return false;

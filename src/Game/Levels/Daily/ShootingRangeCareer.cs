@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Discs on a shooting range, behind boxes that only stand in the way. A disc that was hit is gone.</summary>
+/// <summary>Discs on a shooting range, behind boxes that are only in the way. A disc that was hit disappears.</summary>
 internal sealed class ShootingRangeCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start boxes", Zones: "targets");

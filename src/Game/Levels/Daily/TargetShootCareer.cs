@@ -6,14 +6,16 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Four discs of many hang open in the goal. On time all must be hit, one ball after the other; else one ball must hit one.</summary>
+/// <summary>
+/// Four of the discs in the goal are open. Against the clock all of them must be hit, one ball after another. Otherwise one ball must hit one disc.
+/// </summary>
 internal sealed class TargetShootCareer : KickRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "targets:4");
 
     private const int Opened = 4;
-    /// <summary>Seconds for a ball, and for a look at one that hits nothing any more: the clock runs.</summary>
-    private const float EachKick = 2.5f, Seen = 0.5f;
+    private const float EachKick = 2.5f; // seconds for each ball
+    private const float Seen = 0.5f; // seconds for which a ball that has missed is still shown
     private float missedFor;
 
     private PratciseCheckpoint[] targets = [];
@@ -21,7 +23,7 @@ internal sealed class TargetShootCareer : KickRun
     private Sparkles sparkles = null!;
 
     protected override bool HasPenalties => true;
-    /// <summary>Over the goal there are only the stands, and thousands of people cost time.</summary>
+    /// <summary>Above the goal there are only the stands, and drawing thousands of people takes time.</summary>
     protected override float SeesAbove => 0;
 
     protected override void Build()
@@ -49,7 +51,7 @@ internal sealed class TargetShootCareer : KickRun
     {
         base.Place(first);
         missedFor = 0;
-        if (Array.IndexOf(open, true) < 0) BeginRun(); // more balls than open discs
+        if (Array.IndexOf(open, true) < 0) BeginRun(); // there are more balls than open discs
         for (int i = 0; i < targets.Length; i++) targets[i].Object.SetActive(open[i]);
     }
 

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>One disc drifts about in the goal. One ball, and everything beside it is a miss.</summary>
+/// <summary>One disc drifts about in the goal. There is one ball, and anything but the disc is a miss.</summary>
 internal sealed class TargetShootCareer2 : KickRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "target", Numbers: "speed");

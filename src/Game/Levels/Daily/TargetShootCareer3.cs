@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>The same with cones, which are lighter and lie down sooner.</summary>
+/// <summary>Like bowling, but with cones, which are lighter and come to rest sooner.</summary>
 internal sealed class TargetShootCareer3 : BowlingCareer
 {
     protected override float Patience => 3;

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>The goal is a chequerboard of four columns. A field that is hit goes out, and takes its neighbours with it.</summary>
+/// <summary>The goal is a chequerboard of four columns. A field that is hit goes out together with its neighbours.</summary>
 internal sealed class TargetShootCareer4 : KickRun
 {
     public static readonly Needs Needs = new(Places: "start");

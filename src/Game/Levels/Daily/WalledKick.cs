@@ -62,6 +62,6 @@ internal abstract class WalledKick : KickRun
         if (goal) Success(); else Fail(Why.Wide);
     }
 
-    /// <summary>The value of this level: balls used.</summary>
+    /// <summary>The result of this level is the number of balls used.</summary>
     protected override void Ended(bool won) => Book.Objectives++;
 }

@@ -7,7 +7,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Run them all down, but not the red ones. A dummy thrown into another one counts as well.</summary>
+/// <summary>Run down all the dummies except the red ones. A dummy that is thrown into another one counts, too.</summary>
 internal sealed class WreckfestCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start panaks", Zones: "area");
@@ -58,7 +58,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
             if (other.Stands && Vector3.Distance(other.Zone.Position.Flat(), at.Flat()) < Tumbles) Knock(other);
     }
 
-    /// <summary>Away from the runner, whatever has hit it: so that a row falls the way he runs.</summary>
+    /// <summary>Dummies fall away from the runner, whatever hits them, so that a row falls in the direction in which he runs.</summary>
     private void Knock(Dummy panak)
     {
         Vector3 at = panak.Zone.Position;
@@ -72,7 +72,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
             Game.CreateScoreText(at, 1, Good);
             Game.Sound(SoundType.PratciseCheckpoint);
         }
-        // The last one ends the run and is counted by the game; the others only show.
+        // The last one ends the run, and the game counts it. The others are only shown.
         if (Book.Objectives >= panaks.Length) Success();
         else Game.UpdateObjectives(Book.Objectives);
     }

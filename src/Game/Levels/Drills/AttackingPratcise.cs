@@ -2,18 +2,18 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>Two against two, and a goal counts that is shot out of the yellow field.</summary>
+/// <summary>Two against two. A goal only counts if it is shot from the yellow field.</summary>
 internal sealed class AttackingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from bounds", Numbers: "spread pace");
 
     private const float BesideMiddle = 15, FarEnough = 20, BehindCones = 3;
 
-    /// <summary>So long one looks at a goal that does not count.</summary>
+    /// <summary>Seconds for which a goal that doesn't count is shown.</summary>
     private const float GoalIsSeen = 1.2f;
 
     private bool beginsAnew;
-    /// <summary>Where he stood who had the ball last: he may well run on into the field while it flies.</summary>
+    /// <summary>Whether the last player with the ball was in the field: he may run into it while the ball flies.</summary>
     private bool isFromField;
 
     protected override void Place(bool first)
@@ -35,17 +35,17 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
         if (beginsAnew) return;
         if (Ball.Owner is SoccerPlayer shooter) isFromField = Zone("from").Holds(shooter);
-        if (Ball.Owner?.ParentTeam == TeamB) Fail(Game.ControlledPlayer == Me ? Why.Robbed : Why.Lost); // he has passed
-        // Round the outside of the cones nobody would have to get past anybody.
+        if (Ball.Owner?.ParentTeam == TeamB) Fail(Game.ControlledPlayer == Me ? Why.Robbed : Why.Lost); // the user has passed
+        // Without this limit the user could run round the outside of the cones and would not have to beat anybody.
         else if (Ball.Owner is SoccerPlayer { IsPlayerControlled: true } carrier && Zone("bounds").Depth(carrier.Position) < -BehindCones) Fail(Why.Left);
     }
 
-    /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
+    /// <summary>The field is so large that the players would be small if all of it were in the picture.</summary>
     private protected override void Compose(Framing frame)
     {
         foreach (SoccerPlayer player in Mates) frame.Keep(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        frame.Add(beginsAnew ? Zone("from").Position : RightGoal); // of that the banner speaks then
+        frame.Add(beginsAnew ? Zone("from").Position : RightGoal); // the text speaks of that field then
     }
 
     private void Chase(SoccerPlayer defender)
@@ -54,7 +54,7 @@ internal sealed class AttackingPratcise : LevelFrame
         else defender.MoveAndChangeState(Ball.Position, allowSprint: false);
     }
 
-    /// <summary>The one whom the user does not steer runs free beside the field and gives the ball back.</summary>
+    /// <summary>The team-mate whom the user doesn't control gets free beside the field and passes the ball back.</summary>
     private void PlayerController(SoccerPlayer mate, SoccerPlayer user, int side)
     {
         if (!Ball.HasOwner && !mate.IsPasee) mate.MoveAndChangeState(Ball.Position, allowSprint: false);
@@ -63,7 +63,7 @@ internal sealed class AttackingPratcise : LevelFrame
         if (mate.HasBall && Vector3.Distance(mate.Position, user.Position) > FarEnough) mate.PassBall(user.Position);
     }
 
-    /// <summary>A goal from elsewhere is no goal: the player is told so, and the same attempt begins anew.</summary>
+    /// <summary>A goal from elsewhere doesn't count. The user is told so, and the same attempt starts again.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         if (beginsAnew) return;
@@ -76,7 +76,7 @@ internal sealed class AttackingPratcise : LevelFrame
         }
     }
 
-    /// <summary>Nobody could play on with a ball in the net.</summary>
+    /// <summary>Starts again after a moment, because nobody could go on with the ball in the net.</summary>
     private IEnumerator<Wait> BeginAnew()
     {
         beginsAnew = true;

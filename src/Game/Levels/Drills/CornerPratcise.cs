@@ -9,35 +9,35 @@ using Corvane.Engine.Cameras;
 namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>
-/// A corner kick that has to end in the goal. Each attempt is taken from the next of the four corners; places in the file are
-/// those of the lower right one. Where the file gives "seconds", nobody else chases the ball, but that is all the time there is.
+/// A corner kick that has to end in a goal. Each attempt is taken from the next of the four corners; places in the level file are for the lower right
+/// one. If the file gives "seconds", there are no opponents who chase the ball, but only so much time.
 /// </summary>
 internal sealed class CornerPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
     private const float FarOff = 40, OutOfReach = 50, Cleared = 60, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
-    /// <summary>However long one holds, the ball comes down among the men and does not fly over them.</summary>
+    /// <summary>The hardest kick. However long the user holds, the ball comes down among the players instead of flying over them.</summary>
     private const float Hardest = 0.6f;
-    /// <summary>Of the way from the ball to where he stands in a match.</summary>
+    /// <summary>Share of the way from the ball to where the taker stands in a match.</summary>
     private const float RunUp = 0.55f;
 
-    /// <summary>Units.</summary>
+    /// <summary>Units to the side that leave room for the instructions.</summary>
     private const float BesideWords = 4.5f;
 
-    /// <summary>Who gets to the ball first may also shoot.</summary>
+    /// <summary>Full speed: a player who gets to the ball first should also be able to shoot.</summary>
     private const float RivalPace = 1;
 
     private FieldSide cornerSide;
     /// <summary>Which end of the goal line: 0 bottom, 1 top.</summary>
     private int cornerSubSide;
     private bool isTaken;
-    /// <summary>Who runs for the ball.</summary>
+    /// <summary>The players who run for the ball.</summary>
     private SoccerPlayer? focusingDefender, focusingAttacker;
-    /// <summary>Counted since the ball came down, and anew from each touch.</summary>
+    /// <summary>Seconds that are left. They start when the ball comes down, and again with every touch.</summary>
     private float? failTimer;
 
-    /// <summary>Dummies before one half of the goal: whoever heads it in looks first where it is open.</summary>
+    /// <summary>Dummies in front of one half of the goal, so that a header must be aimed at the other.</summary>
     private DummyRow? wall;
     private const int WallOf = 5;
     private const float WallBefore = 3, WallBeside = 5.5f;
@@ -45,7 +45,7 @@ internal sealed class CornerPratcise : LevelFrame
     private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];
     private static Stadium Pitch => Stadium.Instance!;
-    /// <summary>The goal: far from it the corner is over.</summary>
+    /// <summary>The goal. When the ball is far from it, the corner is over.</summary>
     private Vector3 DistancePoint => Pitch.Branka((int)cornerSide).BrankarSpot;
 
     protected override bool StartsWithBall => false;
@@ -64,7 +64,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (first) (cornerSide, cornerSubSide) = (FieldSide.Right, 0);
         else if (cornerSubSide == 0) cornerSubSide = 1;
         else (cornerSide, cornerSubSide) = (cornerSide.Other(), 0);
-        (TeamA.FieldSide, TeamB.FieldSide) = (cornerSide.Other(), cornerSide); // who aims by keys aims at their goal
+        (TeamA.FieldSide, TeamB.FieldSide) = (cornerSide.Other(), cornerSide); // keys aim at the other team's goal
     }
 
     protected override void Place(bool first)
@@ -106,7 +106,7 @@ internal sealed class CornerPratcise : LevelFrame
         dummies.Yaw = cornerSide == FieldSide.Right ? 90 : -90;
     }
 
-    /// <summary>As in a match, from the side through a long lens: the men before the goal are as large as the taker.</summary>
+    /// <summary>As in a match: from the side with a long lens, so that the players in front of the goal are as large as the taker.</summary>
     private void UpdateCamera()
     {
         (int right, int top) = (cornerSide == FieldSide.Right ? 1 : -1, cornerSubSide == 1 ? 1 : -1);
@@ -114,7 +114,7 @@ internal sealed class CornerPratcise : LevelFrame
         place.Rotation = CameraFollowTarget.Turned(CornerCamera.Looks(right, top));
         View view = place.Add(new CornerCamera(right, top) { FieldOfView = CornerCamera.Lens(top) }).Film(0);
         place.Destroy();
-        // The first one is read about: with all of it at the right the words hide neither goal nor taker.
+        // The first corner has instructions on the left, so everything else moves to the right.
         float aside = (right, top) == (1, -1) ? BesideWords : 0;
         (Camera.Transform.Position, Camera.Transform.Rotation) = (view.Position - Vector3.Transform(new Vector3(aside, 0, 0), view.Rotation), view.Rotation);
         Game.Camera.FieldOfView = view.FieldOfView;
@@ -131,7 +131,7 @@ internal sealed class CornerPratcise : LevelFrame
         }
     }
 
-    /// <summary>The kick has left the foot: from now on everybody plays.</summary>
+    /// <summary>The kick has left the foot. From now on everybody plays.</summary>
     public override void Next()
     {
         if (isTaken) return;
@@ -150,24 +150,24 @@ internal sealed class CornerPratcise : LevelFrame
         ComposePicture(cut: true);
     }
 
-    /// <summary>The goal and everybody before it; a ball in the air is looked for where it comes down.</summary>
+    /// <summary>Films the goal and everybody in front of it.</summary>
     private protected override void Compose(Framing frame)
     {
         foreach (SoccerPlayer player in Mates)
             if (player != Taker) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        foreach (int post in (ReadOnlySpan<int>)[-1, 1]) // who is to shoot sees where
+        foreach (int post in (ReadOnlySpan<int>)[-1, 1]) // the user has to see where to shoot
             frame.Add(new Vector3(MathF.CopySign(PitchMeasures.HalfLength, DistancePoint.X), 0, post * PitchMeasures.GoalHalfWidth));
     }
 
     private Vector3 BallComesTo => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
 
-    /// <summary>Not in the stands behind the net, and no farther from the goal than one still sees those before it.</summary>
+    /// <summary>Never in the stands behind the net, and not so far from the goal that the players there would be out of the picture.</summary>
     protected override Vector3 BallSeen
     {
         get
         {
-            const float ahead = 35, aside = 20;
+            const float ahead = 35, aside = 20; // units
             Vector3 ball = BallComesTo;
             float end = MathF.CopySign(1, DistancePoint.X), fromMiddle = Math.Clamp(ball.X * end, PitchMeasures.HalfLength - ahead, PitchMeasures.HalfLength);
             return ball with { X = end * fromMiddle, Z = Math.Clamp(ball.Z, -aside, aside) };
@@ -210,7 +210,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (focusingAttacker is { IsPlayerControlled: false, HasBall: false }) focusingAttacker.MoveAndChangeState(at, allowSprint: false);
     }
 
-    /// <summary>Whoever is nearest goes for the ball, and hits it far away.</summary>
+    /// <summary>The closest defender goes for the ball and clears it.</summary>
     private void Defend(SoccerPlayer? defender, Vector3 at)
     {
         if (defender == null) return;

@@ -2,38 +2,38 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>A trick in one field, a sprint in the next: each where it is asked for, and nowhere else.</summary>
+/// <summary>A trick in one field, a sprint in the next, each only where it is asked for.</summary>
 internal sealed class DribblingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
-    /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
+    /// <summary>Seconds. A user who presses a step before the field, or lets go a step behind it, meant the field.</summary>
     private const float NearEnough = 0.5f;
     /// <summary>
-    /// Who tricks so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.
+    /// Units. A trick this close before the field counts for it, because from the camera behind him he already seems to stand in it.
     /// </summary>
     private const float OneStep = 8;
-    /// <summary>Seconds: who comes out of a sprint is there as soon from farther off.</summary>
+    /// <summary>Seconds. A player coming out of a sprint reaches the field as soon from farther away, so his trick counts there, too.</summary>
     private const float StepTakes = 1;
-    /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
+    /// <summary>Seconds. A user who sprints towards the field for sprinting has understood the task.</summary>
     private const float RunsIntoIt = 1.6f;
-    /// <summary>Seconds: the turn of his own trick carries him over the edge of its field; so soon he may go back in.</summary>
+    /// <summary>Seconds in which he may go back into a field, because the turn of his own trick can carry him over its edge.</summary>
     private const float StepsBack = 1.5f;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? actualCheckpoint;
     private double leftAt;
     private bool doingTrick, isEarly, hasSprinted;
-    /// <summary>Tasks that are done.</summary>
+    /// <summary>The number of tasks that are done.</summary>
     private int counter;
-    /// <summary>So long he has sprinted where no sprint is asked for.</summary>
+    /// <summary>Seconds for which he has sprinted where no sprint is asked for.</summary>
     private float astray;
 
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
-    /// <summary>What he did belongs elsewhere: before the field's own task, or after it.</summary>
+    /// <summary>What to say about a trick or sprint in the wrong place: the field's own task was due first, or he did it outside.</summary>
     private string Mistake(PratciseCheckpoint zone) => counter < zone.IntData ? First(zone.IntData) : Why.Outside;
-    /// <summary>Whoever has done it all may sprint home.</summary>
+    /// <summary>He sprints in the wrong place. After the last task he may sprint home.</summary>
     private bool IsAstray => counter < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
     private bool IsSprintDue => counter == SprintTask - 1;
     private bool IsBeforeTrick => !IsSprintDue && tasks[counter].Depth(Me.Position) > -MathF.Max(OneStep, Me.Controller.RealAvgSpeed * StepTakes);
@@ -51,11 +51,11 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doingTrick; // where it begins counts
+        bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doingTrick; // a trick counts where it begins
         doingTrick = Me.Controller.IsSpecialMove;
-        // A pointer that lies far off is no button that somebody has pressed in the wrong place.
+        // Users with a mouse are left out: for them a pointer far from the player means a sprint, which is no wrong press.
         astray = sprints && actualCheckpoint?.IntData != SprintTask && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
-        hasSprinted |= sprints && IsSprintDue; // he may let go before he is there
+        hasSprinted |= sprints && IsSprintDue; // he may let go before he gets there
         if (actualCheckpoint is not { } zone)
         {
             isEarly |= tricks && IsBeforeTrick;
@@ -65,7 +65,7 @@ internal sealed class DribblingPratcise : LevelFrame
         else if (zone.IntData == SprintTask)
         {
             if (hasSprinted) Complete(zone);
-            isEarly |= tricks && IsBeforeTrick; // he has one foot in it still
+            isEarly |= tricks && IsBeforeTrick; // one foot is still in the field before
             if (tricks && !isEarly) Fail(tasks[counter], counter < SprintTask ? Why.Tapped : Why.Outside);
         }
         else
@@ -98,7 +98,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object || actualCheckpoint == null) return;
-        if (zone.IntData == SprintTask && Me.Controller.IsHurrying) Complete(zone); // he has pressed in the field, only late
+        if (zone.IntData == SprintTask && Me.Controller.IsHurrying) Complete(zone); // he pressed in the field, but late
         if (counter < zone.IntData) Fail(zone, First(zone.IntData));
         (actualCheckpoint, leftAt) = (null, Time.Now);
     }

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>The rules of the basic drills. Two of them are played by the rules of career levels, on easier courses.</summary>
+/// <summary>The scripts of the basic drills. Two of them use scripts of career levels on easier courses.</summary>
 public static class DrillScripts
 {
     public static readonly LevelScript[] All =

@@ -3,21 +3,21 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>A free kick from somewhere about the same spot, with a wall of dummies or without.</summary>
+/// <summary>A free kick from somewhere near the same spot, with or without a wall of dummies.</summary>
 internal sealed class FreeKickPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "spread wall elevation");
 
     private const float WallAway = 17;
-    /// <summary>Degrees of the arrow. From each of them it goes in, and the ring is green for longer than one needs to let go.</summary>
+    /// <summary>Degrees of the arrow. Any of these can score, and the ring stays green for longer than it takes to let go.</summary>
     private const float LeastLift = 17, MostLift = 22;
 
-    /// <summary>Over the wall and under the bar.</summary>
+    /// <summary>Heights that go over the wall and under the bar.</summary>
     private static readonly (float Low, float High) SwipeHeights = (6, 10);
     private const float SwipePower = 0.75f, SwipeReach = 0.8f, WallAside = 4;
 
     /// <summary>
-    /// Degrees beside the goal, to one side or the other: there the arrow begins. Who only holds and lets go has not aimed yet.
+    /// Degrees beside the goal, to one side or the other, at which the arrow starts. A user who just holds and lets go hasn't aimed.
     /// </summary>
     private const float LeastAside = 19, MostAside = 27;
 
@@ -48,7 +48,8 @@ internal sealed class FreeKickPratcise : LevelFrame
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
         wall.Place.Position = spot + way.Normalized() * WallAway;
-        if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1)); // a finger goes round it
+        // With touch, the user shoots round the wall.
+        if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1));
         wall.Place.Yaw = Mathx.YawOf(way);
     }
 

@@ -9,8 +9,7 @@ using Corvane.Dravolin.UI;
 namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>
-/// Run through the numbered fields in their order. The first thing that a new player does: before it tells him what to do, it
-/// bids him welcome.
+/// Run through the numbered fields in order. This is the first thing that a new user does, so it welcomes him before it tells him what to do.
 /// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
@@ -21,7 +20,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
-    /// <summary>As close as he has been to the next field, or as far as he was when he was last called back.</summary>
+    /// <summary>The shortest distance to the next field so far, or the distance when he was last called back.</summary>
     private float nearest;
     private double toldUntil;
     private PratciseScoreText? called;
@@ -41,7 +40,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     public override bool HasMorePages => welcomes;
 
-    /// <summary>The first tap only turns the page. Whoever runs off turns both.</summary>
+    /// <summary>The first tap only turns the page. A user who runs off skips both pages.</summary>
     public override bool Prepare()
     {
         if (!welcomes) return true;
@@ -66,7 +65,7 @@ internal sealed class MovementPratcise : LevelFrame
         if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
     }
 
-    /// <summary>Who strays sees the field that he looks for. With the one after it, too, he would be small on an empty lawn.</summary>
+    /// <summary>The picture includes the next field. The one after it is left out if he strays, or he would be small on an empty lawn.</summary>
     private protected override void Compose(Framing frame)
     {
         const float Strays = 16;
@@ -75,10 +74,10 @@ internal sealed class MovementPratcise : LevelFrame
             frame.Add(checkpoints[next + 1]);
     }
 
-    /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>
+    /// <summary>An arrow in front of his feet points to the next field. It fades where it would cover a number.</summary>
     private void PointAhead(Vector3 feet)
     {
-        const float ahead = 4.5f, middle = 5.8f, near = 11, far = 13.5f, touches = 4.5f, clear = 6.5f;
+        const float ahead = 4.5f, middle = 5.8f, near = 11, far = 13.5f, touches = 4.5f, clear = 6.5f; // units
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
         arrow.Object.Position = feet.Flat() + Vector3.Normalize(way) * ahead;
@@ -95,7 +94,7 @@ internal sealed class MovementPratcise : LevelFrame
         arrow.Show();
     }
 
-    /// <summary>Fingers are shown where the stick is.</summary>
+    /// <summary>With touch, a hand shows where the stick is.</summary>
     protected override void Begin()
     {
         if (Game.ActualObjectives > 0 || !Game.GameControls.Joystick.Visible) return;
@@ -106,17 +105,18 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (checkpoints[next].Holds(Me)) Enter(checkpoints[next]); // if only with his shoulder: a beginner would wait there in vain
+        if (checkpoints[next].Holds(Me)) Enter(checkpoints[next]); // even a shoulder is enough, or a beginner would wait there in vain
         if (BlockAll) return;
         PointAhead(Me.Position);
         CallBack();
         if (Game.Screens.TutorialHand.IsActive && Me.Controller.IsMoving) HideHand();
     }
 
-    /// <summary>Arrows on the grass are soon behind him: whoever runs off is told where to, and again when he has read it.</summary>
+    /// <summary>Arrows on the grass are soon behind him. So if he runs off, a text tells him where to go, and again once he has read it.</summary>
     private void CallBack()
     {
-        const float strays = 8, ahead = 6, overHead = 3, reads = 2.5f;
+        const float strays = 8, ahead = 6, overHead = 3; // units
+        const float reads = 2.5f; // seconds
         Vector3 way = checkpoints[next].Position - Me.Position;
         float far = way.Length();
         if (far > nearest + strays && Time.Now > toldUntil)
@@ -128,7 +128,7 @@ internal sealed class MovementPratcise : LevelFrame
         nearest = MathF.Min(nearest, far);
     }
 
-    /// <summary>The banner says the same.</summary>
+    /// <summary>Removes that text, because the banner says the same.</summary>
     protected override void Ended(bool won) => called.Alive()?.Object.Destroy();
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -142,10 +142,10 @@ internal sealed class MovementPratcise : LevelFrame
         if (zone == checkpoints[next]) Reach(zone); else Fail(zone, Why.NotBefore(checkpoints[next].Label));
     }
 
-    /// <summary>Behind the cones there is nothing to be found.</summary>
+    /// <summary>There is nothing beyond the cones.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name == "field" && who == Me.Object) Fail(Why.Left); // the picture goes with him
+        if (zone.Name == "field" && who == Me.Object) Fail(Why.Left); // without the field, because the camera follows him
     }
 
     private void Reach(PratciseCheckpoint zone)

@@ -5,31 +5,35 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>
-/// Team-mates in their fields: a pass counts that reaches one of them there. He plays the next one. An arrow shows to whom it would go.
+/// Team-mates in their fields. A pass counts if it reaches one of them there, and he plays the next one. An arrow shows who would get the pass.
 /// </summary>
 internal sealed class PassPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2", Zones: "stands:2");
 
-    /// <summary>Beyond his man by so much a ball comes to nobody any more.</summary>
+    /// <summary>A ball that is this far past its receiver won't reach anybody.</summary>
     private const float Gone = 7;
     private const float BeforeFeet = 4.5f;
-    /// <summary>From the middle of the square: a ball farther off may leave the picture, so that the men stay large.</summary>
+    /// <summary>Distance from the middle of the square up to which the camera follows the ball. Beyond it, the players would get too small.</summary>
     private const float SeenWithin = 14;
-    /// <summary>His first pass, and his man stands nearly where a key points: who turns slowly would pass before he looks there.</summary>
+    /// <summary>
+    /// Players turn fast, because this is the user's first pass: with a slow turn he would pass before his player looks at the receiver.
+    /// </summary>
     private const float TurnSpeed = 6;
 
     private PratciseCheckpoint[] stands = [];
     private Vector3 middle;
     private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
-    /// <summary>On round the square, and not back to him from whom the ball came. To him he turns by himself, until hands turn him.</summary>
+    /// <summary>
+    /// The next player round the square, but not the one who has just passed. The passer turns to him on his own until the user turns him.
+    /// </summary>
     private SoccerPlayer next = null!;
-    /// <summary>A pass is under way.</summary>
+    /// <summary>A pass is on its way.</summary>
     private bool ballFree;
     private bool isTurned;
 
-    /// <summary>Who has got the ball plays it on.</summary>
+    /// <summary>A player who gets the ball can pass it on at once.</summary>
     public override bool FlowsOn => true;
 
     protected override Vector3 BallSeen =>
@@ -51,7 +55,7 @@ internal sealed class PassPratcise : LevelFrame
         for (int i = 0; i < stands.Length; i++)
         {
             stands[i].Look = Mates[i] == passer ? ZoneState.Later : ZoneState.Receiver;
-            Mates[i].Controller.LockMovement(true); // they turn, and stay: the pass has to come to them
+            Mates[i].Controller.LockMovement(true); // they can turn, but not move: the pass has to come to them
             Mates[i].Controller.SetLockedTurnSpeed(TurnSpeed);
         }
         PointTo(next);
@@ -119,7 +123,7 @@ internal sealed class PassPratcise : LevelFrame
         else Fail(Missed);
     }
 
-    /// <summary>Who has the ball may be about to pass it on.</summary>
+    /// <summary>The player with the ball may be about to pass it on, so players only stop after a failure.</summary>
     protected override void StopPlayers()
     {
         if (HasWon == false) base.StopPlayers();
@@ -127,11 +131,11 @@ internal sealed class PassPratcise : LevelFrame
 
     private string Missed => Why.OfPass(passer!.Position, Meant.Position, Ball.Position);
 
-    /// <summary>Towards whom it was played.</summary>
+    /// <summary>The player at whom the pass was aimed.</summary>
     private SoccerPlayer Meant => Mates.Where(mate => mate != passer).MaxBy(mate =>
         Vector3.Dot((mate.Position - passer!.Position).Flat().Normalized(), (Ball.Position - passer.Position).Flat()))!;
 
-    /// <summary>Whoever leaves his field to fetch the ball has got a bad pass.</summary>
+    /// <summary>If a player has to leave his field for the ball, the pass was bad.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         int index = Array.IndexOf(stands, zone);

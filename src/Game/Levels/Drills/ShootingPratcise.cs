@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>Fetch the ball, carry it into the field, shoot into the half of the goal that lights up.</summary>
+/// <summary>Fetch the ball, take it into the field, and shoot into the half of the goal that lights up.</summary>
 internal sealed class ShootingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start ball sides:2", Zones: "from", Numbers: "width height");
@@ -43,7 +43,7 @@ internal sealed class ShootingPratcise : LevelFrame
     {
         base.Compose(frame);
         Vector3 half = new(0, 0, Number("width") / 2);
-        foreach (Pane pane in sides) // the whole goal, also for who shoots from nearby, and clear of the buttons in the corner
+        foreach (Pane pane in sides) // the whole goal, even when he shoots from close by, and clear of the buttons in the corner
         {
             frame.Add(pane.Zone.Position - half, Number("height"));
             frame.Add(pane.Zone.Position + half, Number("height"));
@@ -61,23 +61,23 @@ internal sealed class ShootingPratcise : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone == shootCheckpoint && who == Me.Object && Me.HasBall) inCheckpoint = true; // it stays yellow: he must still shoot from there
+        if (zone == shootCheckpoint && who == Me.Object && Me.HasBall) inCheckpoint = true; // still yellow: he has to shoot from there
         else if (zone == sides[side].Zone && who == Ball.Object) Success();
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        // Pressed in the field, it is shot from there: he runs on while the gauge fills.
+        // A shot that was begun in the field counts, though he runs on while the gauge fills.
         if (zone == shootCheckpoint && who == Me.Object && Me.HasBall && !Game.GameControls.LoadsShot) inCheckpoint = false;
     }
 
-    /// <summary>The half that was hit decides, and has been heard of before the next frame.</summary>
+    /// <summary>If it is a goal, the half that was hit decides. It reports before the next frame.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         isGoal = goal;
         if (!goal) Fail(sides[side].Zone, Why.Wide);
     }
 
-    /// <summary>After a miss it stays yellow: so the banner calls it.</summary>
+    /// <summary>After a miss it stays yellow, because the text calls it the yellow half.</summary>
     protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Next;
 }

@@ -4,31 +4,33 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>An opponent carries the ball to the red field. Take it off him, and keep it.</summary>
+/// <summary>An opponent takes the ball to the red field. Win it and keep it.</summary>
 internal sealed class TacklePratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread reach");
 
-    /// <summary>So long a ball may lie about that nobody fetches.</summary>
+    /// <summary>Seconds for which a loose ball may lie there.</summary>
     private const float Patience = 4;
     private const float TargetIsNear = 25, BeforeFeet = 5;
-    /// <summary>A ball so near he takes by himself; to one farther off an arrow leads whoever thinks that the tackle was all.</summary>
+    /// <summary>
+    /// He takes a ball this close on his own. To one farther away an arrow leads, in case the user thinks that the tackle was enough.
+    /// </summary>
     private const float OneStep = 6;
-    /// <summary>Whoever waits for him to fetch it sees him go: he reaches farther with each second that it lies about.</summary>
+    /// <summary>How much farther he reaches with each second that the ball lies there, for users who wait for him to fetch it.</summary>
     private const float Farther = 12;
 
-    /// <summary>Seconds for which the ball has lain about.</summary>
+    /// <summary>Seconds for which the ball has lain there.</summary>
     private float failTimer;
     /// <summary>
-    /// And for which he has had it. He rejoices when it lies at his feet: sooner he would kick it on, to the man whom he has beaten.
+    /// Seconds for which he has had it. He may only celebrate when it lies at his feet: earlier he would kick it on, to the opponent he has beaten.
     /// </summary>
     private float hasIt;
     private const float OutOfTheDuel = 0.35f, AStep = 4;
-    /// <summary>The opponent has lost it.</summary>
+    /// <summary>The opponent has lost the ball.</summary>
     private bool hasTimer;
-    /// <summary>Before his feet: the red field is often out of the picture still.</summary>
+    /// <summary>The opponent's direction. The red field is often still outside the picture.</summary>
     private GroundArrow hisWay = null!;
-    /// <summary>To the ball that he has won, and not yet fetched.</summary>
+    /// <summary>Leads to a ball that was won but not yet fetched.</summary>
     private GroundArrow myWay = null!;
 
     private SoccerPlayer Carrier => Rivals[0];
@@ -58,7 +60,7 @@ internal sealed class TacklePratcise : LevelFrame
         arrow.Object.Yaw = Mathx.YawOf(way);
     }
 
-    /// <summary>On his own lane, not into the arms of whoever only waits.</summary>
+    /// <summary>The opponent stays in his own lane, so that the user can't just wait for him.</summary>
     private Vector3 StraightOn => Zone("target").Position with { Z = Carrier.Position.Z };
 
     protected override void Begin() => Carrier.MoveAndChangeState(StraightOn, allowSprint: false);

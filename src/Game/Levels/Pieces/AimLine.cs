@@ -5,8 +5,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// Shows on the grass where whoever has the ball would kick it, as far as nothing is in the way, and how far a pass rolls that is held just
-/// now. Swiping hands aim without it.
+/// A line on the grass that shows where the player with the ball would kick it, up to the first obstacle, and how far the pass being held now would
+/// roll. Users who swipe aim without it.
 /// </summary>
 internal sealed class AimLine : Component
 {
@@ -15,7 +15,7 @@ internal sealed class AimLine : Component
 
     public required PratciseGame Game { get; init; }
     public float Length { get; set; } = 40;
-    /// <summary>Where the power is the task: a ring lies where the ball will come to rest, and is green within this field.</summary>
+    /// <summary>For tasks about power: a ring shows where the ball will come to rest, and turns green inside this field.</summary>
     public Func<PratciseCheckpoint>? Into { get; set; }
 
     public static AimLine On(PratciseData level, PratciseGame game) => level.Object.AddChild("aim").Add(new AimLine { Game = game });
@@ -39,10 +39,10 @@ internal sealed class AimLine : Component
             Object.Position = place.Flat();
             end.Colour = Into!().Depth(place) > 0 ? Theme.Mint : GroundPictures.Sun;
         }
-        else if (end.Visible) Game.Ball.ShowAim(Object.Position, 0); // a mark where it first comes down would be taken for the end
+        else if (end.Visible) Game.Ball.ShowAim(Object.Position, 0); // otherwise a landing mark would look like the end of the pass
     }
 
-    /// <summary>Past a dummy's shoulder a thin line would find room where the ball does not.</summary>
+    /// <summary>Up to the first obstacle that the ball would hit. A thin line would fit past a dummy's shoulder where the ball doesn't.</summary>
     private Vector3 Reaches(Vector3 way) =>
         Game.Ball.Position + way * (Game.Ball.WouldMeet(Game.Ball.Position, way * Length, out float met) ? met : Length);
 }

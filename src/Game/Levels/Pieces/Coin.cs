@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Turns and bobs over its light on the grass until somebody runs into it.</summary>
+/// <summary>Turns and bobs above its light on the grass until somebody takes it.</summary>
 internal sealed class Coin : Component
 {
     public const string Name = "coin";
@@ -15,10 +15,10 @@ internal sealed class Coin : Component
     private bool rises;
 
     public PratciseCheckpoint Zone { get; private init; } = null!;
-    /// <summary>Neither moves nor counts.</summary>
+    /// <summary>It neither moves nor counts.</summary>
     public bool BlockCoin { get; set; } = true;
 
-    /// <param name="ghost">Only where the next one will be.</param>
+    /// <param name="ghost">It only shows where the next coin will be.</param>
     public static Coin Put(PratciseData level, Vector3 at, bool ghost = false)
     {
         SceneObject place = level.Object.AddChild(Name, at);
@@ -48,14 +48,14 @@ internal sealed class Coin : Component
         if (Zone.IntData != 0) Zone.Unmark();
     }
 
-    /// <param name="strength">Of a ghost, 0 to 1.</param>
+    /// <param name="strength">Visibility of a ghost, 0 to 1.</param>
     public void Fade(float strength)
     {
         Toys.FadeGhost(disc, strength);
         light.SetActive(strength > 0.1f);
     }
 
-    /// <summary>Taken: it jumps up and is gone.</summary>
+    /// <summary>It was taken: it jumps up and disappears.</summary>
     public void Take()
     {
         Zone.Mark();

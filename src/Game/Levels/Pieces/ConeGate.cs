@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Levels.Pieces;
 
 internal enum GateTouch { None, Through, Cone, Beside }
 
-/// <summary>Two cones and the line between them. Watches one ball itself: its width may change at any moment.</summary>
+/// <summary>Two cones and the line between them. It watches a ball itself, because its width can change at any time.</summary>
 internal sealed class ConeGate
 {
     private const float ConeReach = 0.9f, Low = 3;
@@ -18,7 +18,7 @@ internal sealed class ConeGate
     private readonly bool ghost;
     private Vector3? before;
 
-    /// <param name="ghost">Only where the next one will stand.</param>
+    /// <param name="ghost">It only shows where the next gate will be.</param>
     public ConeGate(PratciseData level, float halfWidth, bool ghost = false)
     {
         (this.ghost, HalfWidth) = (ghost, halfWidth);
@@ -34,7 +34,7 @@ internal sealed class ConeGate
     }
 
     public float HalfWidth { get; }
-    /// <summary>Half its width as it stands now.</summary>
+    /// <summary>Half its current width.</summary>
     public float Half { get; private set; }
     public Vector3 Position => place.Position;
     public float Yaw => place.Yaw;
@@ -45,7 +45,7 @@ internal sealed class ConeGate
         Show(true);
     }
 
-    /// <param name="share">Of its full width.</param>
+    /// <param name="share">Share of its full width.</param>
     public void UpdateGateSizes(float share)
     {
         Half = HalfWidth * Mathx.Clamp01(share);
@@ -62,8 +62,8 @@ internal sealed class ConeGate
             foreach (SceneObject cone in cones) Toys.FadeGhost(cone, strength);
     }
 
-    /// <summary>Asked every frame.</summary>
-    /// <param name="wings">So far beside the cones it still counts that the ball went past.</param>
+    /// <summary>Call this every frame.</summary>
+    /// <param name="wings">How far beside the cones a ball still counts as having gone past.</param>
     public GateTouch Watch(Vector3 ball, float wings = 0)
     {
         Vector3 from = before ?? ball;

@@ -2,8 +2,8 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Lets a disc drift about in the mouth of the goal; at the edges it turns back.</summary>
-/// <param name="lowest">Of its middle: height, and place along the goal line.</param>
+/// <summary>Makes a disc drift about in the goal mouth. It turns back at the edges.</summary>
+/// <param name="lowest">Limit of its middle: height, and place along the goal line.</param>
 internal sealed class Drifter(PratciseCheckpoint disc, Vector2 lowest, Vector2 highest)
 {
     private Vector3 drift;
@@ -14,7 +14,7 @@ internal sealed class Drifter(PratciseCheckpoint disc, Vector2 lowest, Vector2 h
         private set => disc.Position = value - new Vector3(0, disc.Height / 2, 0);
     }
 
-    /// <summary>Begins here, on the way to there.</summary>
+    /// <summary>Starts at the first point and drifts towards the second.</summary>
     public void TargetSetup(Vector3 from, Vector3 to)
     {
         Middle = from;

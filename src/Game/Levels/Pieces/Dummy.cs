@@ -2,7 +2,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>A plastic man, or a cone, who feels whoever comes near. He stands or drives to and fro until he is run down.</summary>
+/// <summary>A plastic man or a cone that notices whoever comes near. It stands or slides to and fro until somebody runs it down.</summary>
 internal sealed class Dummy
 {
     public const string Name = "dummy";
@@ -11,7 +11,7 @@ internal sealed class Dummy
 
     private readonly int code;
 
-    /// <param name="code">Of his zone, as long as he stands.</param>
+    /// <param name="code">The code of its zone while it stands.</param>
     /// <param name="reach">Width of his zone.</param>
     public Dummy(PratciseData level, string look, Vector3 at, int code, float reach = 2.6f)
     {
@@ -37,7 +37,7 @@ internal sealed class Dummy
         Zone.Show();
     }
 
-    /// <summary>Nothing can be felt where he stood.</summary>
+    /// <summary>Removes it together with its zone.</summary>
     public void Hide()
     {
         Zone.IntData = 0;
@@ -52,7 +52,7 @@ internal sealed class Dummy
         Zone.Position = Target.Object.Position;
     }
 
-    /// <summary>Thrown over, away from whoever has run into him.</summary>
+    /// <summary>Throws it over, away from this point.</summary>
     public void Knock(Vector3 from, float impulse)
     {
         Zone.IntData = 0;

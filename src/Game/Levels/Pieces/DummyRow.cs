@@ -5,7 +5,7 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Dummies shoulder to shoulder. As a wall they drive sideways together and come in again from the other side.</summary>
+/// <summary>A row of dummies, shoulder to shoulder. As a wall they slide sideways together and come in again from the other side.</summary>
 internal sealed class DummyRow
 {
     public const string Danger = "dummy";
@@ -14,10 +14,10 @@ internal sealed class DummyRow
 
     private readonly SceneObject[] dummies = new SceneObject[Most], bodies = new SceneObject[Most];
     private readonly float apart;
-    /// <summary>So many of them stand there.</summary>
+    /// <summary>How many of them are there.</summary>
     private int panaciActive;
 
-    /// <param name="size">1: as tall as men.</param>
+    /// <param name="size">1 is as tall as a player.</param>
     public DummyRow(PratciseData level, Vector3 at, float size = 1)
     {
         apart = Apart * size;
@@ -39,13 +39,13 @@ internal sealed class DummyRow
     public SceneObject Place { get; }
     public float HalfWidth => (panaciActive + 1) * apart / 2;
 
-    /// <summary>To whom they turn their faces.</summary>
+    /// <summary>Turns their faces towards a place.</summary>
     public void LookAt(Vector3 place)
     {
         foreach (SceneObject body in bodies) body.LocalRotation = Mathx.Turn(Place.ToLocal(place).Z > 0 ? 0 : 180);
     }
 
-    /// <summary>So many, in the middle of the row.</summary>
+    /// <summary>Shows this many, in the middle of the row.</summary>
     public void SetPanaci(int number)
     {
         panaciActive = Math.Min(number, Most);
@@ -58,10 +58,10 @@ internal sealed class DummyRow
 
     public void ShowSome(RandomSource random) => SetPanaci(random.Range(Least, Most + 1));
 
-    /// <param name="edge">There it turns up again on the other side, with other men.</param>
+    /// <param name="edge">Where the row disappears, to come in again on the other side with a new number of dummies.</param>
     public void Drive(float dt, float edge, RandomSource random)
     {
-        if (panaciActive == 0) return; // an empty row would come in again with men
+        if (panaciActive == 0) return; // an empty row must not come in again with dummies
         float x = Place.LocalPosition.X + Speed * dt;
         if (x > edge)
         {
@@ -71,6 +71,6 @@ internal sealed class DummyRow
         Place.LocalPosition = Place.LocalPosition with { X = x };
     }
 
-    /// <summary>Somebody of it stands on this line along z.</summary>
+    /// <summary>Whether one of them stands on this line along z.</summary>
     public bool Covers(float x) => panaciActive > 0 && MathF.Abs(Place.Position.X - x) < HalfWidth;
 }

@@ -4,8 +4,8 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// A row of barriers across a course, as long as it is wanted this time. Whoever touches it is told to the level; run down, or no
-/// longer needed, it tips over and sinks into the grass.
+/// A row of barriers across a course, with the length needed this time. The level is told who touches it. When it is run down or no longer needed, it
+/// tips over and sinks into the grass.
 /// </summary>
 internal sealed class Gate : Component
 {
@@ -20,8 +20,8 @@ internal sealed class Gate : Component
 
     public bool IsUp => down < 0;
 
-    /// <param name="longest">Along z.</param>
-    /// <param name="code">Of its zones, as long as it stands.</param>
+    /// <param name="longest">Its greatest length along z.</param>
+    /// <param name="code">The code of its zones while it stands.</param>
     public static Gate Put(PratciseData level, float longest, int code)
     {
         SceneObject place = level.Object.AddChild(Name);
@@ -39,7 +39,7 @@ internal sealed class Gate : Component
 
     public bool Owns(PratciseCheckpoint zone) => Array.IndexOf(zones, zone) >= 0;
 
-    /// <summary>It stands, from one height of the pitch to the other.</summary>
+    /// <summary>Puts it up from one z to the other.</summary>
     public void Stand(float x, float fromZ, float toZ)
     {
         (float low, float length) = (MathF.Min(fromZ, toZ), MathF.Abs(toZ - fromZ));

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>An opponent on his way, with a field of danger under his feet. He himself stands in nobody's way.</summary>
+/// <summary>An opponent on the move with a field of danger below his feet. He doesn't block anybody himself.</summary>
 internal sealed class Guard
 {
     private readonly PratciseCheckpoint danger;
@@ -15,20 +15,20 @@ internal sealed class Guard
     }
 
     public SoccerPlayer Man { get; }
-    /// <summary>Part of his full speed.</summary>
+    /// <summary>Share of his full speed.</summary>
     public float Pace { set => Man.Controller.SetMaxSpeed(value); }
 
     public static Guard[] Each(SoccerPlayer[] men, PratciseCheckpoint[] dangers) =>
         [.. men.Zip(dangers, (man, danger) => new Guard(man, danger))];
 
-    /// <summary>He will go to and fro between these two, and looks already where he goes first.</summary>
+    /// <summary>Makes him walk to and fro between two points. He already faces the one where he will go first.</summary>
     public void Patrol(Vector3 start, Vector3 from, Vector3 to)
     {
         (this.from, this.to) = (from, to);
         PutAt(start, FartherEnd(start));
     }
 
-    /// <summary>So nobody finds the middle empty who runs off at once.</summary>
+    /// <summary>He goes to the farther end first, so that a runner who starts at once doesn't find the middle empty.</summary>
     private Vector3 FartherEnd(Vector3 at) => Vector3.DistanceSquared(at, from) > Vector3.DistanceSquared(at, to) ? from : to;
 
     public void PutAt(Vector3 place, Vector3 facing)
@@ -39,7 +39,7 @@ internal sealed class Guard
         Carry();
     }
 
-    /// <summary>Whoever stands goes to the farther end.</summary>
+    /// <summary>If he stands still, he sets off to the farther end.</summary>
     public void Walk()
     {
         if (!Man.Controller.IsMoving) Man.MoveAndChangeState(FartherEnd(Man.Position), allowSprint: false);

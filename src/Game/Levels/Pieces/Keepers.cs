@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Goalkeepers at home in the right goal.</summary>
+/// <summary>Goalkeepers for the right goal.</summary>
 internal static class Keepers
 {
     private static Branka Goal => Stadium.Instance!.Branka((int)FieldSide.Right);
@@ -18,7 +18,7 @@ internal static class Keepers
         return keeper;
     }
 
-    /// <summary>Between his posts again, and awake.</summary>
+    /// <summary>Puts him back between the posts, ready to play.</summary>
     public static void SendHome(SoccerPlayer keeper)
     {
         keeper.StopAll(force: true);
@@ -32,7 +32,7 @@ internal static class Keepers
         Goal.SetBrankar(keeper);
     }
 
-    /// <summary>He stands as if nailed down, and his goal no longer tells him of shots.</summary>
+    /// <summary>He stands still, and his goal no longer tells him about shots.</summary>
     public static void Dazzle(SoccerPlayer keeper)
     {
         Goal.SetBrankar(null);
@@ -40,7 +40,7 @@ internal static class Keepers
         Wake(keeper, false);
     }
 
-    /// <summary>His head and his hands.</summary>
+    /// <summary>Switches his controller and his hands on or off.</summary>
     private static void Wake(SoccerPlayer keeper, bool awake)
     {
         keeper.Controller.Enabled = awake;

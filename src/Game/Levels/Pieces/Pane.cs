@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>A part of the right goal's mouth that can be hit.</summary>
+/// <summary>A part of the right goal's mouth that can be a target.</summary>
 internal sealed class Pane
 {
     private readonly ZoneMark mark;

@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>A red field that comes along −x; its streaks and its sign say so even in a still picture.</summary>
+/// <summary>A red field that moves towards −x. Streaks and an arrow show this even in a still picture.</summary>
 internal sealed class RedTile
 {
     public const string Name = "tile";
@@ -46,7 +46,7 @@ internal sealed class RedTile
     }
 
     public void Move(float way) => Zone.Position -= new Vector3(way, 0, 0);
-    /// <summary>Was stepped on.</summary>
+    /// <summary>Call this when somebody has stepped on it.</summary>
     public void Fade() => signs.SetActive(false);
     public void Leave() => Zone.Object.SetActive(false);
 }

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Comes along +x as fast as one runs, from one side of the course to the other. It pushes a field of danger before it.</summary>
+/// <summary>A wall across the whole course that moves along +x at running speed, with a field of danger in front of it.</summary>
 internal sealed class RedWall
 {
     private const float Piece = 10;

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Opponents who come in at one place, run to another and are gone: the same few again and again.</summary>
+/// <summary>Opponents who come in at one place, run to another and disappear. The same few are used again and again.</summary>
 internal sealed class Runners
 {
     private readonly Guard[] all;
@@ -19,7 +19,7 @@ internal sealed class Runners
         for (int i = 0; i < all.Length; i++) Take(i, false);
     }
 
-    /// <returns>False: all are on their way.</returns>
+    /// <returns>False if all of them are on their way.</returns>
     public bool Send(Vector3 from, Vector3 to)
     {
         int i = Array.IndexOf(busy, false);
@@ -30,7 +30,7 @@ internal sealed class Runners
         return true;
     }
 
-    /// <summary>Keeps them running; who has arrived vanishes.</summary>
+    /// <summary>Keeps them running, and hides those who have arrived.</summary>
     public void Run()
     {
         const float Arrived = 3;

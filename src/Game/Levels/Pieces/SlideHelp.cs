@@ -1,6 +1,8 @@
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Keys know eight directions and he comes from anywhere: who slides in time turns to where they will meet.</summary>
+/// <summary>
+/// Helps with slides by keys, which only know eight directions: a player who slides in time turns to where he will meet the opponent.
+/// </summary>
 internal sealed class SlideHelp
 {
     private const float Ahead = 3, Within = 9;
@@ -9,7 +11,7 @@ internal sealed class SlideHelp
 
     public static Vector3 Meeting(SoccerPlayer runner) => runner.Position + runner.Object.Forward * Ahead;
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call this every frame.</summary>
     public void Watch(SoccerPlayer me, SoccerPlayer runner)
     {
         bool slides = me.State == PlayerState.Tackling;

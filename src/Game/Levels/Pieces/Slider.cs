@@ -1,13 +1,13 @@
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Drives to and fro along z at an even speed, so that one can time it.</summary>
+/// <summary>Slides to and fro along z at an even speed, so that users can time it.</summary>
 internal sealed class Slider(SceneObject thing)
 {
     public SceneObject Thing => thing;
     public float From { get; set; }
     public float To { get; set; }
     public float Speed { get; set; }
-    /// <summary>Towards +z.</summary>
+    /// <summary>It moves towards +z.</summary>
     public bool Up { get; set; }
 
     public void Move(float dt)

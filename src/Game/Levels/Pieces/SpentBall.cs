@@ -3,19 +3,19 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>What a free ball will come to can be told before it lies still: nobody waits for the rest.</summary>
+/// <summary>Tells early what will become of a free ball, so that nobody has to wait until it lies still.</summary>
 internal static class SpentBall
 {
     /// <summary>Units a second.</summary>
     private const float Creeps = 1.5f;
-    /// <summary>From the middle of the goal: nearer to a post one wants to see it.</summary>
+    /// <summary>Distance from the middle of the goal. If the ball passes closer to a post, users want to see it.</summary>
     private const float ClearlyWide = 2 * PitchMeasures.GoalHalfWidth;
 
-    /// <summary>It gets nowhere any more: it lies, or somebody has it.</summary>
+    /// <summary>The ball won't get anywhere any more: it has stopped, or somebody has it.</summary>
     public static bool IsSpent(this Ball ball) =>
         !ball.IsMoving || (ball.HriskoHit && ball.Movement.Body.Velocity.Length() < Creeps);
 
-    /// <summary>What to say of a shot that cannot become a goal any more; nothing as long as it can.</summary>
+    /// <summary>Why a shot can no longer be a goal, or null while it still can.</summary>
     public static string? WhyNoGoal(this Ball ball)
     {
         if (ball.IsSpent()) return MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1 ? Why.Wide : Why.Blocked;
@@ -26,6 +26,6 @@ internal static class SpentBall
         bool isSlow = way.X / ball.Movement.DragKoef < left;
         if (beside > ClearlyWide || (isSlow && beside > PitchMeasures.GoalHalfWidth)) return Why.Wide;
         if (!isSlow) return null;
-        return way.X < 0 ? Why.Bounced : Why.Blocked; // off the wall or the bar
+        return way.X < 0 ? Why.Bounced : Why.Blocked; // it came back off the wall or the bar
     }
 }

@@ -7,13 +7,13 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// A dead ball with its kicker behind it and the camera behind both. One aims with arrow and gauge or by a swipe; when the ball
-/// has left, the level goes on as open play or watches the flight from where it is.
+/// A dead ball with its kicker behind it and the camera behind both. The user aims with arrow and gauge, or with a swipe. After the kick the level
+/// goes on as open play, or watches the flight from here.
 /// </summary>
 internal sealed class StagedKick
 {
-    /// <summary>From the ball: straight back, and to the left of the kick.</summary>
-    private const float Back = 4.5f, Aside = 1.6f, CameraBack = 17, ArrowSize = 2;
+    private const float Back = 4.5f, Aside = 1.6f; // where the kicker stands: straight back from the ball, and to the left of the kick
+    private const float CameraBack = 17, ArrowSize = 2;
 
     private readonly PratciseGame game;
     private bool awaitsKick, runsUp;
@@ -31,13 +31,13 @@ internal sealed class StagedKick
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }
 
-    /// <summary>It gets into the right goal no more: what to do about it.</summary>
+    /// <summary>Why the ball won't get into the right goal any more, or null.</summary>
     public string? WhyNoGoal => HasLeft && game.Ball.WhyNoGoal() is { } why
         ? game.Ball.MetObstacle ? Why.IntoTheWall : why == Why.Blocked && !game.Ball.HasOwner ? Why.Weak : why
         : null;
 
-    /// <param name="yaw">Of the kick, as everywhere: 90 to the right goal.</param>
-    /// <param name="elevation">At which the arrow begins.</param>
+    /// <param name="yaw">Direction of the kick; 90 is towards the right goal.</param>
+    /// <param name="elevation">The elevation at which the arrow starts.</param>
     public void Stage(SoccerPlayer kicker, Vector3 spot, float yaw, float elevation = 25)
     {
         (awaitsKick, runsUp, HasLeft) = (true, false, false);
@@ -45,7 +45,7 @@ internal sealed class StagedKick
         game.SetMode(PratciseGameMode.FreeKick);
         game.CanShoot = true;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.FreeKick);
-        game.Screens.PowerBooster.ResetShotPower(); // the ring would still show the last kick
+        game.Screens.PowerBooster.ResetShotPower(); // otherwise the ring would still show the last kick
         game.GameControls.SetSwipeClampType(SwipeClampType.DownUp);
         game.GameControls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.AimsWithArrow ? Can.Turn : Can.None));
         game.SwitchControlledPlayer(kicker, ignoreTimer: true, force: true);
@@ -64,7 +64,7 @@ internal sealed class StagedKick
         kicker.Controller.EnableArrow(false);
     }
 
-    /// <summary>From the penalty spot before the right goal, with a run-up.</summary>
+    /// <summary>Like <see cref="Stage"/>, but from the penalty spot in front of the right goal, with a run-up.</summary>
     public void StagePenalty(SoccerPlayer kicker, float elevation = 25)
     {
         Stage(kicker, PenaltySpot, 90, elevation);
@@ -73,7 +73,7 @@ internal sealed class StagedKick
         game.StandardSide = FieldSide.Right;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
         SceneObject stand = Stadium.Instance!.Side(FieldSide.Right).PlayerPenaltyPoint;
-        kicker.SetPosition(stand.Position + new Vector3(0, 0, Aside), useDefaultY: true); // the ball must be seen
+        kicker.SetPosition(stand.Position + new Vector3(0, 0, Aside), useDefaultY: true); // so that he doesn't hide the ball
         kicker.SetAngle(stand.Yaw);
         kicker.GiveBall(game.Ball);
         game.Ball.LieAt(PenaltySpot);
@@ -81,8 +81,8 @@ internal sealed class StagedKick
 
     public static Vector3 PenaltySpot => Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right);
 
-    /// <summary>Call it from the level's Next: some kicks report twice, those with a run-up at its beginning.</summary>
-    /// <returns>The ball has left just now.</returns>
+    /// <summary>Call this from the level's Next. Kicks with a run-up report twice, first when the run-up begins.</summary>
+    /// <returns>Whether the ball has left just now.</returns>
     public bool Kicked()
     {
         if (!awaitsKick) return false;
@@ -96,8 +96,8 @@ internal sealed class StagedKick
         return HasLeft = true;
     }
 
-    /// <summary>A ball that flies far is followed, and one may run after it; one at the goal is best seen from where it was kicked.</summary>
-    /// <param name="view">The camera's mode from then on.</param>
+    /// <summary>The camera follows a long ball, and the player may run after it. A shot at goal is best seen from where it was kicked.</summary>
+    /// <param name="view">The camera mode from then on.</param>
     public void OpenPlay(bool follow = true, int view = Core.CameraModeDefault)
     {
         game.SetMode(PratciseGameMode.Normal, isWatched: !follow);

@@ -4,11 +4,11 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// Held, tackle goes for the carrier only from nearby: one has to run into his way oneself. A finger that lies on him does both.
+/// Holding the tackle button only chases a carrier who is close, so the user has to get in his way first. A finger on the carrier does both.
 /// </summary>
 internal static class TackleReach
 {
-    /// <param name="can">What he may do there.</param>
+    /// <param name="can">What the user may do in this level.</param>
     public static void Watch(PratciseGame game, SoccerPlayer me, Can can, float reach)
     {
         bool gets = game.IsSwipe || !game.Ball.HasOwner || Vector3.Distance(me.Position, game.Ball.Position) < reach;

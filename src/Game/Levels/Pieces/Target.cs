@@ -6,34 +6,33 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>A thing that wants to be knocked over. It tells its level once, where it was and which one.</summary>
+/// <summary>Something to knock over. It tells its level once when it falls, and where it was.</summary>
 internal sealed class Target : Component
 {
     private const float Shoved = 1, TippedDegrees = 50, LowestY = 0.1f, StillMoving = 0.15f, StillTurning = 0.3f;
     private static readonly float TippedUp = MathF.Cos(TippedDegrees * Mathx.Deg2Rad);
 
-    /// <summary>What lies and only creeps on is held by the grass: pace and spin lost in a second.</summary>
-    private const float Creeps = 2, GrassHolds = 5, GrassBrakes = 8;
-    /// <summary>A ball that comes faster strikes scraps off it.</summary>
-    private const float Hard = 8;
+    private const float Creeps = 2; // a fallen target that is slower than this is braked by the grass
+    private const float GrassHolds = 5, GrassBrakes = 8; // speed and spin that it loses in a second
+    private const float Hard = 8; // a faster ball knocks sparks off it
 
     private RigidBody body = null!;
     private float drag, angularDrag;
     private string fresh = "";
 
     public required PratciseData Parent { get; init; }
-    /// <summary>How it looks once it is down; empty: as before.</summary>
+    /// <summary>How it looks when it is down. Empty: no change.</summary>
     public string Fallen { get; init; } = "";
     public Vector3 Home { get; private set; }
-    /// <summary>It has been counted.</summary>
+    /// <summary>It has fallen and been counted.</summary>
     public bool IsMarked { get; set; }
-    /// <summary>So that one sees it. Of what is down already, the last creep does not count.</summary>
+    /// <summary>It moves visibly. The last bit of creeping of a fallen target doesn't count.</summary>
     public bool IsMoving => Object.Active && !body.IsSleeping
         && (body.Velocity.Length() > (IsMarked ? Creeps : StillMoving) || body.AngularVelocity.Length() > (IsMarked ? Creeps : StillTurning));
     public RigidBody Body => body;
 
-    /// <param name="kind">One of the toys that fall.</param>
-    /// <param name="fallen">Its look once it is down.</param>
+    /// <param name="kind">One of the toys that can fall.</param>
+    /// <param name="fallen">How it looks when it is down.</param>
     public static Target Put(PratciseData level, string kind, Vector3 at, float yaw = 0, string fallen = "") =>
         Toys.Put(level.Object, kind, at, yaw).Add(new Target { Parent = level, Fallen = fallen });
 
@@ -44,7 +43,7 @@ internal sealed class Target : Component
         (drag, angularDrag) = (body.Drag, body.AngularDrag);
     }
 
-    /// <summary>Stands there, upright and at rest, whatever has happened to it.</summary>
+    /// <summary>Puts it there, upright and at rest, whatever has happened to it.</summary>
     public void SetDefaultPos(Vector3 at, float yaw)
     {
         Object.SetActive(true);
@@ -72,7 +71,7 @@ internal sealed class Target : Component
         if (!IsMarked && collision.ApproachSpeed > Hard && collision.Other.Object.Layer == Layers.Ball) Parent.Cheer(collision.Point);
     }
 
-    /// <summary>It is down, even if it does not look like it.</summary>
+    /// <summary>Counts it as down, even if it doesn't look like it.</summary>
     public void ForceUpdateCounter()
     {
         if (IsMarked) return;

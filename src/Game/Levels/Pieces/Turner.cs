@@ -4,12 +4,12 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>Something that goes round on the spot, evenly, so that one can time it.</summary>
+/// <summary>Something that turns on the spot at an even speed, so that users can time it.</summary>
 internal sealed class Turner
 {
     public const string Danger = "turner";
     public const float DegreesASecond = 40;
-    /// <summary>A ball that is seen to fly over them has passed.</summary>
+    /// <summary>Heights above which a ball visibly flies over them.</summary>
     private const float ShieldHeight = 2, BeamHeight = 1.45f;
     private const float ThrowsBack = 0.35f;
 
@@ -22,12 +22,12 @@ internal sealed class Turner
         GroundMarks.Turntable(floor, default, radius);
     }
 
-    /// <summary>Of a beam.</summary>
+    /// <summary>The zone of a beam.</summary>
     public PratciseCheckpoint Zone { get; private set; } = null!;
     public float Yaw { set => axis.Yaw = value; }
     public Vector3 Position { set => axis.Position = floor.Position = value; }
 
-    /// <summary>Two curved shields round whoever stands in the middle, with a gap on either side.</summary>
+    /// <summary>Two curved shields around the player in the middle, with a gap on both sides.</summary>
     public static Turner Shields(PratciseData level, Vector3 at)
     {
         const float Radius = 7, PieceAngle = 15.75f;
@@ -45,8 +45,8 @@ internal sealed class Turner
         return turner;
     }
 
-    /// <summary>A beam over the grass.</summary>
-    /// <param name="code">By which the level knows it.</param>
+    /// <summary>A beam just above the grass.</summary>
+    /// <param name="code">The code of its zone, by which the level recognises it.</param>
     public static Turner Beam(PratciseData level, Vector3 at, int code = 1)
     {
         var turner = new Turner(level, at, 8.2f);
@@ -62,7 +62,7 @@ internal sealed class Turner
             Parent = level, Name = Danger, IntData = 1, Size = size, Height = height, Unseen = true,
         });
 
-    /// <summary>It only feels a ball: without this one would see it fly through, and be told that it did not get there.</summary>
+    /// <summary>Throws the ball back. The beam has no solid body, so otherwise the ball would fly through it and still count as stopped.</summary>
     public static void Repel(Ball ball) => ball.Movement.Body.Velocity *= -ThrowsBack;
 
     public void Turn(float dt) => axis.Yaw += DegreesASecond * dt;

@@ -5,8 +5,8 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
 /// <summary>
-/// The way on is closed until every coin is taken. A plate over the end of the barriers counts, clear of what lies behind them, and
-/// with each coin one of the kerbs before them goes.
+/// The way on is closed until all coins are taken. A plate above the end of the barriers counts them, without covering what is behind, and with every
+/// coin one of the kerbs in front disappears.
 /// </summary>
 internal abstract class CoinSection : Obstacle
 {
@@ -38,7 +38,7 @@ internal abstract class CoinSection : Obstacle
     protected int Total { get; }
     protected int Taken { get; private set; }
     protected abstract bool IsCoin(PratciseCheckpoint zone);
-    /// <summary>One was taken; there are more.</summary>
+    /// <summary>A coin was taken, and there are more.</summary>
     protected virtual void SetCoin() { }
 
     public override int MaxScore => Total * 100;
@@ -61,7 +61,7 @@ internal abstract class CoinSection : Obstacle
 
     public override void ObstacleState(bool fail) => gate.GateDown();
 
-    /// <summary>Whoever runs on needs no counter between himself and the camera.</summary>
+    /// <summary>Hides the plate when the runner goes on, because it would be between him and the camera.</summary>
     public override void UpdateAll(float dt, Vector3 runner)
     {
         if (Taken == Total && runner.X > At.X + Deep - BeforeGate) plates[Total].SetActive(false);

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>One coin at a time; the ghost of the next appears to whoever comes near.</summary>
+/// <summary>One coin at a time. A player close to it sees the ghost of the next one.</summary>
 internal abstract class CoinTrail : CoinSection
 {
     private const float Sees = 7, SeesWell = 2;
@@ -20,7 +20,7 @@ internal abstract class CoinTrail : CoinSection
         ghost.BlockCoin = false;
     }
 
-    /// <summary>In which the spots are used this time.</summary>
+    /// <summary>Puts the spots into the order of this attempt.</summary>
     protected virtual void Shuffle(int[] order) { }
 
     public override IEnumerable<Vector3> Waypoints => order.Select(i => Across(spots[i].X, spots[i].Z)).Append(Across(Deep + 3, 0));

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>Sections one after the other, as the file lays them out, and somebody's way through them.</summary>
+/// <summary>The sections of a course in the order of the level file, and a runner's way through them.</summary>
 internal sealed class Course(IEnumerable<Obstacle> sections, Vector3 finish)
 {
     private const float Reached = 3;
@@ -23,7 +23,7 @@ internal sealed class Course(IEnumerable<Obstacle> sections, Vector3 finish)
     private readonly List<Vector3> way = [];
     private int next;
 
-    /// <param name="prefix">Of the names of its places; "rival-" for the opponent's.</param>
+    /// <param name="prefix">Start of the names of its places: "rival-" for the opponent's course.</param>
     public static Course Lay(DailyChallengePratcise level, string prefix, Vector3 finish) =>
         new(level.Layout.Places.Where(p => p.Name.StartsWith(prefix, StringComparison.Ordinal) && Kinds.ContainsKey(p.Name[prefix.Length..]))
             .OrderBy(p => p.At.X).Select(p => Kinds[p.Name[prefix.Length..]](level, p.At)), finish);
@@ -47,8 +47,8 @@ internal sealed class Course(IEnumerable<Obstacle> sections, Vector3 finish)
         foreach (Obstacle section in sections) section.UpdateAll(dt, runner);
     }
 
-    /// <summary>Where somebody who stands there has to run now.</summary>
-    /// <param name="leavesBehind">What he has run past he needs no more.</param>
+    /// <summary>Where a runner has to go next from this place.</summary>
+    /// <param name="leavesBehind">Skip points that he has already run past.</param>
     public Vector3 GetNextEnemyWaypoint(Vector3 runner, bool leavesBehind = false)
     {
         while (next < way.Count - 1 && (Vector3.Distance(way[next].Flat(), runner.Flat()) < Reached || (leavesBehind && way[next].X < runner.X)))

@@ -3,12 +3,12 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>From start to finish with the ball at one's feet. What stands on the way has a code that says what it costs or brings.</summary>
+/// <summary>Run from start to finish with the ball. Everything on the way has a code that says what it costs or brings.</summary>
 internal abstract class CourseRun : DailyChallengePratcise
 {
     public const int Bonus = 1, Finish = 2, Foul = -1, Out = -2;
 
-    /// <summary>Part of his full speed.</summary>
+    /// <summary>Share of the player's full speed.</summary>
     protected virtual float Pace => 0.85f;
 
     protected override void Build()
@@ -49,8 +49,8 @@ internal abstract class CourseRun : DailyChallengePratcise
         }
     }
 
-    /// <summary>Something was run into that costs.</summary>
+    /// <summary>The player ran into something that costs time or points.</summary>
     protected virtual void Touched(PratciseCheckpoint zone) { }
-    /// <summary>No time, or no points, are left.</summary>
+    /// <summary>No time or no points are left.</summary>
     protected virtual bool IsLost => IsTimed && Book.TimeLeft <= 0;
 }

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>A trail of coins leads round the cones. When the last is taken, the cones are gone too.</summary>
+/// <summary>A trail of coins leads round the cones. When the last coin is taken, the cones disappear, too.</summary>
 internal sealed class ObstacleAroundCones(DailyChallengePratcise level, Vector3 at)
     : CoinTrail(level, at, [new(0, 0, 6), new(5, 0, 0), new(10, 0, -6)])
 {

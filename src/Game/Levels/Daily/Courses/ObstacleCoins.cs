@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>Coins lie scattered, all at once.</summary>
+/// <summary>Scattered coins, all shown at once.</summary>
 internal sealed class ObstacleCoins(DailyChallengePratcise level, Vector3 at) : CoinSection(level, at, Count)
 {
     private const int Count = 3, Tries = 30;

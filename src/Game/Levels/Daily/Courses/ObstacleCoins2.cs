@@ -2,7 +2,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>Fixed spots in another order each time.</summary>
+/// <summary>Coins on fixed spots, in a different order each time.</summary>
 internal sealed class ObstacleCoins2(DailyChallengePratcise level, Vector3 at)
     : CoinTrail(level, at, [new(1, 0, -9), new(2, 0, 8), new(9, 0, -6), new(10, 0, 6)])
 {

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>Rows of cones, each with a gap on the other side.</summary>
+/// <summary>Rows of cones whose gaps are on alternate sides.</summary>
 internal sealed class ObstacleCones : Obstacle
 {
     private const int Rows = 3, InRow = 4;

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>Dummies drive to and fro across the course until they are run down.</summary>
+/// <summary>Dummies slide to and fro across the course until somebody runs them down.</summary>
 internal sealed class ObstacleDummies : Obstacle
 {
     private const int Count = 3;
@@ -40,7 +40,7 @@ internal sealed class ObstacleDummies : Obstacle
 
     public override void PanakHit(PratciseCheckpoint zone, Vector3 from) => Array.Find(panaks, p => p.Zone == zone)?.Knock(from, Knock);
 
-    /// <summary>One of them is right before somebody's feet.</summary>
+    /// <summary>Whether one of them is right in front of a runner.</summary>
     public bool Blocks(Vector3 runner, Vector3 ahead)
     {
         foreach (Dummy panak in panaks)

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>A ball lies ready, a small goal waits behind a dummy. Scored or missed, the way on opens.</summary>
+/// <summary>A ball lies ready, and a small goal waits behind a dummy. Whether the shot scores or misses, the way on opens.</summary>
 internal sealed class ObstacleMinigoal : Obstacle
 {
     public const string Mouth = "mini goal";

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>A beam that goes round in the middle of the way.</summary>
+/// <summary>A beam that turns in the middle of the way.</summary>
 internal sealed class ObstacleRotator(DailyChallengePratcise level, Vector3 at) : Obstacle(level, at)
 {
     private const float Beside = 10.5f;

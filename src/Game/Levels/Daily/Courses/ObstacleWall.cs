@@ -3,7 +3,7 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>Barriers with one opening, somewhere else each time.</summary>
+/// <summary>Barriers with one opening, which is somewhere else each time.</summary>
 internal sealed class ObstacleWall : Obstacle
 {
     private const float HalfOpening = 4, Nearest = 2, Farthest = 4;
@@ -11,7 +11,7 @@ internal sealed class ObstacleWall : Obstacle
     private readonly Gate top, bottom;
     private float opening;
 
-    /// <summary>Straight ahead: so that one sees what an opening is.</summary>
+    /// <summary>The first opening is straight ahead, to show what it is.</summary>
     public bool OpensInTheMiddle { get; set; }
 
     public ObstacleWall(DailyChallengePratcise level, Vector3 at) : base(level, at) =>
