@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>A challenge: what was reached is held against the thresholds of its ranks.</summary>
+/// <summary>Judges a challenge: compares the result with the thresholds of its ranks.</summary>
 public abstract class ChallengeReferee(BaseChallengeDefinition level) : Referee(level.NumObjectives, level.NumAttempts)
 {
     protected BaseChallengeDefinition Level { get; } = level;
     protected bool CountsGoals { get; } = level.HasType(LevelChallengeTypeFlag.Goals);
 
-    /// <summary>So many pieces have to be done, one after the other.</summary>
+    /// <summary>The level has several objectives, to be completed one after another.</summary>
     protected bool IsRun => NumObjectives >= 1;
     protected bool AllReached => Reached == NumObjectives;
 
@@ -20,13 +20,13 @@ public abstract class ChallengeReferee(BaseChallengeDefinition level) : Referee(
     protected override Ruling Decide(bool success, float result, bool checkpoint, bool forced)
     {
         bool isDecided = checkpoint ? CountPiece(success) : CountAttempt(success), spoilt = !success && forced;
-        // A piece of a run that went well is not even spoken of.
+        // Completing one objective of a run needs no message: play simply goes on.
         if (!isDecided && !(success && forced))
             return new(success && checkpoint ? Verdict.GoesOn : Verdict.NextAttempt, success, Worthless: spoilt);
         return Rate(success, (int)result, checkpoint, spoilt);
     }
 
-    /// <returns>That was the last: now the ranks decide.</returns>
+    /// <returns>True if that was the last one, so the ranks decide now.</returns>
     private bool CountPiece(bool success)
     {
         if (IsRun)
@@ -40,12 +40,12 @@ public abstract class ChallengeReferee(BaseChallengeDefinition level) : Referee(
         return false;
     }
 
-    /// <summary>A whole attempt is over.</summary>
-    /// <returns>Now the ranks decide.</returns>
+    /// <summary>Counts a finished attempt.</summary>
+    /// <returns>True if the ranks decide now.</returns>
     protected abstract bool CountAttempt(bool success);
 
-    /// <param name="result">What the level has reported.</param>
-    /// <param name="spoilt">It earns nothing.</param>
+    /// <param name="result">The value that the level reported.</param>
+    /// <param name="spoilt">The attempt earns nothing.</param>
     protected abstract Ruling Rate(bool success, int result, bool checkpoint, bool spoilt);
 
     protected Ruling Won(int stars) => new(Verdict.Won, Joy: true, stars, BaseChallengeDefinition.GetRankScore(Level, stars - 1));
@@ -53,7 +53,7 @@ public abstract class ChallengeReferee(BaseChallengeDefinition level) : Referee(
     protected Ruling Missed(bool worthless) =>
         new(NumAttempts >= 1 && !IsLastAttempt ? Verdict.NextAttempt : Verdict.Lost, Joy: false, Worthless: worthless);
 
-    /// <summary>Ranks reached by a value, the easiest first; the first one missed ends the row.</summary>
+    /// <summary>How many ranks the value reaches, from the easiest up to the first one missed.</summary>
     protected int GetActualRank(int value)
     {
         int stars = 0;
@@ -64,12 +64,12 @@ public abstract class ChallengeReferee(BaseChallengeDefinition level) : Referee(
     protected int Threshold(int rank) => Level.GetRank(rank)!.Threshold;
     protected virtual bool IsReached(int rank, int value) => value >= Threshold(rank);
 
-    /// <summary>What the level is worth if everything goes well from now on.</summary>
-    /// <param name="shownTime">The clock shows what is left.</param>
+    /// <summary>The stars the player would get if nothing went wrong from now on.</summary>
+    /// <param name="shownTime">The time on the clock, which counts down.</param>
     public abstract int StarsNow(float shownTime, int score);
 }
 
-/// <summary>The faster, the better.</summary>
+/// <summary>Ranks by time: the faster, the better.</summary>
 internal sealed class TimeReferee(BaseChallengeDefinition level) : ChallengeReferee(level)
 {
     protected override bool CountAttempt(bool success) => true;
@@ -90,7 +90,7 @@ internal sealed class TimeReferee(BaseChallengeDefinition level) : ChallengeRefe
     public override int StarsNow(float shownTime, int score) => Level.NumRanks == 0 ? 0 : GetActualRank((int)(Threshold(0) - shownTime));
 }
 
-/// <summary>The more points, the better; in a run only if all of it was done.</summary>
+/// <summary>Ranks by score. A run only counts if all its objectives were completed.</summary>
 internal sealed class ScoreReferee(BaseChallengeDefinition level) : ChallengeReferee(level)
 {
     protected override bool CountAttempt(bool success) => IsRun || NumAttempts < 1 || IsLastAttempt;
@@ -102,14 +102,14 @@ internal sealed class ScoreReferee(BaseChallengeDefinition level) : ChallengeRef
         bool worthless = IsRun ? !AllReached : spoilt;
         int stars = worthless ? 0 : GetActualRank(CountsGoals ? Reached : result);
         if (stars > 0) return Won(stars);
-        if (isAtTheEnd) Reached--; // with too few points: it is still to be done
+        if (isAtTheEnd) Reached--; // too few points: this objective stays open
         return Missed(worthless);
     }
 
     public override int StarsNow(float shownTime, int score) => GetActualRank(score);
 }
 
-/// <summary>What counts is how many attempts went well, or how few were needed.</summary>
+/// <summary>Ranks by the number of successful attempts, or by how few attempts were needed.</summary>
 internal sealed class AttemptsReferee(BaseChallengeDefinition level) : ChallengeReferee(level)
 {
     protected override bool CountAttempt(bool success)
@@ -126,7 +126,7 @@ internal sealed class AttemptsReferee(BaseChallengeDefinition level) : Challenge
         return stars > 0 ? Won(stars) : new(Verdict.Lost, Joy: false, Worthless: worthless);
     }
 
-    /// <summary>With fewer than three ranks there is nothing to compare.</summary>
+    /// <summary>With fewer than three ranks, every result reaches them.</summary>
     protected override bool IsReached(int rank, int value) =>
         Level.NumRanks < 3 || (Threshold(0) > Threshold(1) ? value <= Threshold(rank) : value >= Threshold(rank));
 

@@ -5,10 +5,8 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// A level ranked by time, points or pieces. Write the rules as in any <see cref="LevelFrame"/>; end a course with
-/// <see cref="Success()"/> or <see cref="Fail()"/>, or count one piece of a run with <see cref="Success(bool)"/> or <see cref="Fail(bool)"/>.
-/// </summary>
+/// <summary>A level ranked by time, score or objectives. Write the rules as in any <see cref="LevelFrame"/>. End an attempt with <see
+/// cref="Success()"/> or <see cref="Fail()"/>, or count a single objective with <see cref="Success(bool)"/> or <see cref="Fail(bool)"/>.</summary>
 public abstract class DailyChallengePratcise : LevelFrame
 {
     private const float PenaltySeconds = 5;
@@ -23,25 +21,25 @@ public abstract class DailyChallengePratcise : LevelFrame
     protected LevelChallengeType ChallengeType => Book.Type;
     protected bool IsTimed => Book.Type == LevelChallengeType.Time;
 
-    /// <summary>Points at the beginning of an attempt.</summary>
+    /// <summary>Score at the start of an attempt.</summary>
     protected virtual int StartScore => 0;
-    /// <summary>Time runs in this frame.</summary>
+    /// <summary>Whether the clock is running in this frame.</summary>
     protected virtual bool ClockRuns => true;
-    /// <summary>One run goes over all attempts: the book is only wiped at the first.</summary>
+    /// <summary>One run spans all attempts: time and score are only reset before the first.</summary>
     protected virtual bool RunSpansAttempts => false;
-    /// <summary>Seconds beyond the limit, as long as a shot is in the air.</summary>
+    /// <summary>Extra seconds after time has run out, while a shot is still in the air.</summary>
     protected virtual float Grace => 0;
-    /// <summary>Play goes on after a counted piece also where attempts are what counts.</summary>
+    /// <summary>Play continues after each counted objective, even in levels ranked by attempts.</summary>
     protected virtual bool AlwaysGoesOn => false;
-    /// <summary>What was reached before a failure earns nothing.</summary>
+    /// <summary>A failed attempt earns nothing, whatever was reached before.</summary>
     protected virtual bool FailureEarnsNothing => true;
 
     public float GetReward() => Book.Reward;
-    /// <summary>The text of the mode that has started the level.</summary>
+    /// <summary>Instructions from the game mode that started the level.</summary>
     public virtual string LongDescription => Game.LongDescription;
     protected override string Instructions => LongDescription;
 
-    /// <summary>Before <see cref="LevelFrame.Build"/>'s own work: call it when you override.</summary>
+    /// <summary>Call this first when you override it.</summary>
     protected override void Build()
     {
         BaseChallengeDefinition? def = Game.ChallengeDef;
@@ -51,7 +49,7 @@ public abstract class DailyChallengePratcise : LevelFrame
         marvel = Object.Add<Marvel>();
     }
 
-    /// <summary>Wipes the book; call it when you override.</summary>
+    /// <summary>Resets time and score. Call it when you override it.</summary>
     protected override void Place(bool first)
     {
         marvel.Stop();
@@ -64,12 +62,12 @@ public abstract class DailyChallengePratcise : LevelFrame
         ShowBook();
     }
 
-    /// <summary>The book was wiped: set back whatever else belongs to a whole run.</summary>
+    /// <summary>Time and score have just been reset: reset whatever else belongs to a whole run.</summary>
     protected virtual void BeginRun() { }
-    /// <summary>For runs over several attempts: the next one begins afresh.</summary>
+    /// <summary>For runs that span several attempts: the next attempt starts a new run.</summary>
     protected void EndRun() => runIsOver = true;
 
-    /// <summary>Runs the clock; call it when you override.</summary>
+    /// <summary>Advances the clock. Call it when you override it.</summary>
     protected override void Tick(float dt)
     {
         if (!IsTimed) return;
@@ -80,7 +78,7 @@ public abstract class DailyChallengePratcise : LevelFrame
         TimeUp();
     }
 
-    /// <summary>Nothing is left: no time or, where points count, none of them.</summary>
+    /// <summary>Called when time has run out or, in levels ranked by score, when no points are left.</summary>
     protected virtual void TimeUp() => Fail(ChallengeType == LevelChallengeType.Score ? Why.Points : Why.Time);
 
     protected void ShowBook()
@@ -89,7 +87,7 @@ public abstract class DailyChallengePratcise : LevelFrame
         if (ChallengeType == LevelChallengeType.Score) Game.UpdateScore(Book.Score);
     }
 
-    // ---------------------------------------------------------------- points and penalties, written in the air
+    // ---------------------------------------------------------------- points and penalties, shown over the pitch
 
     protected void Gain(Vector3 at, int points = UsualPoints)
     {
@@ -118,10 +116,10 @@ public abstract class DailyChallengePratcise : LevelFrame
         Game.Sound(SoundType.PratciseCheckpointFail);
     }
 
-    /// <summary>It does not get better than this hit.</summary>
+    /// <summary>Celebrates an outstanding hit.</summary>
     protected void Marvel(Vector3 at) => marvel.Happen(at);
 
-    /// <summary>A piece was spent for nothing, and why: that takes the place of the last such word, if one still reads it.</summary>
+    /// <summary>Shows why a try was wasted, in place of the previous such message.</summary>
     protected void Miss(Vector3 at, string why)
     {
         missed.Alive()?.Object.Destroy();
@@ -130,7 +128,7 @@ public abstract class DailyChallengePratcise : LevelFrame
 
     private PratciseScoreText? missed;
 
-    // ---------------------------------------------------------------- the end, or a piece of it
+    // ---------------------------------------------------------------- the end of an attempt, or of one objective
 
     public override void Success()
     {
@@ -142,7 +140,7 @@ public abstract class DailyChallengePratcise : LevelFrame
         if (End(won: false)) Game.PratciseFailed(GetReward(), checkpoint: false, FailureEarnsNothing);
     }
 
-    /// <param name="checkpoint">More pieces are to come; play may go on.</param>
+    /// <param name="checkpoint">One objective of several: play may go on.</param>
     public override void Success(bool checkpoint) => Report(won: true, checkpoint);
     public override void Fail(bool checkpoint) => Report(won: false, checkpoint);
 

@@ -3,31 +3,36 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// Keeps whoever counts in the picture, clear of counters and buttons, and as large as that allows. The follow camera looks at its
-/// object, from a fixed side: so each place asks only for a stretch to its side (x) and one ahead (z) where that object may be.
-/// </summary>
+/// <summary>Keeps everything that matters in the picture, clear of counters and buttons, and as large as possible. The follow camera looks at this
+/// object from a fixed side, so each place only limits how far to the side (x) and how far ahead (z) the object may be.</summary>
 internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
-    private const float Narrowest = 22, Widest = 38, WidestToRead = 54, Glide = 6;
-    /// <summary>So many seconds it comes after whoever runs.</summary>
-    public const float Late = 1 / Glide;
-    /// <summary>
-    /// The lens widens at once and narrows slowly: whoever points at a field must not see it slide away under the pointer.
-    /// </summary>
-    private const float ComesNearer = 0.15f;
-    /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
-    private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
-    /// <summary>All stand rather low in the picture: stands over their heads are worth more than grass before their feet.</summary>
-    private const float Low = 0.94f;
-    /// <summary>Nearer to the middle: the camera comes a little late after a man who runs.</summary>
-    private const float MustAside = 0.78f;
-    /// <summary>Where the thumb's buttons cover the foot; with a prompt there, and words at the left.</summary>
-    private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.28f;
-    /// <summary>Whatever is higher up may stand at the left: the words end below it.</summary>
-    private const float OverWords = 0.1f;
+    // Fields of view in degrees.
+    private const float Narrowest = 22;
+    private const float Widest = 38;
+    private const float WidestToRead = 54; // while the instructions are shown
+    private const float Precision = 0.2f;
+
+    private const float Glide = 6; // the share of the remaining way that the camera covers each second
+    /// <summary>Seconds by which the camera lags behind a runner.</summary>
+    public const float Lag = 1 / Glide;
+    // Zooming in is this much slower than zooming out: a zone must not slide away under the pointer of a player who aims at it.
+    private const float ZoomInPace = 0.15f;
+
+    // The usable part of the picture, as shares of half its size, measured from the centre.
+    private const float Up = 0.72f; // below the counters
+    private const float Foot = 0.76f;
+    private const float FootOverButtons = 0.42f; // above the touch buttons
+    private const float FootToRead = 0.5f; // above the prompt
+    private const float Aside = 0.9f;
+    private const float MustAside = 0.78f; // for the player and the ball: the camera lags behind a runner
+    private const float LeftToRead = 0.28f; // right of the instructions
+    private const float OverWords = 0.1f; // anything higher than this is above the instructions
+
+    private const float LowInPicture = 0.94f; // 0 to 1: players stand low, so that the stands show above them and not grass in front
     private const float HardlySmaller = 0.88f;
-    private const float HeadHeight = 3.6f, CurtainHeight = 3, Precision = 0.2f;
+    private const float HeadHeight = 3.6f;
+    private const float CurtainHeight = 3;
 
     private readonly record struct Stretch(float Low, float High)
     {
@@ -35,24 +40,24 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         public float Middle => (Low + High) / 2;
         public bool IsPossible => Low <= High;
         public Stretch Within(float low, float high) => new(MathF.Max(Low, low), MathF.Min(High, high));
-        /// <summary>As near as this one lets it come.</summary>
+        /// <summary>The closest possible value.</summary>
         public float Nearest(float to) => IsPossible ? Math.Clamp(to, Low, High) : Middle;
     }
 
-    /// <summary>What comes first, with feet and head.</summary>
+    /// <summary>The first player counts as two places: feet and head.</summary>
     private const int FirstPlaces = 2;
 
-    /// <summary>As the camera sees them: x to the right, z ahead.</summary>
+    /// <summary>Places in the camera's directions: x to the right, z ahead.</summary>
     private readonly List<Vector3> places = [];
     private readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-mode.RotationOffset.Y * Mathx.Deg2Rad);
     private readonly float sin = MathF.Sin(mode.RotationOffset.X * Mathx.Deg2Rad), cos = MathF.Cos(mode.RotationOffset.X * Mathx.Deg2Rad);
     private Vector3 away;
-    /// <summary>So many of them, from the first, must be in the picture, and so many beside the words.</summary>
+    /// <summary>The first places that must be in the picture, and the first ones that must not be behind the instructions.</summary>
     private int musts, beside;
     private float widest = Widest, foot = Foot;
 
-    /// <summary>These are there even when the others run too far apart: whom the user steers and the ball.</summary>
-    /// <param name="hasButtons">Stick and buttons cover the lower corners.</param>
+    /// <summary>Starts a new picture with what must always be visible: the controlled player and the ball.</summary>
+    /// <param name="hasButtons">The touch stick and buttons cover the lower corners.</param>
     public void Begin(Vector3 first, bool hasButtons, params ReadOnlySpan<Vector3> others)
     {
         places.Clear();
@@ -63,14 +68,14 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         (widest, foot, beside) = (Widest, hasButtons ? FootOverButtons : Foot, 0);
     }
 
-    /// <summary>A man from his feet to his head, or something else that stands there.</summary>
+    /// <summary>Adds a player from feet to head, or something else that stands on the pitch.</summary>
     public void Add(Vector3 place, float height = HeadHeight)
     {
         See(place.Flat());
         See(place with { Y = height });
     }
 
-    /// <summary>Told before all others: he must be there, too, for the user may pass to him.</summary>
+    /// <summary>Adds a player who must be visible too, because the user may pass to him. Call this before adding anything else.</summary>
     public void Keep(Vector3 place)
     {
         See(place.Flat());
@@ -79,7 +84,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
 
     private void See(Vector3 place) => places.Add(Vector3.Transform(place, turn));
 
-    /// <summary>A whole field on the grass, with the light over its far edge.</summary>
+    /// <summary>Adds a whole zone, with the curtain of light over its far edge.</summary>
     public void Add(PratciseCheckpoint zone)
     {
         Vector3 x = new(zone.Size.X / 2, 0, 0), z = new(0, 0, zone.Size.Y / 2);
@@ -90,13 +95,11 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         }
     }
 
-    /// <summary>
-    /// A picture to read before play begins: it may show more, and has room at the left and at the foot. What is added after this
-    /// may reach under the words.
-    /// </summary>
+    /// <summary>Makes room for the instructions on the left and at the bottom; the picture may show more than usual. Places added after this call may
+    /// be behind the text.</summary>
     public void MakeRoom() => (widest, foot, beside) = (WidestToRead, FootToRead, places.Count);
 
-    /// <param name="share">Of the way from the last picture to this one: 1 is a cut.</param>
+    /// <param name="share">How far to move from the last picture to this one. 1 cuts.</param>
     public void Show(float share = 1)
     {
         float near = Narrowest, lens = widest;
@@ -105,21 +108,19 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
             float between = (near + lens) / 2;
             if (Fits(between, places.Count, out _)) lens = between; else near = between;
         }
-        while (lens < WidestToRead && !Fits(lens, musts, out _)) lens += Precision; // he and the ball are far apart
+        while (lens < WidestToRead && !Fits(lens, musts, out _)) lens += Precision; // the player and the ball are far apart
         if (beside > 0) lens = FromNearby(lens);
         Fits(lens, places.Count, out float all);
-        // A ball cleared far away may leave the picture, he may not.
+        // A ball cleared far away may leave the picture, the player may not.
         float z = Ahead(lens, FirstPlaces).Nearest(Ahead(lens, musts).Nearest(all));
         float x = Across(lens, FirstPlaces, z).Nearest(Across(lens, musts, z).Nearest(Across(lens, places.Count, z).Middle));
         Object.Position = Vector3.Transform(new Vector3(x, 0, z), Matrix4x4.Transpose(turn));
-        if (share < 1 && lens < camera.FieldOfView) share *= ComesNearer;
+        if (share < 1 && lens < camera.FieldOfView) share *= ZoomInPace;
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
-    /// <summary>
-    /// A long lens from far away would put all of them at the upper edge, over an empty lawn. From nearby with a wider one they are
-    /// hardly smaller, and the stands are seen behind them.
-    /// </summary>
+    /// <summary>A long lens from far away would put all players at the upper edge, above an empty lawn. A wider lens from nearby shows them hardly
+    /// smaller, with the stands behind them.</summary>
     private float FromNearby(float lens)
     {
         float least = SizeWith(lens) * HardlySmaller;
@@ -127,7 +128,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         return lens;
     }
 
-    /// <summary>How large the first man is seen; 0: they do not all fit.</summary>
+    /// <summary>How large the first player appears. 0 if not everything fits.</summary>
     private float SizeWith(float lens)
     {
         if (!Fits(lens, places.Count, out float look)) return 0;
@@ -137,11 +138,11 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
 
     public void Follow() => Show(Mathx.Clamp01(Glide * Time.DeltaTime));
 
-    /// <param name="look">So far ahead. A picture to read shows as much of the stands as it can.</param>
+    /// <param name="look">How far ahead the camera looks. While the instructions are shown, as far as possible, to show more of the stands.</param>
     private bool Fits(float lens, int count, out float look)
     {
         Stretch z = Ahead(lens, count);
-        look = Mathx.Lerp(z.Low, z.High, Low);
+        look = Mathx.Lerp(z.Low, z.High, LowInPicture);
         if (!z.IsPossible) return false;
         if (beside == 0) return Across(lens, count, look).IsPossible;
         for (look = z.High; look > z.Low; look--)
@@ -150,7 +151,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         return Across(lens, count, look).IsPossible;
     }
 
-    /// <summary>How far ahead the camera may look with this lens, so that the first places are neither above the picture nor below it.</summary>
+    /// <summary>How far ahead the camera may look so that the first places are neither above nor below the picture.</summary>
     private Stretch Ahead(float lens, int count)
     {
         float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad);
@@ -163,11 +164,11 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         }
         return z;
 
-        // So far before the camera, for each unit that it is higher, lies what is seen there; over the horizon nothing does.
+        // Where a line of sight at this height of the picture meets the ground: distance ahead for each unit of camera height.
         float Reach(float height) => (cos + height * sin) / MathF.Max(sin - height * cos, 0.001f);
     }
 
-    /// <summary>And how far to the side, if it looks so far ahead.</summary>
+    /// <summary>How far to the side the camera may look when it looks this far ahead.</summary>
     private Stretch Across(float lens, int count, float lookAhead)
     {
         float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad), wide = half * Input.ScreenSize.X / Input.ScreenSize.Y;

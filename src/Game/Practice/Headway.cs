@@ -4,12 +4,11 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// What a won level has changed outside it: the drills before some coins, the stars on the way into a cup, or the place on the daily ladder.
-/// </summary>
+/// <summary>What winning the level changed elsewhere: drills done towards some coins, stars towards a cup, or the place in the daily
+/// ranking.</summary>
 public readonly record struct Headway(Texture Sign, string Word, int Now, int Of)
 {
-    /// <summary>Null: nothing.</summary>
+    /// <summary>Null if nothing changed.</summary>
     internal static Headway? After(PratciseGame level)
     {
         if (level.Result != LevelResult.Success) return null;

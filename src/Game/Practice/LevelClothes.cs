@@ -4,22 +4,20 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// What the players of a level wear, and who they are: the user's team in the kit it plays in, its opponents in its other one, or in
-/// plain red where the two look alike.
-/// </summary>
+/// <summary>Who plays in a level and in which kit: the user's team in its own kit, the opponents in the team's other kit, or in plain red if the two
+/// look alike.</summary>
 internal sealed class LevelClothes
 {
     private const int Listed = 11;
-    /// <summary>Its home shirt is plain red.</summary>
+    /// <summary>A team whose home shirt is plain red.</summary>
     private const int RedTeamId = 149;
 
     private readonly TeamDefinition team;
     private readonly TeamJersey mine, theirs, keepers;
     private readonly int captainId;
-    /// <summary>The goalkeeper, the captain, then the others from the last one up: stars come early.</summary>
+    /// <summary>The goalkeeper, the captain, then the others from the end of the squad list: stars come early.</summary>
     private readonly TeamPlayerDefinition[] people;
-    /// <summary>Who of them comes next in the field.</summary>
+    /// <summary>Index in <see cref="people"/> of the next outfield player.</summary>
     private int defCounter = 1;
 
     public LevelClothes(GameType competition)

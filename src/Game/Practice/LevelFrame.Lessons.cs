@@ -3,22 +3,22 @@ using Corvane.Dravolin.Match.Windows;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>A hand shows what to do. In a lesson the game stands still until it has been done.</summary>
+/// <summary>Lessons: a hand shows what to do, and the game stands still until the player has done it.</summary>
 public abstract partial class LevelFrame
 {
-    /// <summary>From the player to the goal, for hands that show a shot.</summary>
+    /// <summary>Offset from the player to the goal, for hands that show a shot.</summary>
     protected static readonly Vector3 RightGoal = new(100, 0, 0);
 
-    /// <summary>Who swipes is taught by a hand, until the first success, and only on the career's map.</summary>
+    /// <summary>Players who swipe see the hand until their first success, and only in the career.</summary>
     protected bool IsTaught => !Game.AimsWithArrow && Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
 
     protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default)
     {
-        if (gesture == HandState.Swipe && Game.AimsWithArrow) return; // by now he has taken the keys
+        if (gesture == HandState.Swipe && Game.AimsWithArrow) return; // the player has switched to keys
         Game.Screens.TutorialHand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
     }
 
-    /// <summary>Over the button in the corner that sprints and plays tricks; to those with keys it points at the hint, from below.</summary>
+    /// <summary>Shows the hand over the sprint button in the corner. For players with keys, it points at the key hint from below.</summary>
     protected void ShowHandAtSpecial(HandState gesture)
     {
         Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Game.GameControls.IsOnScreen ? 150 : 62);
@@ -27,17 +27,17 @@ public abstract partial class LevelFrame
 
     protected void HideHand() => Game.Screens.TutorialHand.DisableHand();
 
-    /// <summary>One step of a lesson, after the hand was shown. The end of the attempt ends it as well.</summary>
-    /// <param name="can">Nothing else is possible meanwhile.</param>
-    /// <param name="done">He has begun to do it.</param>
-    /// <param name="able">Off while he is still busy: time runs on, for frozen in the midst of a turn or a stumble he never could.</param>
+    /// <summary>One step of a lesson: time stands still until the player has done it. The end of the attempt ends it too.</summary>
+    /// <param name="can">The only actions allowed meanwhile.</param>
+    /// <param name="done">Whether the player has begun to do it.</param>
+    /// <param name="able">While this is false, time runs on: frozen in the middle of a turn or a stumble, the player could never do it.</param>
     protected IEnumerator<Wait> StandStillUntil(Func<bool> done, Can can, Func<bool>? able = null)
     {
         Game.GameControls.SetupControls(can);
         while (Game.IsPaused || !done())
         {
             if (able?.Invoke() != false) Time.Stop(this); else Time.Go(this);
-            if (can.HasFlag(Can.Trick)) Me.Controller.UpdateSprint(false); // beginners press long: letting go is a trick or a slide all the same
+            if (can.HasFlag(Can.Trick)) Me.Controller.UpdateSprint(false); // beginners hold the key too long: releasing it still counts as a trick or a slide
             yield return Wait.Frame;
         }
         HideHand();

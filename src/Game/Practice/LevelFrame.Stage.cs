@@ -7,30 +7,28 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>The level's file becomes people, zones and things; each is found again by its name.</summary>
+/// <summary>Builds the players, zones and props from the level's file. Each is found by its name.</summary>
 public abstract partial class LevelFrame
 {
-    /// <summary>Names of places at which players stand by themselves.</summary>
+    /// <summary>Places with these names get their players automatically.</summary>
     public const string UserPlaces = "start", RivalPlaces = "rivals", SparkPlaces = "sparks";
-    /// <summary>
-    /// Name of the zone inside the cones: a free ball that rolls out of it is out, and nobody waits until it has reached a touch line.
-    /// </summary>
+    /// <summary>Name of the zone inside the cones. A loose ball that rolls out of it is out, long before it reaches a touch line.</summary>
     private const string BoundsName = "bounds";
 
     private const float FadedLines = 0.22f;
-    /// <summary>Share of the width that matches show: here few men count, and they may be larger.</summary>
+    /// <summary>The field of view, as a share of the one in matches: with few players, they may appear larger.</summary>
     private const float Nearer = 0.86f;
 
     private readonly List<PratciseCheckpoint> zones = [];
     private readonly List<GroundArrow> arrows = [];
-    /// <summary>Only where the level's file wants to show all.</summary>
+    /// <summary>Only set if the level's file asks to show everything.</summary>
     private Framing? framing;
-    /// <summary>Only where it looks at one place.</summary>
+    /// <summary>Only set if the camera looks at a fixed place.</summary>
     private StillPicture? still;
-    /// <summary>The field that an attempt has failed at, and where the ball was then.</summary>
+    /// <summary>The zone where the attempt failed, and where the ball was at that moment.</summary>
     private PratciseCheckpoint? failedAt;
     private Vector3 ballAtEnd;
-    /// <summary>The instructions spoke of keys, not of gestures.</summary>
+    /// <summary>Whether the instructions shown were for keys, not for gestures.</summary>
     private bool toldKeys;
 
     // ---------------------------------------------------------------- found by name
@@ -51,7 +49,7 @@ public abstract partial class LevelFrame
         throw Missing("zone", name);
     }
 
-    /// <summary>All fields that still matter.</summary>
+    /// <summary>All zones that still matter.</summary>
     internal IEnumerable<PratciseCheckpoint> FieldsAhead => zones.Where(z => z is { IsShown: true, Unseen: false, Look: not ZoneState.Done });
 
     protected PratciseCheckpoint[] Zones(string name) => [.. zones.Where(z => z.Name == name)];
@@ -78,10 +76,11 @@ public abstract partial class LevelFrame
 
     private readonly List<(SceneObject Thing, Vector3 At, float Yaw)> things = [];
 
-    /// <summary>Whoever runs into a cone kicks it over.</summary>
+    /// <summary>A player who runs into a cone knocks it over.</summary>
     private void KickThingsOver(SoccerPlayer[] players)
     {
-        const float light = 2, reach = 1.5f, atKnee = 1.2f, kick = 22, up = 0.3f; // faster than he runs: else it would stay before his feet
+        // The kick is faster than the player runs, or the cone would stay at his feet.
+        const float light = 2, reach = 1.5f, atKnee = 1.2f, kick = 22, up = 0.3f;
         foreach (SoccerPlayer player in players)
             foreach ((SceneObject thing, Vector3 at, _) in things)
             {
@@ -91,7 +90,7 @@ public abstract partial class LevelFrame
             }
     }
 
-    /// <summary>What a ball or a foot has knocked over stands again.</summary>
+    /// <summary>Puts everything back that a ball or a foot has knocked over.</summary>
     private void StandThingsUp()
     {
         foreach ((SceneObject thing, Vector3 at, float yaw) in things)
@@ -109,16 +108,14 @@ public abstract partial class LevelFrame
         LabelAside = zone.LabelAside,
     });
 
-    /// <summary>
-    /// A dressed player at his place. Whoever is made in <see cref="Build"/> belongs into <see cref="PratciseWithEmotions.Mates"/>
-    /// or <see cref="PratciseWithEmotions.Rivals"/>.
-    /// </summary>
+    /// <summary>Creates a dressed player at his place. Add players made in <see cref="Build"/> to <see cref="PratciseWithEmotions.Mates"/> or <see
+    /// cref="PratciseWithEmotions.Rivals"/>.</summary>
     protected SoccerPlayer Spawn(Team team, LevelPlace place, bool keeper = false) => Game.CreatePlayer(team, place, keeper);
 
     private void Paint(LevelMark mark)
     {
         Vector3 to = mark.To;
-        int over = Array.IndexOf(Layout.Marks, mark); // floors lie one on another as the file has them
+        int over = Array.IndexOf(Layout.Marks, mark); // floors overlap in the order of the file
         switch (mark.Kind)
         {
             case LevelMarkKind.Border: GroundMarks.Border(Object, mark.At, to); break;
@@ -134,7 +131,7 @@ public abstract partial class LevelFrame
         }
     }
 
-    /// <summary>Yellow shows where to run, aqua where the ball goes.</summary>
+    /// <summary>Yellow arrows show where to run, aqua ones where to pass.</summary>
     protected GroundArrow Arrow(Vector3 from, Vector3 to, Colour? colour = null)
     {
         const float Step = 2.5f;
@@ -144,12 +141,12 @@ public abstract partial class LevelFrame
         return place.Add(new GroundArrow { Colour = colour ?? GroundPictures.Sun, Count = chevrons });
     }
 
-    // ---------------------------------------------------------------- the user's man
+    // ---------------------------------------------------------------- the controlled player
 
-    /// <summary>He is the one whom the user steers.</summary>
+    /// <summary>Gives the user control of this player.</summary>
     protected void HandOver(SoccerPlayer player) => Game.SwitchControlledPlayer(player, ignoreTimer: true, force: true);
 
-    /// <summary>A ball so near he takes by himself: from behind nobody sees whether it lies right before his feet.</summary>
+    /// <summary>The player picks up a ball this close by himself: seen from behind, it is hard to tell whether it is right at his feet.</summary>
     protected void TakeBallWithin(float reach)
     {
         if (Ball is { HasOwner: false } && Vector3.Distance(Me.Position, Ball.Position) < reach)
@@ -174,15 +171,13 @@ public abstract partial class LevelFrame
         else Camera.SetTarget(Me.Object);
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
-        const float fillsThePicture = 30; // degrees: through a longer lens the course does
+        const float fillsThePicture = 30; // degrees: with a narrower lens the course fills the picture
         if (Layout is { CameraAt: { } seen, Lens: < fillsThePicture })
             still = Object.AddChild("picture").Add(new StillPicture { Eye = Game.Camera, Distance = Vector3.Distance(Game.Camera.Object.Position, seen) });
     }
 
-    /// <summary>
-    /// Who and what has to be in the picture besides the ball: all players, the
-    /// fields that are meant now, and whatever a level adds.
-    /// </summary>
+    /// <summary>Adds everything that has to be in the picture besides the ball: all players, the zones that matter now, and whatever a level
+    /// adds.</summary>
     private protected virtual void Compose(Framing frame)
     {
         foreach (PratciseCheckpoint zone in zones)
@@ -191,27 +186,27 @@ public abstract partial class LevelFrame
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
     }
 
-    /// <summary>Where one looks for the ball.</summary>
+    /// <summary>Where the player looks for the ball.</summary>
     protected virtual Vector3 BallSeen => Ball.Position;
 
-    /// <param name="cut">At once: else it glides there.</param>
+    /// <param name="cut">Jump there instead of gliding.</param>
     protected void ComposePicture(bool cut, bool withWords = false)
     {
         if (Camera.CurrentMode.Type != CameraFollowType.Moving) return;
         if (framing is not { } frame)
         {
-            if (cut) Camera.ForceUpdate(); // he stands elsewhere again
+            if (cut) Camera.ForceUpdate(); // the player has been moved back to his place
             if (withWords) still?.MakeRoom();
             return;
         }
         SoccerPlayer who = Game.ControlledPlayer ?? Me;
-        Vector3 runs = cut ? default : who.PlaceIn(Framing.Late) - who.Position, man = who.Position + runs;
+        Vector3 runs = cut ? default : who.PlaceIn(Framing.Lag) - who.Position, man = who.Position + runs;
         Vector3 ball = !Ball.Object.Active ? man : who.HasBall ? BallSeen + runs : BallSeen;
-        bool hasButtons = Game.GameControls.IsOnScreen; // a stick, at least
+        bool hasButtons = Game.GameControls.IsOnScreen; // at least the stick
         if (HasWon != false) frame.Begin(man, hasButtons, ball);
         else
         {
-            frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, hasButtons, man, who.HasBall ? ball : man); // what the banner speaks of
+            frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, hasButtons, man, who.HasBall ? ball : man); // the place that the failure message is about
             frame.Add(ball, ball.Y);
         }
         Compose(frame);
@@ -219,7 +214,7 @@ public abstract partial class LevelFrame
         {
             frame.MakeRoom();
             foreach (PratciseCheckpoint zone in zones)
-                if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the words speak of it
+                if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the instructions mention it
         }
         if (!cut)
         {
@@ -260,10 +255,10 @@ public abstract partial class LevelFrame
         player.Controller.ResetPosition();
         player.SetPosition(place.At, useDefaultY: true);
         player.SetAngle(place.Yaw);
-        player.Controller.UpdateBasePosition(); // a goalkeeper goes home by himself
+        player.Controller.UpdateBasePosition(); // a goalkeeper returns here by himself
     }
 
-    /// <summary>At the end of an attempt. Override where somebody shall go on.</summary>
+    /// <summary>Stops everybody at the end of an attempt. Override it if some players should keep going.</summary>
     protected virtual void StopPlayers()
     {
         foreach (SoccerPlayer player in Mates) player.Controller.StopCharacterAfter(0.15f);
@@ -272,7 +267,7 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- instructions
 
-    /// <summary>For whoever has forgotten it.</summary>
+    /// <summary>The instructions, for players who have forgotten them.</summary>
     internal string Task => Instructions;
 
     internal void SetHint() => Game.SetupHintBubble(Instructions, Usable);

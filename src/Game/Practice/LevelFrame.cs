@@ -6,11 +6,9 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// What all levels have in common, so that each writes only its own rules: players, camera and controls from the level's file,
-/// everybody back at his place before each attempt, one result for each attempt. Override <see cref="Place"/> and whichever of
-/// the other steps the rules need; end an attempt with <see cref="PratciseData.Success()"/> or <see cref="PratciseData.Fail()"/>.
-/// </summary>
+/// <summary>The base of all levels, so that each one contains only its own rules. It sets up players, camera and controls from the level's file, puts
+/// everybody back before each attempt, and reports one result for each attempt. Override <see cref="Place"/> and whatever other steps the rules need;
+/// end an attempt with <see cref="PratciseData.Success()"/> or <see cref="PratciseData.Fail()"/>.</summary>
 public abstract partial class LevelFrame : PratciseWithEmotions
 {
     protected PratciseGame Game { get; private set; } = null!;
@@ -18,55 +16,55 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected CameraFollowTarget Camera => Game.CameraFollow;
     protected Ball Ball => Game.Ball;
 
-    /// <summary>No attempt is live: nothing that happens counts.</summary>
+    /// <summary>No attempt is running: whatever happens doesn't count.</summary>
     protected bool BlockAll { get; private set; } = true;
-    /// <summary>How the attempt ended; nothing yet while it is live.</summary>
+    /// <summary>How the last attempt ended. Null while one is running.</summary>
     public bool? HasWon { get; private set; }
-    /// <summary>What was reported last: by this the attempt ended, if it is over.</summary>
+    /// <summary>The last event. If the attempt is over, this is what ended it.</summary>
     public LevelNews News { get; private set; }
 
-    /// <summary>The user's first man. Whom he steers now says the game's ControlledPlayer.</summary>
+    /// <summary>The user's first player. For the one controlled right now, see the game's ControlledPlayer.</summary>
     protected SoccerPlayer Me => Mates[0];
 
-    // ---------------------------------------------------------------- what a level writes
+    // ---------------------------------------------------------------- what a level overrides
 
-    /// <summary>Off where the ball lies loose, or there is none.</summary>
+    /// <summary>False if the ball lies loose at the start, or there is none.</summary>
     protected virtual bool StartsWithBall => true;
 
-    /// <summary>Once, when players, zones and props of the file stand: for things of the level's own.</summary>
+    /// <summary>Called once, after the players, zones and props from the file are in place: build the level's own things here.</summary>
     protected virtual void Build() { }
-    /// <summary>Before each attempt. The players stand at their places, the first one has the ball, zones look as in the file.</summary>
-    /// <param name="first">Of a series: waits for a tap; else the attempt is live after this.</param>
+    /// <summary>Called before each attempt. Players are at their places, the first one has the ball, zones look as in the file.</summary>
+    /// <param name="first">First of a series: the attempt waits for a tap. Otherwise it starts right after this.</param>
     protected virtual void Place(bool first) { }
-    /// <summary>The attempt begins.</summary>
+    /// <summary>Called when the attempt begins.</summary>
     protected virtual void Begin() { }
-    /// <summary>Every frame of a live attempt.</summary>
+    /// <summary>Called every frame of a running attempt.</summary>
     protected virtual void Tick(float dt) { }
-    /// <summary>Somebody, or the ball, enters a zone during a live attempt.</summary>
+    /// <summary>A player or the ball has entered a zone during an attempt.</summary>
     protected virtual void Entered(PratciseCheckpoint zone, SceneObject who) { }
     protected virtual void Left(PratciseCheckpoint zone, SceneObject who) { }
-    /// <summary>Somebody has the ball now.</summary>
+    /// <summary>This player has got the ball.</summary>
     protected virtual void GotBall(SoccerPlayer who) { }
     /// <summary>The ball has left the pitch.</summary>
     protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal && Ball.Position.X < 0 ? Why.OwnGoal : Why.Out);
-    /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
+    /// <summary>The attempt is over. Nothing counts any more, and all players are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
-    /// <summary>Where one looks at that moment.</summary>
+    /// <summary>Where to show the confetti after a success.</summary>
     protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
 
-    /// <summary>After a success the next attempt goes on at once from where this one has ended.</summary>
+    /// <summary>True if, after a success, the next attempt continues right where this one ended.</summary>
     public virtual bool FlowsOn => false;
 
     protected virtual string Heading => Game.Title;
-    /// <summary>In the words of the hand that plays now.</summary>
+    /// <summary>The instructions, worded for the current input: keys or gestures.</summary>
     protected virtual string Instructions => Game.GameType == GameType.Qatar && Game.LongDescription is { Length: > 0 } ofCup ? ofCup
         : Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
-    /// <summary>What the hand that plays now may do.</summary>
+    /// <summary>What the controls allow in this level.</summary>
     protected internal virtual Can Usable => Layout.Can;
 
-    /// <summary>Fails and says in a few words what went wrong: nobody learns from "not this time".</summary>
+    /// <summary>Fails and says briefly what went wrong: nobody learns from "not this time".</summary>
     protected void Fail(string why)
     {
         if (BlockAll) return;
@@ -74,7 +72,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Fail();
     }
 
-    /// <summary>Fails and shows where: in red, unless the banner calls the field the yellow one. Then it is the only one.</summary>
+    /// <summary>Fails and marks the zone in red. If the message speaks of the yellow zone, the zone turns yellow instead, and is the only yellow
+    /// one.</summary>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (BlockAll) return;
@@ -88,14 +87,14 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Fail(why);
     }
 
-    // ---------------------------------------------------------------- the order of things
+    // ---------------------------------------------------------------- the course of an attempt
 
     public sealed override void Init(PratciseDefinition def)
     {
         (Game, Definition) = (PratciseGame.Instance!, def);
         SetTheStage();
         Game.Screens.PowerBooster.Fills = IPowerBar.UsuallyFills * Layout.Gauge;
-        Game.Screens.PowerBooster.Swings = Layout.Gauge < 1; // where the power is the task, nobody shoots who still aims
+        Game.Screens.PowerBooster.Swings = Layout.Gauge < 1; // if the level is about shot power, the bar must not shoot by itself while the player still aims
         Build();
         HandOver(Me);
         Game.GameControls.SetTeams(TeamA, TeamB);
@@ -143,7 +142,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         if (End(won: false)) Game.PratciseFailed();
     }
 
-    /// <returns>False: the attempt had ended already.</returns>
+    /// <returns>False if the attempt had already ended.</returns>
     protected bool End(bool won)
     {
         if (BlockAll) return false;
@@ -156,7 +155,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         return true;
     }
 
-    // ---------------------------------------------------------------- reports, only while they count
+    // ---------------------------------------------------------------- events, ignored unless an attempt is running
 
     protected sealed override void Update()
     {
@@ -205,5 +204,5 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     }
 }
 
-/// <param name="What">Nothing: only time has gone by.</param>
+/// <param name="What">Null if nothing happened but the passing of time.</param>
 public readonly record struct LevelNews(string? What, PratciseCheckpoint? Zone, SceneObject? Who);

@@ -2,14 +2,14 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Which level is to be played, and for whom.</summary>
-/// <param name="CareerDef">The competition's own definition; a <see cref="BaseChallengeDefinition"/> where it is ranked.</param>
+/// <summary>Which level to play, and for which competition.</summary>
+/// <param name="CareerDef">The competition's own definition. A <see cref="BaseChallengeDefinition"/> if the level is ranked.</param>
 public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerDef, PratciseDefinition Def)
 {
-    /// <summary>No competition learns of it.</summary>
+    /// <summary>Started on its own: the result counts for no competition.</summary>
     public bool IsAlone { get; private init; }
 
-    /// <summary>What the menu has written into <see cref="GameInfo"/>.</summary>
+    /// <summary>The level that the menu has chosen in <see cref="GameInfo"/>.</summary>
     public static LevelOrder? FromMenu(ContentFolder content, GameInfo info)
     {
         if (Database.Pratcises?.GetPratciseById(info.DrillId) is { } drill) return Alone(content, drill.Data);
@@ -17,8 +17,8 @@ public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerD
             ? new LevelOrder(info.GameType, level, def) : null;
     }
 
-    /// <summary>A level by itself, scored as its own file says.</summary>
-    /// <exception cref="ArgumentException">This file cannot be read.</exception>
+    /// <summary>A level on its own, scored as its file says.</summary>
+    /// <exception cref="ArgumentException">The file can't be read.</exception>
     public static LevelOrder Alone(ContentFolder content, string file)
     {
         if (new ContentReader(content).Read($"Levels/{file}", LevelJson.Default.LevelLayout) is not { Trial: var trial })
@@ -37,7 +37,7 @@ public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerD
     };
 }
 
-/// <summary>A level that was asked for by name, without a menu. Outlives the change of scenes.</summary>
+/// <summary>A level that was started by name, without the menu. Survives the change of scenes.</summary>
 public sealed class LoneLevel : Component
 {
     public LevelOrder Order { get; private init; } = null!;
@@ -49,7 +49,7 @@ public sealed class LoneLevel : Component
     }
 }
 
-/// <summary>Ranks from the level's own file.</summary>
+/// <summary>Ranks taken from the level's own file.</summary>
 internal sealed class TrialDefinition : BaseChallengeDefinition
 {
     private readonly PratciseDefinition level;

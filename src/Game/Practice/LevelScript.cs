@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>What the rules of a level expect in its file: names, separated by blanks; "guards:2" means at least two of them.</summary>
+/// <summary>What the rules of a level need in its file: names separated by spaces. "guards:2" means at least two of them.</summary>
 public sealed record Needs(string Places = "", string Zones = "", string Props = "", string Numbers = "")
 {
-    /// <summary>The members of the file in which something is missing, and what.</summary>
+    /// <summary>Which sections of the file lack something, and what.</summary>
     public IEnumerable<(string Member, string Fault)> MissingIn(LevelLayout level) =>
     [
         .. Missing("places", Places, level.Places.Select(p => p.Name)),
@@ -26,5 +26,5 @@ public sealed record Needs(string Places = "", string Zones = "", string Props =
     }
 }
 
-/// <summary>Rules by their name in the files of content/Levels.</summary>
+/// <summary>The rules of a level, by the name used in the files of content/Levels.</summary>
 public sealed record LevelScript(string Name, Func<PratciseData> Make, Needs Needs);

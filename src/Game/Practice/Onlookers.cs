@@ -3,7 +3,7 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>People who watch the training. They are only heard: a murmur, and applause at the end.</summary>
+/// <summary>People who watch the training. They are never seen, only heard: a murmur, and applause at the end.</summary>
 internal sealed class Onlookers : Component
 {
     private AudioSource hands = null!;
@@ -14,7 +14,7 @@ internal sealed class Onlookers : Component
         hands = Object.AddChild("hands").Add<AudioSource>();
     }
 
-    /// <summary>A level has been won: nice, but no cup final.</summary>
+    /// <summary>Applause for a won level, quieter than at a cup final.</summary>
     public void Applaud()
     {
         const float loudness = 0.45f;

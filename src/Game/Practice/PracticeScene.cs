@@ -3,11 +3,11 @@ using Corvane.Dravolin.Practice.Windows;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Puts together everything that a level needs before its stadium is there.</summary>
+/// <summary>Creates everything that a level needs before its stadium is loaded.</summary>
 public static class PracticeScene
 {
-    /// <param name="scripts">Rules by the name that a level's file gives them.</param>
-    /// <param name="celebrates">Shows what a won lesson has brought, before the next one.</param>
+    /// <param name="scripts">Finds the rules by the name in the level's file.</param>
+    /// <param name="celebrates">Shows the rewards of a won lesson before the next one.</param>
     public static PratciseGame Build(World world, Func<string, LevelScript?> scripts, Func<World, IEnumerator<Wait>> celebrates)
     {
         var play = new PlayScene(world, "practice");

@@ -5,12 +5,12 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>A field on the grass that tells its level who enters and leaves it.</summary>
+/// <summary>A zone on the grass that tells its level who enters and leaves it.</summary>
 public sealed class PratciseCheckpoint : Component
 {
     private const int FramesAfterPickUp = 3;
     private const float Shoulder = 0.55f;
-    /// <summary>Nobody has stepped on a field whose edge only his shoulder, or the ring round him, hangs over.</summary>
+    /// <summary>The trigger is this much smaller than the paint: a player whose shoulder or ring merely overlaps the edge hasn't entered.</summary>
     private const float OnlyBrushed = 2 * Shoulder;
 
     private Collider volume = null!;
@@ -19,7 +19,7 @@ public sealed class PratciseCheckpoint : Component
     private float grown = 1;
 
     public required PratciseData Parent { get; init; }
-    /// <summary>What the level knows it by: a turn, or a code.</summary>
+    /// <summary>A number that the level's rules identify it by: a turn, or a code.</summary>
     public int IntData { get; set; }
     public string Name { get; init; } = "";
     public Vector2 Size { get; init; } = new(8);
@@ -31,20 +31,20 @@ public sealed class PratciseCheckpoint : Component
 
     public Vector3 Position { get => Object.Position; set => Object.Position = value; }
 
-    /// <summary>The place in it that is nearest to another one.</summary>
+    /// <summary>The point of the zone closest to another point.</summary>
     public Vector3 Nearest(Vector3 to)
     {
         Vector3 half = new(Size.X / 2, 0, Size.Y / 2);
         return Vector3.Clamp(to.Flat(), Position.Flat() - half, Position.Flat() + half);
     }
 
-    /// <summary>How far a place lies within its edge; less than nothing outside.</summary>
+    /// <summary>How far a place is inside the edge. Negative if it is outside.</summary>
     public float Depth(Vector3 at) => MathF.Min(Size.X / 2 - MathF.Abs(at.X - Position.X), Size.Y / 2 - MathF.Abs(at.Z - Position.Z));
 
-    /// <summary>He stands in it, if only with one shoulder.</summary>
+    /// <summary>True even if only the player's shoulder is inside.</summary>
     public bool Holds(SoccerPlayer man) => Depth(man.Position) > -Shoulder;
 
-    /// <summary>How it looks; see <see cref="ZoneState"/> for what each says to the player.</summary>
+    /// <summary>How the zone looks. <see cref="ZoneState"/> explains what each look tells the player.</summary>
     public ZoneState Look
     {
         get;
@@ -58,7 +58,7 @@ public sealed class PratciseCheckpoint : Component
     protected override void Awake()
     {
         Object.Layer = Layers.Checkpoint;
-        // On red the whole ball must lie: half of it over the edge feels unfair to whoever ran clear beside the field.
+        // A red zone only counts if the whole ball is inside: otherwise it feels unfair to a player who ran clear of it.
         float edge = Unseen ? 0 : Look == ZoneState.Danger ? 2 * OnlyBrushed : OnlyBrushed;
         volume = Object.Add(new Collider
         {
@@ -71,7 +71,7 @@ public sealed class PratciseCheckpoint : Component
         });
     }
 
-    // ---------------------------------------------------------------- who comes and goes
+    // ---------------------------------------------------------------- entering and leaving
 
     protected override void OnTriggerEnter(Collider other)
     {
@@ -85,38 +85,38 @@ public sealed class PratciseCheckpoint : Component
 
     private static SceneObject Owner(Collider other) => other.Object.GetInParents<FieldObject>()?.Object ?? other.Object;
 
-    /// <summary>A ball that changes between foot and grass jumps: that is no coming or going.</summary>
+    /// <summary>The ball jumps a little when a player picks it up or releases it. That must not count as entering or leaving.</summary>
     private bool JustPickedUp(Collider other, int frames) =>
         other.Get<PhysicsBallMovement>() is { } ball && Time.Frame - ball.LastKinematicChangeFrame <= frames;
 
-    /// <summary>Reports nothing more until it is unmarked.</summary>
+    /// <summary>Reports nothing more until <see cref="Unmark"/>.</summary>
     public void Mark() => marked = true;
     public void Unmark() => marked = false;
 
     // ---------------------------------------------------------------- looks
 
-    /// <summary>Reached.</summary>
+    /// <summary>The zone has been reached.</summary>
     public void GreenColors(bool audio = false)
     {
         Look = ZoneState.Done;
         if (audio) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
     }
 
-    /// <summary>Here it went wrong.</summary>
+    /// <summary>Something went wrong here.</summary>
     public void RedColors() => Look = ZoneState.Danger;
-    /// <summary>To be reached now.</summary>
+    /// <summary>The zone to reach now.</summary>
     public void WhiteColors() => Look = ZoneState.Next;
 
     public bool IsShown => volume.Enabled;
 
-    /// <summary>What it costs or brings, it does only once.</summary>
+    /// <summary>The zone has given its bonus or penalty, which it does only once.</summary>
     public void Spend()
     {
         IntData = 0;
         Look = ZoneState.Done;
     }
 
-    /// <summary>Gone: seen and felt by nobody.</summary>
+    /// <summary>Removes the zone: it is invisible and reports nothing.</summary>
     public void Hide()
     {
         volume.Enabled = false;
@@ -136,7 +136,7 @@ public sealed class PratciseCheckpoint : Component
         grown = 0;
     }
 
-    /// <summary>Vanishes in a burst.</summary>
+    /// <summary>Vanishes in a burst of confetti.</summary>
     public void PlayParticles()
     {
         Parent.Cheer(Position + Vector3.UnitY);

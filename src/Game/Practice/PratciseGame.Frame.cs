@@ -4,48 +4,44 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Taps lead from one attempt to the next.</summary>
+/// <summary>Leads from one attempt to the next by taps.</summary>
 public sealed partial class PratciseGame
 {
-    /// <summary>So long nothing leads on from the end of an attempt: hands are still busy with it.</summary>
-    private const float Seen = 0.5f;
-    /// <summary>And so much longer the ball in the net, for who shoots again: a pass is over when it has arrived.</summary>
-    private const float GoalSeen = 0.7f;
-    /// <summary>Sooner nobody can answer a prompt: such a press still belongs to the attempt.</summary>
-    private const float SoonestAnswer = 0.2f;
-    /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
-    private const float Impatient = 1;
-    /// <summary>In a new attempt nobody moves for so long in any case: he has to see where all of them stand.</summary>
-    private const float FindsHimself = 0.45f;
-    /// <summary>And so much longer for whoever does nothing.</summary>
-    private const float LooksRound = 0.8f;
-    /// <summary>After so long the next attempt begins by itself: joy is short, and why it went wrong wants to be read.</summary>
-    private const float Enjoys = 1.2f, Reads = 3;
+    // All times in seconds.
+    private const float SeeEnd = 0.5f; // after an attempt nothing leads on for so long: the player still presses the keys of play
+    private const float SeeGoal = 0.7f; // in addition, if he presses the shoot key after a goal: the ball should be seen in the net
+    private const float SoonestAnswer = 0.2f; // an earlier press can't be an answer to the prompt: it still belongs to the attempt
+    private const float ImpatientHold = 1; // holding a direction this long skips instructions that the player has already read
+    private const float FindHimself = 0.45f; // at the start of an attempt nobody moves: the player has to see where everybody stands
+    private const float LookRound = 0.8f; // in addition, if he presses nothing
+    // The next attempt starts by itself after this time. A failure takes longer, because its reason has to be read.
+    private const float AfterSuccess = 1.2f;
+    private const float AfterFailure = 3;
 
     private enum Phase
     {
         Loading,
-        /// <summary>The instructions are read.</summary>
+        /// <summary>The instructions are shown.</summary>
         Ready,
         Attempt,
-        /// <summary>An attempt has ended, or with it the level: one looks at what has happened.</summary>
+        /// <summary>The attempt, or with it the level, has ended: the player sees what happened.</summary>
         AttemptOver, LevelOver,
         Result,
     }
 
     private Phase phase;
-    /// <summary>No key that runs has been held since the last attempt.</summary>
+    /// <summary>No direction key has been held since the last attempt.</summary>
     private bool handsRested;
     private float heldFor;
     private double looksUntil;
-    /// <summary>He has answered the prompt already, while the end was still to be seen.</summary>
+    /// <summary>The player has already answered the prompt, but the end is still being shown.</summary>
     private bool hasAnswered;
-    /// <summary>He has done something in this attempt. Nobody loses a level while he is away.</summary>
+    /// <summary>The player has done something in this attempt. Nobody should lose a level while away from the desk.</summary>
     private bool isThere;
-    /// <summary>The attempt is there to be looked at and begins with his first move.</summary>
+    /// <summary>The attempt is set up and starts with the player's first move.</summary>
     public bool StandsBy { get; private set; }
 
-    /// <param name="looksRound">Where he has to get past somebody he may see first who stands where.</param>
+    /// <param name="looksRound">If there are opponents to get past, the player may first see where everybody stands.</param>
     public void Restart(bool first = false, bool looksRound = false)
     {
         bool instructs = first || RepeatsInstructions;
@@ -63,7 +59,7 @@ public sealed partial class PratciseGame
         level.ResetSprint();
         if (instructs) ShowPrompt();
         if (StandsBy) Run(GetReady());
-        // The first picture must show the whole task, the last one whoever celebrates.
+        // The first picture must show the whole task, the last one the celebrating player.
         Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
     }
 
@@ -76,7 +72,7 @@ public sealed partial class PratciseGame
             DeviceBackClicked();
             return;
         }
-        if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // its own one closes it by itself
+        if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // the bubble's own button closes it by itself
         {
             HintBubble.Hide();
             GameControls.BlockInput();
@@ -94,13 +90,13 @@ public sealed partial class PratciseGame
         if (KicksOff)
         {
             GoOn();
-            if (Mode == PratciseGameMode.Corner) GameControls.BlockInput(); // nobody has aimed it behind the words
+            if (Mode == PratciseGameMode.Corner) GameControls.BlockInput(); // the player couldn't aim the corner behind the instructions
         }
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))
         {
             if (!hasAnswered && GoesOnAlone) wentOnAlone = Time.UnscaledNow;
             GoOn();
-            GameControls.BlockInput(); // it has led on: it is no pass as well
+            GameControls.BlockInput(); // this tap has started the attempt: it must not also pass
         }
         else if (IsPlaying && ClicksToRun())
         {
@@ -114,66 +110,64 @@ public sealed partial class PratciseGame
         }
     }
 
-    /// <summary>Before the first attempt the button that says "back" everywhere else has no kick to do yet.</summary>
+    /// <summary>Before the first attempt the B button has no kick to do, so it means "back" as everywhere else.</summary>
     private bool TurnsBack => phase == Phase.Ready && ActualAttempts <= 1 && Input.IsPressed(Key.PadB);
 
     private bool PressesButton => Input.Touches.Any(touch => touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position));
 
     private bool HasSeenEnd => phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil;
 
-    /// <summary>No press on a prompt that stands there is lost.</summary>
+    /// <summary>Remembers a press on the prompt, so that none is lost.</summary>
     /// <returns>Whether the answer leads on now.</returns>
     private bool HearAnswer()
     {
         if (phase is not (Phase.AttemptOver or Phase.LevelOver)) return false;
-        bool couldRead = Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;
-        // There, other keys play; and where nobody passes, A of a gamepad has meant nothing else.
+        bool couldRead = Time.UnscaledNow >= looksUntil - SeeEnd + SoonestAnswer;
+        // The keyboard's answer key isn't used during play, and neither is A on a gamepad if the level has no passes.
         bool isClear = couldRead || Input.LastSource == InputSource.Keyboard
             || (Input.LastSource == InputSource.Gamepad && !GameControls.Allowed.HasFlag(Can.Pass));
-        // Who has won and takes the next kick has understood: he need not look for another key.
+        // A player who has won and presses the key for the next kick needn't look for another key.
         bool kicksOn = couldRead && phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && Kicks;
-        if (kicksOn && !hasAnswered && GameControls.Keys.IsPressed(ControlAction.Shoot)) looksUntil += GoalSeen;
+        if (kicksOn && !hasAnswered && GameControls.Keys.IsPressed(ControlAction.Shoot)) looksUntil += SeeGoal;
         hasAnswered |= kicksOn || isClear && TapOnPitch();
         return hasAnswered && HasSeenEnd;
     }
 
-    /// <summary>When the next attempt last began without an answer. A press in this moment is for the button that stood there until now.</summary>
+    /// <summary>When the next attempt last started by itself. A press right after that was meant for the prompt that has just gone.</summary>
     private double wentOnAlone = double.NegativeInfinity;
     private const float Reaction = 0.5f;
 
     private bool GoesOnAlone => phase == Phase.AttemptOver && isThere
-        && Time.UnscaledNow >= looksUntil + (Data is LevelFrame { HasWon: true } ? Enjoys : Reads);
+        && Time.UnscaledNow >= looksUntil + (Data is LevelFrame { HasWon: true } ? AfterSuccess : AfterFailure);
 
     private bool HoldsAWay => GameControls.Keys.Axes != default || GameControls.WantsToChase;
 
-    /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first.</summary>
+    /// <summary>A player who is told to run or chase, and presses those keys, has understood: no tap is needed.</summary>
     private bool RunsOff()
     {
         bool runs = HoldsAWay;
         heldFor = runs ? heldFor + Time.UnscaledDeltaTime : 0;
-        // A key still held from before means nothing, unless somebody who knows the words waits for his man to run.
-        handsRested |= !runs || (ActualAttempts > 1 && heldFor > Impatient);
+        // A key still held from the last attempt doesn't count, unless the player knows the instructions and is waiting to run.
+        handsRested |= !runs || (ActualAttempts > 1 && heldFor > ImpatientHold);
         return runs && handsRested;
     }
 
-    /// <summary>After a success there is nothing to lose: he need not stop. After a slip only the button that is shown leads on.</summary>
+    /// <summary>After a success the player may simply keep running. After a failure only the button on the screen leads on.</summary>
     private bool RunsOn() => phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && !GameControls.WantsToChase && RunsOff();
 
-    /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
+    /// <summary>Instructions repeated after failures don't get in the way of a kick: pressing its key starts the attempt and kicks.</summary>
     private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch() && Kicks;
 
     private bool Kicks => GameControls.Keys.IsPressed(ControlAction.Shoot) || GameControls.Keys.IsPressed(ControlAction.Pass);
 
-    /// <summary>
-    /// Where there is nothing to do but run, sprint and trick, a mouse finds
-    /// nothing: it is told how it runs, and the keys are named to it.
-    /// </summary>
+    /// <summary>In a level without a ball to kick, clicks do nothing. So a click opens the hint, which explains how to run with the mouse and names
+    /// the keys.</summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !GameControls.OnlyPoints && GameControls.Allowed.HasFlag(Can.Move)
         && (GameControls.Allowed & ~Can.Legs) == 0 && GameControls.Keys.Axes == default && TapOnPitch();
 
-    /// <summary>How loud the whistle is that only repeats the first one.</summary>
-    private const float OnceMore = 0.3f;
+    /// <summary>Volume of the whistle for repeated attempts.</summary>
+    private const float RepeatedWhistle = 0.3f;
 
     private void GoOn()
     {
@@ -197,7 +191,7 @@ public sealed partial class PratciseGame
         }
     }
 
-    /// <summary>Its word says whether the tap begins the attempt or turns a page.</summary>
+    /// <summary>The prompt says whether the tap starts the attempt or turns a page.</summary>
     private void ShowPrompt()
     {
         bool turnsPage = Data is { HasMorePages: true };
@@ -205,23 +199,21 @@ public sealed partial class PratciseGame
         (turnsPage ? Screens.TapToContinue : Screens.TapToPlay).Show();
     }
 
-    /// <summary>Where one may sprint or trick there is somebody to get past: such an attempt begins with his first move.</summary>
+    /// <summary>Levels with sprints or tricks have opponents to get past: such an attempt starts with the player's first move.</summary>
     private bool HasToRun =>
         Mode == PratciseGameMode.Normal && GameControls.Allowed.HasFlag(Can.Move) && (GameControls.Allowed & (Can.Trick | Can.Special)) != 0;
 
-    /// <summary>
-    /// All stand at their places and breathe, and the clock waits, until he makes the first move, or has had time to. He has tapped already: no
-    /// word asks for more.
-    /// </summary>
+    /// <summary>All players stand at their places, and the clock waits until the player moves or has had time to. No prompt: the player has already
+    /// tapped.</summary>
     private IEnumerator<Wait> GetReady()
     {
-        yield return Wait.RealSeconds(FindsHimself);
+        yield return Wait.RealSeconds(FindHimself);
         GameControls.InputEnabled = true;
-        double latest = Time.UnscaledNow + LooksRound;
+        double latest = Time.UnscaledNow + LookRound;
         while (phase == Phase.Attempt && !BeginsToPlay && Time.UnscaledNow < latest)
         {
             yield return Wait.Frame;
-            if (IsPaused) latest = Time.UnscaledNow + LooksRound;
+            if (IsPaused) latest = Time.UnscaledNow + LookRound;
         }
         if (!StandsBy || phase != Phase.Attempt) yield break;
         StandsBy = false;
@@ -229,8 +221,8 @@ public sealed partial class PratciseGame
         WhistleAgain();
     }
 
-    /// <summary>Also who has held his stick since the last attempt: he would think that it is broken.</summary>
+    /// <summary>A stick held since the last attempt counts too: otherwise the player would think it is broken.</summary>
     private bool BeginsToPlay => !IsPaused && (HoldsAWay || Input.AnyPressed || Input.IsHeld(Key.MouseRight) || Input.Touches.Count > 0);
 
-    private void WhistleAgain() => Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
+    private void WhistleAgain() => Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: RepeatedWhistle);
 }

@@ -22,7 +22,7 @@ public sealed partial class PratciseGame
 
     public string Title => CareerDef?.LocalizedTitle is { Length: > 0 } title ? title : Def?.Title ?? "";
 
-    /// <summary>The long instructions of the mode that has started the level. Only one of them speaks to swiping hands in other words.</summary>
+    /// <summary>The long instructions of the mode that started the level. Only one mode has its own text for players who swipe.</summary>
     public string LongDescription
     {
         get
@@ -34,11 +34,11 @@ public sealed partial class PratciseGame
 
     public void SetupHintBubble(string text, Can can) => HintBubble.Setup(Title, text, can);
 
-    /// <summary>Opens the instructions during play, and closes them.</summary>
+    /// <summary>Opens and closes the instructions during play.</summary>
     public void HintClicked()
     {
         if (!Screens.ResultUi.IsHidden || WaitForTap) return;
-        if (HintBubble.IsHidden) (Data as LevelFrame)?.SetHint(); // perhaps another hand plays now
+        if (HintBubble.IsHidden) (Data as LevelFrame)?.SetHint(); // the player may have switched to other controls
         HintBubble.Clicked();
     }
 
@@ -68,7 +68,7 @@ public sealed partial class PratciseGame
             Screens.ToggleGameUi(true);
         }
         base.ResumeClicked();
-        looksUntil = Math.Max(looksUntil, Time.UnscaledNow); // he has looked elsewhere meanwhile: the next attempt does not fall upon him
+        looksUntil = Math.Max(looksUntil, Time.UnscaledNow); // the player was looking elsewhere: the next attempt must not start at once
         Screens.TutorialHand.Paused = false;
     }
 

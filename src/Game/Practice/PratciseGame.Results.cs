@@ -5,49 +5,49 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>How a level ended: success, failure, or none while it is played.</summary>
+/// <summary>How a level ended. None while it is being played.</summary>
 public enum LevelResult { None, Success, Failure }
 
-/// <summary>What levels report, and what becomes of it.</summary>
+/// <summary>What levels report, and what follows from it.</summary>
 public sealed partial class PratciseGame
 {
     public const string ObjectivesFormat = "{0}/{1}";
     private const string AttemptsFormat = "{0}/{1}", PratciseSuccessFormat = "{0}   {1}/{2}";
-    /// <summary>Whoever has failed so often reads the instructions again before the next attempt.</summary>
+    /// <summary>After this many failures, the player sees the instructions again.</summary>
     private const int SlipsUntilHint = 2;
-    /// <summary>On the career's map.</summary>
+    /// <summary>Id of the first lesson of the career.</summary>
     private const int FirstLesson = 1;
 
     private Referee referee = new DrillReferee(0, 0);
     private PhotoCall photoCall = null!;
     private bool resultClicked;
     private int shownSeconds = -1;
-    /// <summary>The next attempt begins with them, as the first one did.</summary>
+    /// <summary>The next attempt starts with the instructions, like the first one.</summary>
     private bool RepeatsInstructions { get; set; }
-    /// <summary>A level that was started by itself belongs to no competition.</summary>
+    /// <summary>False for a level that was started on its own: it belongs to no competition.</summary>
     internal bool CountsForProgress { get; private set; }
     private LevelOutcome booked;
     private int experience;
 
-    /// <summary>From 1.</summary>
+    /// <summary>Counted from 1.</summary>
     public int ActualAttempts => referee.Attempt;
-    /// <summary>Successes so far; levels grow harder by it.</summary>
+    /// <summary>Successes so far. Levels get harder with each.</summary>
     public int ActualObjectives => referee.Reached;
     public int NumAttempts => referee.NumAttempts;
     public int NumObjectives => referee.NumObjectives;
-    /// <summary>What the clock shows.</summary>
+    /// <summary>The time on the clock.</summary>
     public float ActualTime { get; private set; }
     public int ActualScore { get; private set; }
 
-    /// <summary>What the player did wrong in this attempt, in the place of the usual word.</summary>
+    /// <summary>What the player did wrong in this attempt; shown instead of the usual message.</summary>
     public string WhyFailed { get; set; } = "";
 
     public LevelResult Result { get; private set; }
-    /// <summary>In a series of attempts that is still running: who leaves begins it anew. The points of a course count only at its end.</summary>
+    /// <summary>Leaving now would lose the successes of an unfinished series. The points of a course only count at its end.</summary>
     public bool HasReachedSomething =>
         Result == LevelResult.None && (referee.Reached > 0 || (ActualScore > 0 && referee.NumObjectives == 0));
     public int Stars { get; private set; }
-    /// <summary>Time, points or pieces that the level reported last.</summary>
+    /// <summary>The last time, score or number of objectives that the level reported.</summary>
     public float Reward { get; private set; }
 
     private void ChooseReferee() =>
@@ -62,13 +62,13 @@ public sealed partial class PratciseGame
         ShowCounts();
     }
 
-    // ---------------------------------------------------------------- reports of the level
+    // ---------------------------------------------------------------- reports from the level
 
-    /// <param name="result">What a ranked level reached.</param>
-    /// <param name="checkpoint">One piece of an attempt that may go on.</param>
+    /// <param name="result">The value that a ranked level reached.</param>
+    /// <param name="checkpoint">One objective of an attempt that may go on.</param>
     public void PratciseSuccess(float result = 0, bool checkpoint = false, bool forceWin = false) => Report(true, result, checkpoint, forceWin);
 
-    /// <param name="forceFail">What was reached earns nothing.</param>
+    /// <param name="forceFail">The attempt earns nothing.</param>
     public void PratciseFailed(float result = 0, bool checkpoint = false, bool forceFail = false) => Report(false, result, checkpoint, forceFail);
 
     private void Report(bool success, float result, bool checkpoint, bool forced)
@@ -99,11 +99,11 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? TooFew((int)result) : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + Seen);
-        if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // the result comes by itself
+        (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + SeeEnd);
+        if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // at the end of the level, the result appears by itself
     }
 
-    /// <summary>No word and no tap between two attempts.</summary>
+    /// <summary>Goes on to the next attempt without a message or a tap.</summary>
     private void FlowOn(LevelFrame level)
     {
         Sound(SoundType.PratciseCheckpoint);
@@ -113,37 +113,37 @@ public sealed partial class PratciseGame
         level.FlowOn();
     }
 
-    /// <summary>He has come to the end, and not with enough: so many of how many.</summary>
+    /// <summary>For a player who reached the end with too few points: shows how many were needed.</summary>
     private string TooFew(int points) => ChallengeDef is { Type: LevelChallengeType.Score } level && level.GetRank(0) is { } easiest
         ? $"{points}/{easiest.Threshold}" : Loc.Get("pratcise_failed");
 
-    /// <summary>On the career's map, or a drill from the practice screen.</summary>
+    /// <summary>A lesson of the career, or a drill from the practice screen.</summary>
     private bool IsLesson => GameType == GameType.Pratcise || (!CountsForProgress && Def!.Drill != BasicsPracticeType.Unknown);
 
-    /// <summary>Whoever begins with the game sees his first lesson to its end, won or lost, before he can leave it.</summary>
+    /// <summary>New players see their first lesson to its end, won or lost, before they can leave.</summary>
     public bool IsFirstLesson => CountsForProgress && CareerDef is CareerDefinition { Id: FirstLesson } && !LevelResults.IsLevelCompleted;
 
-    /// <summary>How loud a level ends, beside a match: it does so every minute.</summary>
-    private const float OfFew = 0.6f;
+    /// <summary>Volume of the sounds at the end of a level, relative to a match: levels end every minute.</summary>
+    private const float EndVolume = 0.6f;
 
     private void Finish(Ruling ruling)
     {
         bool won = ruling.Verdict == Verdict.Won;
         int before = Leveling.Instance.CurrentXp;
         (Result, Stars) = (won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
-        if (ruling.Worthless) ActualScore = 0; // else he would read that he had enough
+        if (ruling.Worthless) ActualScore = 0; // or the player would read a sufficient score
         if (CountsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
             if (GameInfo.Instance.DrillId > 0) RecordDrill(Def!.Id); else DrillBook.Won(Def!.Id);
-            Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer, strength: OfFew);
+            Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer, strength: EndVolume);
         }
         experience = Leveling.Instance.CurrentXp - before;
-        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong, strength: OfFew);
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong, strength: EndVolume);
         Run(ShowResult(won));
     }
 
-    /// <summary>He has come from the practice screen. After the drill that was to be won next the menu goes on with the one behind it.</summary>
+    /// <summary>Records a drill from the practice screen. If it was the next one to win, the menu moves on to the drill after it.</summary>
     private static void RecordDrill(int id)
     {
         bool wasNext = DrillBook.Next?.Id == id;
@@ -151,7 +151,7 @@ public sealed partial class PratciseGame
         if (wasNext && DrillBook.Next is { } next) GameInfo.Instance.DrillId = next.Id;
     }
 
-    /// <summary>First the whistle and the people, then the tune.</summary>
+    /// <summary>First the whistle and the cheers, then the jingle.</summary>
     private IEnumerator<Wait> ShowResult(bool won)
     {
         yield return Wait.Seconds(0.5f);
@@ -165,7 +165,7 @@ public sealed partial class PratciseGame
     private int PointsTimes => GameType != GameType.DailyChallenge || !CountsForProgress ? 0
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
 
-    /// <summary>He hears it before he plays.</summary>
+    /// <summary>What all three stars require, shown before play. Empty if the level isn't ranked.</summary>
     public string AskedForAllStars => ChallengeDef is { } level && level.GetRank(2) is { } all ? level.WordsOf(all) : "";
 
     private ResultUIData ResultData => new()
@@ -194,7 +194,7 @@ public sealed partial class PratciseGame
         Screens.ResultUi.Show();
     }
 
-    /// <summary>An answer of the result window, the first one only.</summary>
+    /// <summary>Handles the first click in the result window and ignores the rest.</summary>
     public void ResultClicked(bool quit)
     {
         if (resultClicked) return;
@@ -207,7 +207,7 @@ public sealed partial class PratciseGame
         });
     }
 
-    /// <summary>After a victory the career goes on without a way over its map.</summary>
+    /// <summary>After a win, the career continues with this lesson, without returning to the map.</summary>
     public CareerDefinition? NextLesson => Result == LevelResult.Success && CountsForProgress && CareerDef is CareerDefinition won
         ? ProgressManager.Instance.Get<CareerProgress>().LessonAfter(won) : null;
 
@@ -219,7 +219,7 @@ public sealed partial class PratciseGame
         LoadScene(finished: true, Core.ScenePratcise);
     }
 
-    /// <summary>A new series of attempts.</summary>
+    /// <summary>Starts a new series of attempts.</summary>
     public void RestartClicked()
     {
         Screens.ResultUi.Hide();
@@ -238,7 +238,7 @@ public sealed partial class PratciseGame
         ShowCounts();
     }
 
-    /// <param name="seconds">What the clock shows: in timed levels, what is left.</param>
+    /// <param name="seconds">What the clock shows. In timed levels, the time left.</param>
     public void UpdateTimer(float seconds)
     {
         ActualTime = MathF.Max(0, seconds);
@@ -246,7 +246,7 @@ public sealed partial class PratciseGame
         if (whole == shownSeconds) return;
         shownSeconds = whole;
         Screens.HorneUI.SetTimerText(Utils.FormatTime(whole, out _, out _));
-        Screens.HorneUI.SetTimerBg(whole < 10 && whole % 2 == 1); // every other one of the last seconds lights up
+        Screens.HorneUI.SetTimerBg(whole < 10 && whole % 2 == 1); // flashes during the last ten seconds
         UpdateChallengeStars();
     }
 
@@ -266,16 +266,16 @@ public sealed partial class PratciseGame
         UpdateChallengeStars();
     }
 
-    /// <summary>Those that can still be had.</summary>
-    /// <param name="fail">None can any more.</param>
+    /// <summary>Shows the stars that can still be won.</summary>
+    /// <param name="fail">None can be won any more.</param>
     private void UpdateChallengeStars(bool fail = false)
     {
         if (referee is ChallengeReferee challenge)
             Screens.HorneUI.ChallengeStars.UpdateIcons(fail ? 0 : challenge.StarsNow(ActualTime, ActualScore));
     }
 
-    /// <summary>Figures that rise and fade, with their sign.</summary>
-    /// <param name="size">Where many fall at once, small ones are enough.</param>
+    /// <summary>Shows points, with their sign, that rise and fade.</summary>
+    /// <param name="size">Use a smaller size if many appear at once.</param>
     public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour, float size = 144) =>
         CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour, size);
 

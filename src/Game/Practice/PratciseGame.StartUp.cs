@@ -6,10 +6,10 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>From the order to a level that waits for its first tap.</summary>
+/// <summary>Loads the ordered level until it waits for its first tap.</summary>
 public sealed partial class PratciseGame
 {
-    /// <summary>The level stands and can be played.</summary>
+    /// <summary>The level is loaded and can be played.</summary>
     public bool IsReady { get; private set; }
 
     private IEnumerator<Wait> StartUp()
@@ -18,7 +18,7 @@ public sealed partial class PratciseGame
         LoneLevel? alone = World.First<LoneLevel>();
         LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(World.Content, GameInfo.Instance);
         CountsForProgress = order is not { IsAlone: true };
-        alone?.Object.Destroy(); // it counts once
+        alone?.Object.Destroy(); // the order is used only once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
@@ -28,11 +28,11 @@ public sealed partial class PratciseGame
         Controls = Control.Orders.Controls.Create(World);
         GameControls.PowerBooster = Screens.PowerBooster;
         GameControls.LockJoystick(true);
-        yield return Wait.Frame; // now they know how the user plays: levels ask for it
+        yield return Wait.Frame; // the controls now know how the user plays; levels ask for it
         Ball.Init();
         WeatherType weather = Weather.GetWeatherTypeByID(Weather.Draw(Random, GameType) - 1);
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
-        if (done == 0 && CountsForProgress) weather = WeatherType.Sunny; // the very first one under a blue sky
+        if (done == 0 && CountsForProgress) weather = WeatherType.Sunny; // the very first lesson always has a blue sky
         World.First<Weather>()?.SetWeather(weather, pratcise: true);
 
         if (Def != null) CreateLevel(Def);

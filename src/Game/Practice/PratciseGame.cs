@@ -9,31 +9,31 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>How the kick that stands is taken.</summary>
+/// <summary>The kind of kick that is being taken.</summary>
 public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, PenaltyDefending, FreeKick }
 
-/// <summary>
-/// Leads every level: builds the pitch for it, waits for taps, passes on what happens, counts attempts and shows the result.
-/// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown.
-/// </summary>
+/// <summary>Runs every level: builds the pitch, waits for taps, passes on events, counts attempts and shows the result. Levels access it as their
+/// Game. Its files: start-up, frame, results and hud.</summary>
 public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
     private static readonly Sole<PratciseGame> One = new();
 
     private bool showsArrow = true;
-    /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
-    private bool isAiming, arrowShows;
+    /// <summary>A kick is being aimed.</summary>
+    private bool isAiming;
+    /// <summary>The arrow for it is visible.</summary>
+    private bool arrowShows;
 
     public static PratciseGame? Instance => One.Value;
 
-    // ---------------------------------------------------------------- what the scene gives
+    // ---------------------------------------------------------------- set by the scene
 
     public required PracticeScreens Screens { get; init; }
-    /// <summary>Rules by their name.</summary>
+    /// <summary>Finds the rules by their name.</summary>
     public required Func<string, LevelScript?> Scripts { get; init; }
     public required Func<World, IEnumerator<Wait>> Celebrates { get; init; }
 
-    /// <summary>There from the moment at which a level is built.</summary>
+    /// <summary>Exists as soon as a level is being built.</summary>
     public PlayerInputManager GameControls => Controls!;
     public PratciseBubble Bubble => Screens.Bubble;
     public PratciseBubble HintBubble => Screens.HintBubble;
@@ -45,11 +45,11 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public BaseCareerDefinition? CareerDef { get; private set; }
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
-    /// <summary>Somebody plays by gestures now.</summary>
+    /// <summary>The user currently plays with gestures.</summary>
     public bool IsSwipe => GameControls.IsSwipe && GameControls.OnlyPoints;
 
     public PratciseGameMode Mode { get; private set; }
-    /// <summary>What the attempt is about: a kick that is only watched from now on still counts as one.</summary>
+    /// <summary>What the attempt is about. A kick that the player only watches from now on still counts as that kick.</summary>
     public PratciseGameMode Task { get; private set; }
     public void SetMode(PratciseGameMode m, bool isWatched = false)
     {
@@ -57,18 +57,18 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         if (!isWatched) Task = m;
     }
 
-    /// <summary>Off: kicks are refused.</summary>
+    /// <summary>While false, kicks are refused.</summary>
     public bool CanShoot { get; set; } = true;
-    /// <summary>Whether whoever the user steers gets the arrow round his feet.</summary>
+    /// <summary>Whether the controlled player gets the arrow around his feet.</summary>
     public void ShowPlayerArrow(bool show) => showsArrow = show;
 
     protected override bool GetsMarker(SoccerPlayer player) => player.Type != FieldObjectType.Goalkeeper;
     protected override bool GetsArrow(SoccerPlayer player) => showsArrow && player.Type != FieldObjectType.Goalkeeper;
 
-    /// <summary>Who they are and what they wear.</summary>
+    /// <summary>Decides who the players are and what they wear.</summary>
     private LevelClothes clothes = null!;
 
-    /// <summary>A dressed player at his place, numbered in the order of making.</summary>
+    /// <summary>Creates a dressed player at his place. Players are numbered in order of creation.</summary>
     public SoccerPlayer CreatePlayer(Team team, LevelPlace place, bool keeper = false)
     {
         int number = team.Object.Children.Count + 1;
@@ -111,18 +111,18 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         Data?.UpdateOnOwnerChanged(player.Object);
     }
 
-    // ---------------------------------------------------------------- what ball, players and controls ask
+    // ---------------------------------------------------------------- questions from ball, players and controls
 
     public bool IsMatch => false;
     public override bool IsPlaying => phase >= Phase.Attempt;
-    /// <summary>Levels are made for men who get past anybody; but afterwards a duel is looked at for as long as one likes.</summary>
+    /// <summary>In levels, players can get past anybody. Only after an attempt are they kept apart, since the last duel stays in view.</summary>
     public bool MenKeepApart => phase is Phase.AttemptOver or Phase.LevelOver;
-    /// <summary>After an attempt they rejoice or despair with their whole body, and crouch for no ball.</summary>
+    /// <summary>After an attempt, players celebrate or despair instead of reaching for the ball.</summary>
     public bool MenWantBall => phase == Phase.Attempt;
     public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
     public GameState State => Mode switch
     {
-        _ when phase >= Phase.LevelOver => GameState.Match, // a goalkeeper may leave his line: he has to know before the photo
+        _ when phase >= Phase.LevelOver => GameState.Match, // lets a goalkeeper leave his line, before the photo is taken
         PratciseGameMode.Corner => GameState.Corner,
         PratciseGameMode.PenaltyAttacking => GameState.PenaltyAttacking,
         PratciseGameMode.PenaltyDefending => GameState.PenaltyDefending,
@@ -130,7 +130,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         _ => GameState.Match,
     };
 
-    /// <summary>An attempt is live: players may take the ball.</summary>
+    /// <summary>An attempt is running: players may take the ball.</summary>
     public bool CanAcceptBall => phase <= Phase.Attempt;
     public bool CanShootSetPiece => CanShoot;
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
@@ -140,7 +140,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float SideMeant => Data?.SideMeant ?? 0;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
-    /// <summary>Where the corner or penalty is taken.</summary>
+    /// <summary>The side where the corner or penalty is taken.</summary>
     public FieldSide StandardSide { get; set; } = FieldSide.Right;
     public int CornerSide { get; set; }
 
@@ -158,11 +158,11 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     // ---------------------------------------------------------------- aiming
 
-    /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
+    /// <summary>Corners are aimed relative to the corner, all other kicks relative to the pitch.</summary>
     public Vector2 ShootingAngle => PenaltyArrow.Angle + new Vector2(Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw, 0);
     public void UpdateShootingArrow(float x, float y)
     {
-        const float calm = 0.5f; // before the goal a thumb has to find a corner
+        const float calm = 0.5f; // in front of the goal, the player has to aim at a corner of it
         if (Mode == PratciseGameMode.Corner) MoveLanding(x, y);
         else TurnArrow(Mode == PratciseGameMode.FreeKick && PointsAtGoal ? x * calm : x, y);
     }
@@ -176,7 +176,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         }
     }
 
-    /// <summary>Swiping hands aim without it; keys always need it.</summary>
+    /// <summary>Players who swipe aim without the arrow; players with keys always need it.</summary>
     public bool AimsWithArrow => !IsSwipe;
 
     public void ShootingArrowShow()
@@ -191,13 +191,13 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         PenaltyArrow.Hide();
     }
 
-    /// <summary>Somebody may click to begin and then aim with the keys.</summary>
+    /// <summary>Follows a change of input: a player may click to start, and then aim with the keys.</summary>
     private void FollowHands()
     {
         if (!isAiming || arrowShows == AimsWithArrow) return;
         arrowShows = AimsWithArrow;
         if (arrowShows) PenaltyArrow.Show(true, true); else PenaltyArrow.Hide();
-        if (arrowShows) Screens.TutorialHand.DisableHand(); // it shows a swipe
+        if (arrowShows) Screens.TutorialHand.DisableHand(); // the hand shows a swipe
         GameControls.SetupControls(arrowShows ? GameControls.Allowed | Can.Move : GameControls.Allowed & ~(Can.Move | Can.Turn));
     }
 }

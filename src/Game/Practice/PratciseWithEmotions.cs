@@ -3,18 +3,19 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Players who rejoice and despair at the end of an attempt.</summary>
+/// <summary>Players who celebrate or despair at the end of an attempt.</summary>
 public abstract class PratciseWithEmotions : PratciseData
 {
-    /// <summary>The user's players, and their opponents.</summary>
+    /// <summary>The user's players.</summary>
     protected SoccerPlayer[] Mates { get; set; } = [];
+    /// <summary>Their opponents.</summary>
     protected SoccerPlayer[] Rivals { get; set; } = [];
 
     private static readonly int Standing = Animator.Id("Idle");
 
     private Vector3[] sparks = [];
 
-    /// <summary>Where scraps fly up after a success.</summary>
+    /// <summary>Sets where confetti flies up after a success.</summary>
     public virtual void InitParticles(IReadOnlyList<Vector3> places) => sparks = [.. places];
 
     public override void StartEmocie(bool winner)
@@ -42,7 +43,7 @@ public abstract class PratciseWithEmotions : PratciseData
             {
                 player.Controller.Celebrate(false);
                 player.Controller.Cry(false, rootMotion: false);
-                player.Object.Get<Animator>()?.Play(Standing, 0); // a new picture: nobody still sits in it from the last one
+                player.Object.Get<Animator>()?.Play(Standing, 0); // start over, so that nobody is still sitting on the grass
             }
         }
     }

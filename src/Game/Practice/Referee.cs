@@ -1,36 +1,36 @@
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>What a report of the level leads to.</summary>
+/// <summary>What follows from a report of the level.</summary>
 public enum Verdict
 {
-    /// <summary>Play goes on without a word.</summary>
+    /// <summary>Play goes on without a message.</summary>
     GoesOn,
-    /// <summary>A tap begins the next attempt.</summary>
+    /// <summary>A tap starts the next attempt.</summary>
     NextAttempt,
     Won,
     Lost,
 }
 
-/// <param name="Joy">It is told as a success.</param>
-/// <param name="Stars">Ranks reached, for a level that is won.</param>
-/// <param name="Points">Reward of the highest of them.</param>
-/// <param name="Worthless">Nothing of it counts: the stars go out.</param>
+/// <param name="Joy">Announce it as a success.</param>
+/// <param name="Stars">Ranks reached in a level that is won.</param>
+/// <param name="Points">Reward for the highest of these ranks.</param>
+/// <param name="Worthless">The result earns nothing, and the stars go out.</param>
 public readonly record struct Ruling(Verdict Verdict, bool Joy, int Stars = 0, int Points = 0, bool Worthless = false);
 
-/// <summary>Counts attempts and objectives of a level and decides what each report means. Knows no pitch and no windows.</summary>
+/// <summary>Counts a level's attempts and objectives and decides what each report means. Knows nothing about the pitch or the windows.</summary>
 public abstract class Referee(int numObjectives, int numAttempts)
 {
     public int NumObjectives { get; } = numObjectives;
     public int NumAttempts { get; } = numAttempts;
-    /// <summary>From 1.</summary>
+    /// <summary>Counted from 1.</summary>
     public int Attempt { get; set; } = 1;
-    /// <summary>Objectives or goals reached.</summary>
+    /// <summary>Objectives completed or goals scored.</summary>
     public int Reached { get; set; }
-    /// <summary>Attempts that came to nothing.</summary>
+    /// <summary>Failed attempts.</summary>
     public int Slips { get; private set; }
 
     protected bool IsLastAttempt => Attempt == NumAttempts;
-    /// <summary>Even if all the others succeed.</summary>
+    /// <summary>Not even if all remaining attempts succeed.</summary>
     protected bool CannotSucceed => NumAttempts - Attempt < NumObjectives - Reached;
 
     public void Reset() => (Attempt, Reached, Slips) = (1, 0, 0);
@@ -44,7 +44,7 @@ public abstract class Referee(int numObjectives, int numAttempts)
     protected abstract Ruling Decide(bool success, float result, bool checkpoint, bool forced);
 }
 
-/// <summary>A drill: so many successes in so many attempts.</summary>
+/// <summary>A drill: a number of successes within a number of attempts.</summary>
 public sealed class DrillReferee(int numObjectives, int numAttempts) : Referee(numObjectives, numAttempts)
 {
     protected override Ruling Decide(bool success, float result, bool checkpoint, bool forced)

@@ -3,18 +3,18 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>What a lesson is one step of: a road of the career's map, up to its trophy.</summary>
-/// <param name="Steps">The prize at the end not among them.</param>
-/// <param name="Next">What the player does after this, in a word or two; empty: there is nothing more to do.</param>
+/// <summary>The part of the career map that a lesson belongs to, up to its trophy.</summary>
+/// <param name="Steps">All lessons, without the trophy at the end.</param>
+/// <param name="Next">Title of the next lesson. Empty if there is none.</param>
 internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)
 {
-    /// <param name="Here">It has just been played.</param>
-    /// <param name="IsNext">The way on leads there.</param>
+    /// <param name="Here">The lesson that has just been played.</param>
+    /// <param name="IsNext">The lesson to play next.</param>
     internal readonly record struct Step(Texture Sign, bool IsWon, bool Here, bool IsNext);
 
     public int Won => Steps.Count(step => step.IsWon);
 
-    /// <summary>Null for a level that leads nowhere.</summary>
+    /// <summary>Null for a level that doesn't lead to a trophy.</summary>
     public static Road? Of(PratciseGame level)
     {
         if (level is not { CountsForProgress: true, CareerDef: CareerDefinition lesson }) return null;

@@ -2,21 +2,21 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// What a camera sees that never moves. As long as the instructions are read it stands farther back and aside: nothing of the task lies under
-/// them.
-/// </summary>
+/// <summary>The view of a camera that never moves. While the instructions are shown, it zooms out and shifts aside so that they hide nothing of the
+/// task.</summary>
 internal sealed class StillPicture : Component
 {
-    /// <summary>The card takes about a third of the picture, at the left.</summary>
-    private const float Wider = 1.3f, Aside = 0.16f, Pace = 3;
+    // The instructions cover about a third of the picture on the left.
+    private const float Wider = 1.3f; // factor of the field of view
+    private const float Aside = 0.16f; // shift, as a share of the picture's width
+    private const float Pace = 3; // how fast the picture returns, per second
 
     private Vector3 place;
     private float lens, words;
     private bool isRead;
 
     public required Camera Eye { get; init; }
-    /// <summary>From the camera to the middle of the course.</summary>
+    /// <summary>Distance from the camera to the middle of the course.</summary>
     public required float Distance { get; init; }
 
     protected override void Awake() => (place, lens) = (Eye.Object.Position, Eye.FieldOfView);

@@ -4,45 +4,45 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Says in a few words what went wrong in an attempt: nobody learns from "not this time".</summary>
+/// <summary>Says briefly what went wrong in an attempt: nobody learns from "not this time".</summary>
 public static class Why
 {
-    // Of the ball.
+    // Reasons that concern the ball.
     public static string Out => Loc.Get("pratcise_failed_out");
     public static string OwnGoal => Loc.Get("own_goal");
-    /// <summary>Past the goal, and what to do about it.</summary>
+    /// <summary>The shot missed the goal, with advice on what to change.</summary>
     public static string Wide => HasMetThing ? IsFreeKick ? IntoTheWall : InTheWay : Past(Ball.Instance!.Position, IsOverTheBar);
     private static string Past(Vector3 at, bool isHigh) => Loc.Get(isHigh ? "pratcise_failed_high" : !IsSeenFromBehind ? "pratcise_failed_wide"
         : at.Z > 0 ? "pratcise_failed_aim_right" : "pratcise_failed_aim_left");
-    /// <summary>The dummies before a free kick.</summary>
+    /// <summary>The shot hit the dummies in front of a free kick.</summary>
     public static string IntoTheWall => Loc.Get("pratcise_failed_wall");
     public static string Weak => Loc.Get("pratcise_failed_weak");
     private static string Strong => Loc.Get("pratcise_failed_strong");
-    /// <summary>It has rolled into something, or not far enough.</summary>
+    /// <summary>The ball rolled into something, or not far enough.</summary>
     public static string Low => Loc.Get("pratcise_failed_low");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => HasMetThing ? InTheWay : Loc.Get("pratcise_failed_blocked");
-    /// <summary>Something stood or drove before it.</summary>
+    /// <summary>Something was in the way.</summary>
     public static string InTheWay => Loc.Get("pratcise_failed_gap");
     public static string Bounced => HasMetThing ? InTheWay : Loc.Get("pratcise_failed_bounced");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
-    /// <summary>By post or bar, or by the keeper: he aimed well if that one had to go far.</summary>
+    /// <summary>Stopped by the frame or the goalkeeper. If the goalkeeper had to dive far, the aim was good.</summary>
     public static string Saved => Ball.Instance?.MetFrameAt is { } frame ? Past(frame, isHigh: frame.Y > PitchMeasures.GoalHeight - 1)
         : Loc.Get(!IsNearPost ? "pratcise_failed_saved" : IsPenalty ? "pratcise_failed_guessed" : "pratcise_failed_weak");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
-    /// <summary>Though a team-mate stood free.</summary>
+    /// <summary>The player lost the ball although a team-mate was free.</summary>
     public static string Robbed => Loc.Get("pratcise_failed_robbed");
 
-    /// <summary>A dummy or a barrier: which side of it is open matters more than on which side of the goal it would have passed.</summary>
+    /// <summary>The ball hit a dummy or a barrier. Telling that is more useful than by how much the shot would have missed the goal.</summary>
     private static bool HasMetThing => Ball.Instance is { MetObstacle: true };
-    /// <summary>There he dives to the side that he guesses, and has what comes to it.</summary>
+    /// <summary>At a penalty the goalkeeper guesses a side, and saves what comes there.</summary>
     private static bool IsPenalty => PratciseGame.Instance is { Task: PratciseGameMode.PenaltyAttacking };
     private static bool IsFreeKick => PratciseGame.Instance is { Task: PratciseGameMode.FreeKick };
 
-    /// <summary>The picture looks along the shot at the right goal: only then left and right are where he sees them.</summary>
+    /// <summary>Only if the camera looks along the shot at the right goal are left and right the same for the player.</summary>
     private static bool IsSeenFromBehind => Ball.Instance != null && PratciseGame.Instance is { } game && game.Camera.Object.Forward.X > 0.8f;
 
     private static bool IsOverTheBar =>
@@ -51,10 +51,11 @@ public static class Why
 
     private static bool IsNearPost => Ball.Instance is { } ball && MathF.Abs(ball.Position.Z) > PitchMeasures.GoalHalfWidth * 0.55f;
 
-    /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
-    private const float StraightAtHim = 0.985f, Elsewhere = 0.94f;
+    // Cosines of the angle between the pass and the direction to the receiver.
+    private const float StraightAtHim = 0.985f; // the pass was only too strong
+    private const float Elsewhere = 0.94f; // a short pass was only too weak
 
-    /// <summary>How a pass has missed the man for whom it was meant.</summary>
+    /// <summary>How a pass missed its receiver.</summary>
     public static string OfPass(Vector3 from, Vector3 man, Vector3 ball)
     {
         Vector3 way = (ball - from).Flat(), toHim = (man - from).Flat();
@@ -63,7 +64,7 @@ public static class Why
         return straight > StraightAtHim ? Strong : Beside;
     }
 
-    /// <summary>How a ball has missed the field in which it was to lie.</summary>
+    /// <summary>How a ball missed the zone where it should have stopped.</summary>
     public static string OfField(Vector3 from, PratciseCheckpoint field, Vector3 ball)
     {
         Vector3 toIt = (field.Position - from).Flat(), way = (ball - from).Flat();
@@ -72,7 +73,7 @@ public static class Why
         return beyond < -half ? Weak : beyond > half ? Strong : Target;
     }
 
-    // Of the player.
+    // Reasons that concern the player.
     public static string Outside => Loc.Get("pratcise_failed_outside");
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
@@ -89,17 +90,17 @@ public static class Why
     public static string NotFetched => Loc.Get("pratcise_failed_fetch");
     public static string Time => Loc.Get("pratcise_failed_time");
 
-    // Of the rival.
+    // Reasons that concern the opponent.
     public static string First => Loc.Get("pratcise_failed_first");
     public static string Through => Loc.Get("pratcise_failed_through");
     public static string Scored => Loc.Get("pratcise_failed_scored");
 
-    /// <summary>Where a sprint was asked for.</summary>
+    /// <summary>The player tapped although a sprint was needed.</summary>
     public static string Tapped => Loc.Get("help_special");
 
     public static string TrickFirst => NotBefore(Loc.Get("control_trick"));
     public static string SprintFirst => NotBefore(Loc.Get("control_sprint"));
 
-    /// <param name="what">Has to be done before.</param>
+    /// <param name="what">What has to be done first.</param>
     public static string NotBefore(string what) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), what);
 }

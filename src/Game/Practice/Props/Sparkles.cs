@@ -3,7 +3,7 @@ using Corvane.Engine.Particles;
 
 namespace Corvane.Dravolin.Practice.Props;
 
-/// <summary>Scraps that fly up where something went right.</summary>
+/// <summary>Confetti that flies up where something went right.</summary>
 public sealed class Sparkles
 {
     private const int Few = 26;
@@ -12,7 +12,7 @@ public sealed class Sparkles
     private readonly SceneObject place;
     private readonly ParticleSystem system;
 
-    /// <param name="level">They go with it.</param>
+    /// <param name="level">The confetti is removed together with this object.</param>
     public Sparkles(SceneObject level)
     {
         place = level.AddChild("sparkles");
@@ -25,7 +25,7 @@ public sealed class Sparkles
         system.Order = 6;
     }
 
-    /// <param name="width">Of the line on which they are born, across <paramref name="yaw"/>.</param>
+    /// <param name="width">Length of the line that the confetti rises from, at right angles to <paramref name="yaw"/>.</param>
     public void Burst(Vector3 at, float width = 2, float yaw = 0)
     {
         place.Position = at;

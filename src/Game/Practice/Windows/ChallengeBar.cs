@@ -6,10 +6,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>
-/// Three thresholds on a bar that fills up to what was reached; each lights up as it is passed, with the points that it brings or else its
-/// stars.
-/// </summary>
+/// <summary>A bar with three thresholds that fills up to the result. Each threshold lights up when it is passed, and shows its points or, if there
+/// are none, its stars.</summary>
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;
@@ -21,7 +19,7 @@ internal sealed class ChallengeBar : Widget
     private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Filling(9)) { Inset = 0 };
     private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
-    /// <summary>First what they count for, and those for whoever has reached nothing.</summary>
+    /// <summary>First the label with the points for merely trying, then the points of each rank.</summary>
     private readonly Text[] points =
         [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(34)) { Width = PointsWidth, Align = Align.Center })];
 
@@ -59,9 +57,9 @@ internal sealed class ChallengeBar : Widget
         return row;
     }
 
-    /// <param name="value">In the measure of the thresholds.</param>
-    /// <param name="times">Points count so many times; 0: there are none.</param>
-    /// <param name="hasGained">Having tried it is paid once.</param>
+    /// <param name="value">In the same unit as the thresholds.</param>
+    /// <param name="times">Multiplier for the points. 0 if there are none.</param>
+    /// <param name="hasGained">The player got the points for trying, which are paid only once.</param>
     public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value, int times, bool hasGained)
     {
         Visible = level.NumRanks >= Ranks;
@@ -72,7 +70,7 @@ internal sealed class ChallengeBar : Widget
             marks[i].Set(string.Create(CultureInfo.InvariantCulture, $"{level.GetRank(i)!.Threshold}{unit}"));
             (stars[i].Visible, stars[i].Alpha) = (times == 0, Faint);
         }
-        string ranking = Loc.Get("challenge_ranking"); // neither coins nor the level's own points
+        string ranking = Loc.Get("challenge_ranking"); // ranking points, neither coins nor the level's own score
         string forTrying = newRank <= 0 && hasGained ? $" +{BaseChallengeDefinition.GetBaseFailReward()}" : "";
         (points[0].Visible, points[0].Value) = (times > 0, $"{ranking}:{forTrying}");
         for (int i = 1; i <= Ranks; i++)
@@ -85,7 +83,7 @@ internal sealed class ChallengeBar : Widget
         lerpSpeed = 2 - 1.25f * newValue;
     }
 
-    /// <summary>How much of the way to the next threshold is done.</summary>
+    /// <summary>The share of the way to the next threshold that is done.</summary>
     private static float Between(BaseChallengeDefinition level, int rank, float value)
     {
         float from = level.GetRank(rank - 1)!.Threshold, to = level.GetRank(rank)!.Threshold;
@@ -94,7 +92,7 @@ internal sealed class ChallengeBar : Widget
 
     public void StartLerp() => timer = 0;
 
-    /// <param name="dt">Real time: the game may stand still.</param>
+    /// <param name="dt">Real time, because the game may be paused.</param>
     public void Step(float dt)
     {
         if (timer >= 1) return;

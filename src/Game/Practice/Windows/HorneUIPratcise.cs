@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>Along the top of a level: what is counted, the stars so far, hint and pause.</summary>
+/// <summary>The bar along the top of a level: counters, stars so far, hint and pause.</summary>
 public sealed class HorneUIPratcise : GameWindow
 {
     private const float Height = 76;
@@ -52,7 +52,7 @@ public sealed class HorneUIPratcise : GameWindow
         },
     };
 
-    /// <summary>Before and between attempts the instructions stand there anyway, and at the end there is nothing left to do.</summary>
+    /// <summary>The hint button only shows during play: between attempts the instructions are visible anyway.</summary>
     protected override void FollowPicture()
     {
         hint.Visible = PratciseGame.Instance is { WaitForTap: false, Result: LevelResult.None };
@@ -66,7 +66,7 @@ public sealed class HorneUIPratcise : GameWindow
         MakeRoom(false);
     }
 
-    /// <summary>The word on an attempt takes the stars' place for a moment.</summary>
+    /// <summary>Hides the stars for a moment while a message takes their place.</summary>
     public void MakeRoom(bool forWord) => ChallengeStars.Visible = ranked && !forWord;
 
     public void SetObjectivesText(string text) => objectives.Set(text);
@@ -76,7 +76,7 @@ public sealed class HorneUIPratcise : GameWindow
     public void SetTimerText(string text) => time.Set(text);
     public void SetTimerBg(bool active) => time.Hurry(active);
 
-    /// <summary>What it counts stands over the figure; a clock needs no word.</summary>
+    /// <summary>A number with a label above it. The clock needs no label.</summary>
     private sealed class Counter : Plate
     {
         private static readonly Face Dark = GameScore.HudPlate(Theme.Ink), Light = GameScore.HudPlate(Theme.White),
@@ -88,7 +88,7 @@ public sealed class HorneUIPratcise : GameWindow
         {
             Height = HorneUIPratcise.Height;
             bool isClock = what.Length == 0;
-            value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White) { Pivot = Vector2.Zero }; // grows away from sign and word
+            value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White) { Pivot = Vector2.Zero }; // grows away from icon and label
             Image sign = Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua);
             Widget figure = isClock ? value
                 : new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get(what), Theme.Label(22), Theme.Haze), value } };
@@ -106,15 +106,16 @@ public sealed class HorneUIPratcise : GameWindow
     }
 }
 
-/// <summary>
-/// Three stars on a bar: how many can still be had, and the sign of what earns them. It leaves the middle free, where courses end.
-/// </summary>
+/// <summary>Three stars on a bar: how many can still be won, and an icon that shows what they are for. It leaves the middle of the screen free, where
+/// courses end.</summary>
 public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;
     private const float Size = 60, Length = 270, RightOfIt = 330;
-    /// <summary>Right below the stars: there it hides neither the goal nor what is to be done.</summary>
-    private const float FirstSeenAt = 210, Large = 2.6f, Larger = 3.4f, Beat = 0.36f, Beats = 0.9f, Flies = 0.35f;
+    // At the start the icon appears large below the stars, where it hides neither the goal nor the task, and then flies to its place.
+    private const float FirstSeenAt = 210; // from the top
+    private const float Large = 2.6f, Larger = 3.4f; // it pulses between these scales
+    private const float Beat = 0.36f, Beats = 0.9f, Flies = 0.35f; // seconds of one pulse, of all pulses, of the flight
 
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
     private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Filling(5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
@@ -135,7 +136,7 @@ public sealed class PratciseChallengeStars : Widget
         Children.Add(typePlate);
     }
 
-    /// <summary>Time, points or attempts: for a moment large below the stars, then at their head.</summary>
+    /// <summary>Shows large for a moment what the stars are for (time, points or attempts), then moves it to its place.</summary>
     public void IconAnimation(BaseChallengeDefinition level)
     {
         type.Texture = level.HasType(LevelChallengeTypeFlag.Goals) ? Icons.Ball : level.Type switch

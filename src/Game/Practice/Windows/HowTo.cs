@@ -9,17 +9,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
+/// <summary>The keys, buttons or gestures of a level, shown for the controls the player currently uses.</summary>
 internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
     private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
     private const string Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide";
 
-    /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
+    /// <summary>The action, its key, its text, and the icons for gestures and for touch buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
     [
-        (Can.Move, null, "control_run", Icons.Target, Icons.Target), // a ring with a knob is how the stick looks on the screen
+        (Can.Move, null, "control_run", Icons.Target, Icons.Target), // looks like the touch stick
         (Can.Turn, null, Aims, Icons.Target, Icons.Target),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Click, Icons.Pass),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Drag, Icons.Shoot),
@@ -32,10 +32,10 @@ internal sealed class HowTo : Widget
     private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words,
         ControlAction? Action, string Word, Texture Gesture, Texture Button, bool OnlyRuns)
     {
-        /// <summary>The whole gesture, where the sign alone could mean anything.</summary>
+        /// <summary>A full description of the gesture, if the icon alone isn't clear.</summary>
         public string? Told { get; } = Word switch
         {
-            "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // elsewhere he shoots
+            "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // in other levels a swipe shoots
             "control_pass" => Loc.Get(SteersLoneMan ? "hint_place" : "hint_tap"),
             "control_shoot" when Gesture == Icons.Drag => Loc.Get("hint_swipe"),
             Slides => Loc.Get("hint_slide"),
@@ -49,12 +49,12 @@ internal sealed class HowTo : Widget
     private InputSource source;
 
     private readonly Flow row = new(26, 12) { Left = 0, Right = 0, Top = 0 };
-    /// <summary>Keys and buttons are held; a swipe is as strong as it is quick.</summary>
+    /// <summary>Keys and buttons shoot harder the longer they are held, swipes the faster they are.</summary>
     private readonly Text power = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Height = 46 };
 
-    /// <summary>A mouse that came here by clicking may still have keys beside it; and who ran by keys may have only the mouse in hand now.</summary>
+    /// <summary>For players with a mouse: how to play with the keys, or how to run with the mouse alone.</summary>
     private readonly Text keys = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
-    /// <summary>Its left button is for the ball.</summary>
+    /// <summary>How to sprint by mouse, whose left button is used for the ball.</summary>
     private readonly Text farOff = new(Loc.Get("hint_mouse_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
 
     public HowTo() => Children.Add(row);
@@ -62,7 +62,7 @@ internal sealed class HowTo : Widget
     public void Set(Can can)
     {
         PratciseGame? game = PratciseGame.Instance;
-        // The stick turns the arrow and moves nobody, or raises it too.
+        // At a set piece the stick turns the arrow instead of moving the player. Some kicks also aim up and down.
         bool aims = game is { Task: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
             lifts = game is { Task: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking };
         row.Children.Clear();
@@ -81,8 +81,8 @@ internal sealed class HowTo : Widget
                 Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => Slides,
                 _ => usual,
             };
-            bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by a tap
-            bool alsoSprints = word == Slides && can.HasFlag(Can.Move); // by holding it
+            bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by tapping the same key
+            bool alsoSprints = word == Slides && can.HasFlag(Can.Move); // by holding the same key
             string does = Loc.Get(alsoTricks ? "hint_trick_sprint" : alsoSprints ? "hint_slide_sprint" : word);
             var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
@@ -91,7 +91,7 @@ internal sealed class HowTo : Widget
             var line = new Row(12) { Children = { key, sign, words } };
             row.Children.Add(line);
             if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
-            bool hunts = word == Tackles; // a finger stays on him
+            bool hunts = word == Tackles; // the player keeps a finger on the opponent
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
             shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word,
                 taps ? Icons.Click : word == Slides ? Icons.Drag : gesture, hunts ? Icons.Tackle : button, onlyRuns));
@@ -100,27 +100,27 @@ internal sealed class HowTo : Widget
         if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
     }
 
-    /// <summary>Or one of them has just played it to another.</summary>
+    /// <summary>True also if an opponent has just passed the ball.</summary>
     private static bool RivalsHaveBall => PratciseGame.Instance?.ControlledPlayer is { } man
         && (Ball.Instance is { HasOwner: false, IsMoving: true } ball ? ball.PreviousOwner : Ball.Instance?.Owner) is { } owner && owner.ParentTeam != man.ParentTeam;
 
-    /// <summary>There is nobody to whom he could pass.</summary>
+    /// <summary>There is no team-mate to pass to.</summary>
     private static bool SteersLoneMan => PratciseGame.Instance?.ControlledPlayer is { ParentTeam.Players.Length: 1 };
 
-    /// <summary>A tap says where to.</summary>
+    /// <summary>The goalkeeper kicks to wherever the player taps.</summary>
     private static bool KeeperKicks => PratciseGame.Instance?.ControlledPlayer is { Type: FieldObjectType.Goalkeeper };
 
-    /// <summary>All that the legs can do, for a hand that may have let go of the keys.</summary>
+    /// <summary>Everything the mouse can do without the keyboard.</summary>
     private string WithTheMouse => !shown.Exists(line => line.Word == Tricks) ? Loc.Get("hint_mouse_run")
         : string.Join(" · ", Loc.Get("hint_mouse_run"), Loc.Get("hint_mouse_trick"), Loc.Get("hint_mouse_sprint"));
 
-    /// <summary>Whoever takes to another hand reads its signs at once.</summary>
+    /// <summary>Switches to the right icons as soon as the player changes the input device.</summary>
     public void Follow(World world)
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
         bool points = controls.OnlyPoints, swipes = points && controls.IsSwipe;
-        bool byMouse = source == InputSource.Mouse && !points; // it plays as a finger does, beside the keys
+        bool byMouse = source == InputSource.Mouse && !points; // beside the keys, the mouse works like a finger
         bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == "control_shoot" && line.Gesture == Icons.Drag);
         power.Visible = drags || !swipes;
         power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
@@ -130,7 +130,7 @@ internal sealed class HowTo : Widget
         farOff.Visible = leads;
         foreach (Line line in shown)
         {
-            bool isClear = (swipes && line.Word is (Aims or Lifts)) || (leads && line.Word == Sprints); // the finger itself shows where to
+            bool isClear = (swipes && line.Word is (Aims or Lifts)) || (leads && line.Word == Sprints); // the finger itself shows the direction
             line.Row.Visible = !isClear;
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);

@@ -4,14 +4,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>In a daily challenge the user is somebody: the name that stands on the ladder floats over his man.</summary>
+/// <summary>Shows the user's name from the daily ranking over the controlled player.</summary>
 public sealed class PlayerNameDisplayDC : Component
 {
     private readonly Canvas canvas = new(-4);
     private readonly NamePlate plate = new(isOwn: true) { Visible = false };
 
     public required PratciseGame Game { get; init; }
-    /// <summary>Whom it names now; nobody while the camera stands still, or has somebody else in view.</summary>
+    /// <summary>The player below the name. Null while the camera stands still or shows somebody else.</summary>
     public BallOwner? TrackedPlayer { get; private set; }
 
     protected override void Awake()
@@ -24,7 +24,7 @@ public sealed class PlayerNameDisplayDC : Component
 
     public void SetPlayerName(string name) => plate.Set("", name);
 
-    /// <summary>Nobody takes him for another: a name would only hide what the level writes over his head.</summary>
+    /// <summary>With a single player on the pitch, the name is unnecessary and would hide the level's own texts.</summary>
     private bool IsAlone => Game.Data is { TeamA.Players.Length: 1, TeamB.Players.Length: 0 };
 
     protected override void FollowPicture()

@@ -7,22 +7,22 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>
-/// The end of a level: stars, figures, and the way on. The same window is its pause screen, which tells what the stars ask for.
-/// </summary>
+/// <summary>The end of a level: stars, numbers and the way on. It is also the pause screen, which shows what each star requires.</summary>
 public sealed class PracticeResultUI : GameWindow
 {
     private const int Lines = 3;
-    /// <summary>At the right edge, for whoever rejoices there.</summary>
-    private const float PhotoWidth = 590, Breadth = 1140;
+    /// <summary>The right part of the window stays free for the celebrating player.</summary>
+    private const float PhotoWidth = 590;
+    private const float Breadth = 1140;
     internal const float Wide = 1080;
-    /// <summary>Alone it stands larger than below the stars.</summary>
+    /// <summary>The verdict is larger when there are no stars above it.</summary>
     private const float VerdictSize = 120, LoneVerdictSize = 170;
-    /// <summary>Until the last star has landed: they are what he has played for.</summary>
-    private const float StarsSeen = 1.1f;
-    private const float BetweenStars = 0.25f, Falls = 0.22f;
-    /// <summary>Seconds in which the figures count up.</summary>
-    private const float Counts = 0.8f, PointComesIn = 0.55f;
+    // Seconds.
+    private const float StarsSeen = 1.1f; // until the last star has landed: no answer skips what the player has earned
+    private const float BetweenStars = 0.25f;
+    private const float Falls = 0.22f;
+    private const float Counts = 0.8f; // the numbers count up
+    private const float PointComesIn = 0.55f;
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
     private readonly Text verdict = new("", Theme.Display(VerdictSize)) { Name = "verdict", MaxWidth = Breadth, Comes = From.Small };
@@ -34,9 +34,9 @@ public sealed class PracticeResultUI : GameWindow
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly RoadAhead road = new() { Comes = From.Below.After(0.15f) };
     private readonly XpBar points = new();
-    /// <summary>What he has to do, for whoever still tries.</summary>
+    /// <summary>The task again, for players who still try.</summary>
     private readonly Text advice = new("", Theme.Body(34)) { Width = Wide - 80, Wraps = true, Align = Align.Center, Comes = From.Below };
-    /// <summary>And with which keys: in a pause.</summary>
+    /// <summary>The keys for it, shown in a pause.</summary>
     private readonly HowTo howTo = new() { Width = Wide - 80, Left = 40, Top = 26, Bottom = 26 };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
@@ -44,16 +44,18 @@ public sealed class PracticeResultUI : GameWindow
     private readonly SoundSwitch soundSwitch = new();
     private Widget confetti = null!, starRow = null!, wedges = null!, experience = null!, keys = null!;
     private PlateButton leftButton = null!, rightButton = null!;
-    /// <summary>It is won, and there are more stars in it: he may try at once.</summary>
+    /// <summary>The level is won, but the player can still earn more stars, and may try again at once.</summary>
     private bool wantsMore;
     private PratciseGame? game;
     private double shownSince;
-    /// <summary>Stars; lines with something in them.</summary>
-    private int reached, usedResultTexts;
+    /// <summary>Stars won.</summary>
+    private int reached;
+    /// <summary>Result lines in use.</summary>
+    private int usedResultTexts;
     private float counted;
 
     public bool PauseMode { get; private set; }
-    /// <summary>The middle of what the result leaves free, as a share of the window.</summary>
+    /// <summary>The middle of the free part, as a share of the window's width.</summary>
     public float PhotoAt => 1 - PhotoWidth / 2 / World.Ui.Size.X;
     protected override bool IsInstant => PauseMode;
 
@@ -89,7 +91,7 @@ public sealed class PracticeResultUI : GameWindow
             Children =
             {
                 ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }),
-                (confetti = new Confetti { Fill = 0 }), panel, content, soundSwitch, // it falls on who rejoices, not on the figures
+                (confetti = new Confetti { Fill = 0 }), panel, content, soundSwitch, // the confetti falls over the player, not over the numbers
             },
         };
     }
@@ -154,7 +156,7 @@ public sealed class PracticeResultUI : GameWindow
 
     private static string HeaderOf(PratciseGame pratcise) => pratcise.GameType switch
     {
-        _ when !pratcise.CountsForProgress => "pratcise_results", // scored as a challenge is, and none
+        _ when !pratcise.CountsForProgress => "pratcise_results", // scored like a challenge, but not part of one
         GameType.DailyChallenge => "challenge_results",
         GameType.Copa or GameType.LoC or GameType.Euro or GameType.Qatar => "copa_results",
         _ => "pratcise_results",
@@ -180,7 +182,7 @@ public sealed class PracticeResultUI : GameWindow
             else if (level.HasType(LevelChallengeTypeFlag.Objectives))
                 AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         }
-        // How far he has come in a race tells more than which try it was.
+        // In a race, the objectives reached say more than the number of attempts.
         if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
             AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         else if (attempts) AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
@@ -193,7 +195,7 @@ public sealed class PracticeResultUI : GameWindow
         if (data.Headway is var (sign, word, now, of)) resultTexts[usedResultTexts++].Set(sign, word, null, Share(now, of));
     }
 
-    /// <summary>In the measure of the ranks' thresholds.</summary>
+    /// <summary>The result in the same unit as the thresholds.</summary>
     private static float ValueOf(BaseChallengeDefinition level, ResultUIData data) => level.Type switch
     {
         LevelChallengeType.Score => data.Score,
@@ -201,14 +203,14 @@ public sealed class PracticeResultUI : GameWindow
         _ => level.HasType(LevelChallengeTypeFlag.Goals) ? data.Objectives : data.Attempts,
     };
 
-    /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
+    /// <summary>Shows "3/5" at once instead of counting up: starting at 0 beside the verdict would look like a failure.</summary>
     private void AddResultText(Texture icon, string key, int value, int all) =>
         resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), null, Share(value, all));
     private static string Share(int value, int all) => string.Format(PratciseGame.ObjectivesFormat, value, all);
     private void AddResultText(Texture icon, string key, int? value, string rest) =>
         resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), value, rest);
 
-    // ---------------------------------------------------------------- coming and going
+    // ---------------------------------------------------------------- showing and leaving
 
     public override void Show()
     {
@@ -228,7 +230,7 @@ public sealed class PracticeResultUI : GameWindow
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
     }
 
-    /// <summary>Large from above, with a spark where it hits.</summary>
+    /// <summary>The star falls from above and sparks where it lands.</summary>
     private static void Land(Image star, GameSound sound, float delay)
     {
         star.Animate(Change.Alpha, 0, 1, 0.1f, delay: delay);
@@ -240,14 +242,14 @@ public sealed class PracticeResultUI : GameWindow
         });
     }
 
-    /// <param name="dt">Real time: the game may stand still.</param>
+    /// <param name="dt">Real time, because the game may be paused.</param>
     private void CountUp(float dt)
     {
         counted = MathF.Min(1, counted + dt / Counts);
         for (int i = 0; i < usedResultTexts; i++) resultTexts[i].Show(counted);
     }
 
-    /// <summary>Its parts go; then what was chosen happens.</summary>
+    /// <summary>Animates the window away, then calls the action.</summary>
     public void Leave(Action then) => MainCanvas.Leave(then);
 
     protected override void Update()
@@ -258,10 +260,8 @@ public sealed class PracticeResultUI : GameWindow
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
-    /// <summary>
-    /// Whoever answers before he has seen all his stars is on his way as soon as they are there. Where there are none, a press while the page still
-    /// comes belongs to the last attempt.
-    /// </summary>
+    /// <summary>An early answer waits until all stars have landed. If there are none, a press while the page is still appearing belongs to the last
+    /// attempt and is ignored.</summary>
     private void Answer(Action what)
     {
         const float comes = 0.6f;

@@ -18,7 +18,7 @@ public sealed class PracticeScreens : Component
     public TutorialHand TutorialHand { get; private set; } = null!;
     public ControlButtons Controls { get; private set; } = null!;
 
-    /// <summary>What speaks to the player during play.</summary>
+    /// <summary>Holds all messages shown during play.</summary>
     private SceneObject words = null!;
 
     public static LoadingScreen Loading => LoadingScreen.Instance;
@@ -42,7 +42,7 @@ public sealed class PracticeScreens : Component
 
     protected override void Update() => HorneUI.MakeRoom(forWord: !SuccessBlock.IsHidden || !FailBlock.IsHidden);
 
-    /// <summary>What the last attempt has left over the pitch.</summary>
+    /// <summary>Hides the messages and the prompt of the last attempt.</summary>
     public void HideBlocks()
     {
         SuccessBlock.Hide();
@@ -50,7 +50,7 @@ public sealed class PracticeScreens : Component
         TapToContinue.Hide();
     }
 
-    /// <summary>Everything that belongs to play: another window wants to be read alone.</summary>
+    /// <summary>Shows or hides everything that belongs to play, so that another window can be read.</summary>
     public void ToggleGameUi(bool on)
     {
         words.SetActive(on);

@@ -4,15 +4,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>
-/// "Success!" or "Not this time", between the counters and the buttons: it hides neither the goal nor whoever celebrates.
-/// Joy fades by itself; why it went wrong can be read until the next attempt.
-/// </summary>
+/// <summary>"Success!" or "Not this time", between the counters and the buttons, where it hides neither the goal nor the celebrating player. A
+/// success fades by itself; a failure stays readable until the next attempt.</summary>
 public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Lasts = 4;
-    /// <summary>Where the counters end in the longest language, and where the buttons begin, from the right.</summary>
-    private const float Counters = 600, Buttons = 270;
+    // Room kept free on the left for the counters, even in the longest language, and on the right for the buttons.
+    private const float Counters = 600;
+    private const float Buttons = 270;
 
     private readonly Text words = new("", Theme.Display(68));
     private Plate plate = null!;
@@ -40,7 +39,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Show();
     }
 
-    /// <summary>At once: the next attempt is live.</summary>
+    /// <summary>Hides at once, because the next attempt has started.</summary>
     public override void Hide() => MainCanvas.Close(atOnce: true);
 
     protected override void Update()
@@ -53,7 +52,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
         if (left <= 0) Hide();
     }
 
-    /// <summary>As far aside as the counters and the buttons let it.</summary>
+    /// <summary>Moves aside if that hides less, as far as the counters and buttons allow.</summary>
     private void StandFree()
     {
         Rect middle = plate.Frame;

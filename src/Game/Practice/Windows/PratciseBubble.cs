@@ -7,21 +7,18 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>
-/// A coach's word: what to do, and with which keys or gestures. It hangs over a place on the pitch, or below the hint button if
-/// that hides nothing of the task; opened there, time stands still until it has been read.
-/// </summary>
+/// <summary>The coach's instructions: what to do, and with which keys or gestures. The bubble points at a place on the pitch. Opened by the hint
+/// button, it hangs below that button, unless it would hide part of the task, and time stops until it is closed.</summary>
 public sealed class PratciseBubble : GameWindow
 {
     private const float Widest = 470, Brief = 250, Tail = 46, EdgeX = 56, EdgeTop = 150;
-    /// <summary>Room between the bubble and whom it speaks to.</summary>
-    private const float Beside = 90, Close = 62, UnderFeet = 24, UnderTip = 230;
-    /// <summary>From the foot of the window to over the prompt at the right.</summary>
-    private const float OverPrompt = 250;
-    /// <summary>The same at the left, where men stand farther up.</summary>
-    private const float JustOverPrompt = 156;
-    /// <summary>On the pitch, from the grass to over a man's head.</summary>
-    private const float Above = 5.2f;
+    private const float Beside = 90; // gap between the bubble and the player it points at
+    private const float Close = 62;
+    private const float UnderFeet = 24;
+    private const float UnderTip = 230;
+    private const float OverPrompt = 250; // height of the prompt on the right, from the bottom
+    private const float JustOverPrompt = 156; // the same on the left, where the prompt stands lower
+    private const float Above = 5.2f; // height above the grass, in world units: just over a player's head
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
     private static readonly Drawing Rightwards = new("tail-right", 90, 50, [new Stroke("M22 4V46L66 34Z") { Fill = Colour.White }]);
@@ -58,14 +55,13 @@ public sealed class PratciseBubble : GameWindow
         return new Canvas(WindowLayers.Prompt) { Children = { plate } };
     }
 
-    /// <summary>The text shown.</summary>
     public string GetCurrentText => words.Value;
 
-    /// <summary>A word in between.</summary>
+    /// <summary>Shows a short message during play.</summary>
     public void Setup(string text, Vector3 at) => Setup("", text, default, at);
 
-    /// <param name="text">A bar begins a new line.</param>
-    /// <param name="at">In the world; none: below the hint button.</param>
+    /// <param name="text">"|" starts a new line.</param>
+    /// <param name="at">Position in the world. Null: below the hint button.</param>
     public void Setup(string heading, string text, Control.Orders.Can can, Vector3? at = null)
     {
         title.Value = heading;
@@ -82,7 +78,7 @@ public sealed class PratciseBubble : GameWindow
 
     // ---------------------------------------------------------------- opened by the player
 
-    /// <summary>The hint button: opens, and closes again.</summary>
+    /// <summary>The hint button opens and closes the bubble.</summary>
     public void Clicked()
     {
         if (IsHidden)
@@ -101,14 +97,14 @@ public sealed class PratciseBubble : GameWindow
         base.Hide();
     }
 
-    // ---------------------------------------------------------------- where it hangs
+    // ---------------------------------------------------------------- position on the screen
 
     protected override void FollowPicture()
     {
         if (!MainCanvas.Visible) return;
         howTo.Follow(World);
         Vector2 size = plate.Frame.Size, room = World.Ui.Size;
-        if (size.X <= 0) return; // the first layout is still to come
+        if (size.X <= 0) return; // the first layout hasn't happened yet
         if (place is not { } point)
         {
             var below = new Rect(room.X - EdgeX - size.X, EdgeTop + Tail, size.X, size.Y);
@@ -131,7 +127,7 @@ public sealed class PratciseBubble : GameWindow
         if (HidesSomebody(new Rect(plate.Offset.X, plate.Offset.Y, size.X, size.Y))) StandInCorner(size, room);
     }
 
-    /// <summary>Wherever it hides nobody; the stick has the lower left corner.</summary>
+    /// <summary>A place where the bubble hides no player. The touch stick needs the lower left corner.</summary>
     private Rect Aside(Rect below, Vector2 room)
     {
         Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - below.Height };
@@ -152,7 +148,7 @@ public sealed class PratciseBubble : GameWindow
         (plate.Offset, tail.Visible) = (new Vector2(free.X, free.Y), false);
     }
 
-    /// <summary>Where a place of the pitch is on the screen.</summary>
+    /// <summary>Converts a place on the pitch to the screen.</summary>
     private Vector2 Seen(Vector3 point) => World.Ui.FromViewport(World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f));
 
     private bool HidesSomebody(Rect words) => Behind.Men(World, words) > Behind.Hardly;
@@ -166,16 +162,14 @@ public sealed class PratciseBubble : GameWindow
         return false;
     }
 
-    /// <summary>
-    /// A set piece fills the middle, the goal and its wall the upper part; cameras behind a man look along the whole way, and those
-    /// that show all leave room in the corner.
-    /// </summary>
+    /// <summary>True if every other place is needed: by a set piece and its wall, by a camera that looks along the course from behind the player, or
+    /// by one that shows everything.</summary>
     private static bool OnlyCornerIsFree => PratciseGame.Instance
         is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) }
         or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative }
         or { Data.Layout: { Eye: not null } or { ShowsAll: true } };
 
-    /// <summary>He passes up the picture: no word may hide whom he passes to.</summary>
+    /// <summary>The player faces up the screen, so the bubble must not hide the team-mates he passes to.</summary>
     private static bool LooksUp =>
         PratciseGame.Instance?.ControlledPlayer is { } man && MathF.Abs(Mathx.DeltaAngle(man.Object.Yaw, 0)) < 45;
 
@@ -186,7 +180,7 @@ public sealed class PratciseBubble : GameWindow
         PointWith(Down, new Vector2(Math.Clamp(tip.X - left, 70, size.X - 70) - size.X / 2 - 15, size.Y / 2 + 23));
     }
 
-    /// <summary>He runs to the right: what lies there must be seen.</summary>
+    /// <summary>The player runs to the right, so the bubble stands on his left.</summary>
     private void StandBehind(Vector2 tip, Vector2 size)
     {
         float top = MathF.Max(EdgeTop, MathF.Min(tip.Y + UnderTip, World.Ui.Size.Y - EdgeX) - size.Y);

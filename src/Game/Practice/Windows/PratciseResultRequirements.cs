@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>What one, two and three stars ask for, and what they bring.</summary>
+/// <summary>What one, two and three stars require, and the points they bring.</summary>
 internal sealed class PratciseResultRequirements : Widget
 {
     private readonly Text[] labels = [.. Enumerable.Range(0, 3).Select(_ => new Text("", Theme.Body(32)) { Grow = 1 })];
@@ -26,7 +26,7 @@ internal sealed class PratciseResultRequirements : Widget
         }
     }
 
-    /// <param name="times">Points count so many times; 0: there are none.</param>
+    /// <param name="times">Multiplier for the points. 0 if there are none.</param>
     public void SetRanks(BaseChallengeDefinition level, int times)
     {
         for (int i = 0; i < labels.Length; i++)

@@ -4,23 +4,23 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>Points that rise from where they were won, and are gone within a second; or a few words.</summary>
+/// <summary>Points or a short message that rise from the pitch and fade.</summary>
 public sealed class PratciseScoreText : Component
 {
     private const float Tall = 1 / 42f, Rise = 5, Pop = 0.3f, PopTime = 0.15f;
 
     private SpriteRenderer picture = null!;
     private Vector2 size;
-    /// <summary>Part of its time.</summary>
+    /// <summary>Share of its time that is left.</summary>
     private float left = 1;
 
     public required string Text { get; init; }
     public required Colour Colour { get; init; }
     public required float Size { get; init; }
-    /// <summary>Seconds: words take longer to read than points.</summary>
+    /// <summary>Seconds. Messages take longer to read than points.</summary>
     public float Lasts { get; init; } = 1;
 
-    /// <summary>One still reads it, and what comes now belongs to it.</summary>
+    /// <summary>Still being read.</summary>
     public bool IsNew => left > 0.6f;
 
     protected override void Awake()
@@ -42,7 +42,7 @@ public sealed class PratciseScoreText : Component
         if (left <= 0) Object.Destroy();
     }
 
-    /// <summary>Words are longer than points, and must not be cut off where he stands at its edge.</summary>
+    /// <summary>Messages are longer than points and must not be cut off at the edge of the picture.</summary>
     private void KeepInPicture()
     {
         const float edge = 0.02f;

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>One figure of a level's end, with its name above it.</summary>
+/// <summary>One number of the result, with its label above.</summary>
 internal sealed class ResultFigure : Plate
 {
     public const float Highest = 132;
@@ -26,7 +26,7 @@ internal sealed class ResultFigure : Plate
         });
     }
 
-    /// <param name="number">Counts up; null where there is nothing to count.</param>
+    /// <param name="number">A number that counts up. Null if there is none.</param>
     public void Set(Texture sign, string text, int? number, string rest)
     {
         (icon.Texture, label.Value, this.number, this.rest) = (sign, text, number, rest);

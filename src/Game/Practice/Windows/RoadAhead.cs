@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>What comes next, and how far it is to the prize: the step just made gets its tick before the player's eyes.</summary>
+/// <summary>Shows the next lesson and how far the trophy is. The lesson just won gets its tick while the player watches.</summary>
 internal sealed class RoadAhead : Plate
 {
     private const float Side = 44, Disc = 76, PrizeWidth = 96, WayTop = 158, FirstTick = 0.75f;
