@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>What is known of one level on a map.</summary>
+/// <summary>The player's progress with one level of a map.</summary>
 public class BaseCareerProgressItem
 {
     public BaseCareerProgressItem() { }
@@ -10,9 +10,9 @@ public class BaseCareerProgressItem
 
     [JsonInclude] public virtual int LevelId { get; protected set; }
     public virtual bool Open { get; set; }
-    /// <summary>Won once.</summary>
+    /// <summary>Won at least once.</summary>
     public virtual bool Completed { get; set; }
-    /// <summary>The map has shown that it opened or was won.</summary>
+    /// <summary>The map has already shown that the level was opened or won.</summary>
     public virtual bool Seen { get; set; }
     public virtual bool WasPlayed { get; set; }
 

@@ -1,12 +1,13 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Who leads a team: whom the user has chosen, or else the registry's captain.</summary>
+/// <summary>Finds a team's captain: the user's choice, or else the default one.</summary>
 public static class Captains
 {
     public static int GetTeamCaptainId(this PlayerDatabase players, int teamId) =>
         Chosen(teamId) is var chosen and not 0 ? chosen : players.GetDefaultTeamCaptain(teamId)?.PlayerId ?? 0;
 
-    /// <summary>The face of the team in menus: its captain, or the eleventh man (and false) when the keeper leads or nobody.</summary>
+    /// <summary>The player who represents the team in menus: its captain. If that is the goalkeeper, or there is none, the eleventh player (and
+    /// returns false).</summary>
     public static bool GetTeamCaptain(this PlayerDatabase players, int teamId, out TeamPlayerDefinition? playerDef)
     {
         int firstId = players.GetPlayerByTeamId(teamId, 1)?.PlayerId ?? 0;

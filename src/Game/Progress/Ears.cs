@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Passes every deed on to several listeners.</summary>
+/// <summary>Reports everything to several listeners.</summary>
 internal sealed class Ears(params IRewards[] all) : IRewards
 {
     public void AchievementUpdate(int id, float by)

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>How a match has ended for one of the two.</summary>
+/// <summary>The result of a match for one of the teams.</summary>
 public enum Ending { Drawn, Won, Lost }
 
 public static class Endings

@@ -1,31 +1,36 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>
-/// How the player gets on. His opponents lack so many points of their strength: many for a beginner, fewer with every win. Each
-/// match without a win gives more back than the one before it, so that nobody stands before the same wall all evening.
-/// </summary>
+/// <summary>Adapts the opponents to the player's success, outside the club career. They play <see cref="OpponentsEase"/> points below their real
+/// strength: far below for a beginner, and a little less with every win. Each further match without a win gives back more than the one before, so
+/// that nobody is stuck for a whole evening.</summary>
 public static class Form
 {
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";
-    private const int AtFirst = 20, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
+    private const int AtFirst = 20;
+    private const int Most = 45;
 
-    /// <summary>He has not played a match yet.</summary>
+    // How a match changes the ease. Draws and defeats count more with each match in a row without a win.
+    private const int AfterWin = -3;
+    private const int AfterDraw = 2;
+    private const int AfterDefeat = 4;
+
+    /// <summary>The player hasn't played a match yet.</summary>
     public static bool IsNew => !GameData.GetInt(Key, out _);
 
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
-    /// <summary>Points that his opponents have gained since his first match.</summary>
+    /// <summary>Points that the opponents have gained since the first match.</summary>
     public static int Grown => Math.Max(0, AtFirst - OpponentsEase);
 
-    /// <param name="difference">The user's goals less his opponent's.</param>
-    /// <returns>The next match will be easier.</returns>
+    /// <param name="difference">The user's goals minus the opponent's.</param>
+    /// <returns>True if the next match will be easier.</returns>
     public static bool Learn(int difference)
     {
         int before = OpponentsEase;
-        GameData.GetInt(InVainKey, out int inVain);
-        inVain = difference > 0 ? 0 : inVain + 1;
-        int change = difference > 0 ? OfAWin : (difference < 0 ? OfADefeat : OfADraw) * inVain;
-        GameData.SetInt(InVainKey, inVain);
+        GameData.GetInt(InVainKey, out int withoutWin);
+        withoutWin = difference > 0 ? 0 : withoutWin + 1;
+        int change = difference > 0 ? AfterWin : (difference < 0 ? AfterDefeat : AfterDraw) * withoutWin;
+        GameData.SetInt(InVainKey, withoutWin);
         GameData.SetInt(Key, Math.Clamp(before + change, 0, Most));
         return OpponentsEase > before;
     }

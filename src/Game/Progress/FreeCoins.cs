@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Five gifts of coins, each larger than the one before. An hour after the last one was taken they begin anew.</summary>
+/// <summary>Five gifts of coins, each larger than the last. They start over an hour after the last one was taken.</summary>
 public sealed class FreeCoins
 {
     private const string TimerKey = "rewardedAdCycleTimer", StageKey = "rewardedAdCycleStage";
@@ -22,10 +22,10 @@ public sealed class FreeCoins
     public static IReadOnlyList<int> All => Gifts;
     /// <summary>Number of gifts taken.</summary>
     public int Stage { get; private set; }
-    /// <summary>Never longer than the hour, also when the clock was set back.</summary>
+    /// <summary>Never more than an hour, even if the clock was set back.</summary>
     public TimeSpan TimeLeft => Stage == 0 ? TimeSpan.Zero : TimeSpan.FromTicks(Math.Clamp((endsAt - Now).Ticks, 0, Cycle.Ticks));
 
-    /// <returns>True when the first can be taken again.</returns>
+    /// <returns>True if the first gift has become available again.</returns>
     public bool BeginAnewWhenDue()
     {
         if (Stage == 0 || TimeLeft > TimeSpan.Zero) return false;
@@ -34,7 +34,7 @@ public sealed class FreeCoins
         return true;
     }
 
-    /// <returns>What was paid; 0 when all are taken.</returns>
+    /// <returns>The coins paid. 0 if all gifts are taken.</returns>
     public int Take()
     {
         if (Stage >= Gifts.Length || !Currency.Instance.Save()) return 0;

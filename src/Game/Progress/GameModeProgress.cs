@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Is told about progress while a level is played.</summary>
+/// <summary>Notified about progress when a level is completed.</summary>
 public interface IProgressCallbackClient
 {
     void AfterCompleteProgress(BaseChallengeDefinition dDef, GameType type);
@@ -8,7 +8,7 @@ public interface IProgressCallbackClient
     void AfterOpenAlreadyComplete(GameType type);
 }
 
-/// <summary>A map of levels that open one another, earn stars and lead to a qualification.</summary>
+/// <summary>Progress on a map of levels that open one another, earn stars and lead to a qualification.</summary>
 public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : BaseCareerProgressItem
 {
     private IProgressCallbackClient? client;
@@ -23,7 +23,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
         return false;
     }
 
-    /// <summary>The node that stands for the qualification.</summary>
+    /// <summary>The node that represents the qualification.</summary>
     public virtual TNode? QualifyNode => null;
     public virtual bool IsQualified => false;
     public virtual bool CanQualify => false;
@@ -38,7 +38,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
             if (GetProgressById(id, out TNode? node)) yield return node!;
     }
 
-    /// <summary>Opens what follows, one node for each step of the sequence: walk it to its end.</summary>
+    /// <summary>Opens the following nodes, one with each step of the sequence, so enumerate it to the end.</summary>
     public virtual IEnumerable<int> ContinueProgress(int current)
     {
         foreach (TNode node in NextNodes(current))
@@ -49,7 +49,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
         }
     }
 
-    /// <summary>Wins or claims a node without points, and opens what follows. False when it was closed or done before.</summary>
+    /// <summary>Completes a node without points and opens the following ones. Returns false if it was closed or already completed.</summary>
     public virtual bool CompleteNode(int id, out int[] opened)
     {
         opened = [];
@@ -62,7 +62,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
 
     public bool CompleteNode(int id) => CompleteNode(id, out _);
 
-    /// <summary>Takes in the result of a played level. True when it was won for the first time.</summary>
+    /// <summary>Records the result of a level. Returns true if it was won for the first time.</summary>
     /// <param name="_xpTo">Points that the attempt earned.</param>
     /// <param name="_xpFrom">Stars before the attempt.</param>
     public virtual bool CompleteProgress(BaseChallengeDefinition dDef, int myTeam, bool win, int _xpTo, out int _xpFrom)
@@ -77,7 +77,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
 
         GameInfo info = GameInfo.Instance;
         info.WasQualified = CanQualify && !OpenButCantQualify;
-        // Whoever has tried again at once sees on the map all that he has won there.
+        // If the player tried several times without returning to the map, the map shows all stars won meanwhile.
         if (!info.CareerAnim && !info.NodeUpdate) info.OldStars = node.NumStars;
         info.NewStars = stars;
         node.Completed = true;

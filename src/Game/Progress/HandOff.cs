@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Preferences in which a finished competition leaves word for the menu.</summary>
+/// <summary>Preferences in which a finished competition leaves a message for the menu.</summary>
 public static class HandOff
 {
-    /// <summary>One of the Core.Type numbers; 0 nothing.</summary>
+    /// <summary>One of the Core.Type numbers. 0 means nothing.</summary>
     public const string FinishedKey = "finished", RewardKey = "reward";
 
-    /// <summary>A competition is won: its trophy is handed over when the menu opens. One that still waits there is not forgotten for it.</summary>
+    /// <summary>A competition is won: the menu will hand over its trophy. Doesn't replace a trophy that is still waiting there.</summary>
     /// <param name="type">One of the Core.Type numbers.</param>
     public static void Reward(int type)
     {
@@ -14,10 +14,10 @@ public static class HandOff
             World.Current.Preferences.SetInt(RewardKey, type);
     }
 
-    /// <summary>1: the player was back in time for his next daily challenges; his days in a row count.</summary>
+    /// <summary>1 if the player returned in time for the next daily challenges, so that his streak continues.</summary>
     public const string DailyStreakKey = "dailyChallengeConsecutivePlaysResetCheck";
 
-    /// <summary>1: a match has been lost since the competition began.</summary>
+    /// <summary>1 if a match has been lost since the competition began.</summary>
     public const string TournamentMatchLostKey = "tournamentMatchLost", CopaMatchLostKey = "copaMatchLost", EuroMatchLostKey = "euroMatchLost",
         LoCMatchLostKey = "locMatchLost", QatarMatchLostKey = "qatarMatchLost";
 }

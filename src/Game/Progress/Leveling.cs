@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>The player's experience: a point is first earned, and claimed when the menu has celebrated it.</summary>
+/// <summary>The player's experience points. They are first earned, and then claimed when the menu celebrates them.</summary>
 public sealed class Leveling
 {
     private static readonly OnePerWorld<Leveling> One = new(static () => new Leveling());
@@ -16,16 +16,16 @@ public sealed class Leveling
     public LevelingSettings? Settings => Database.Leveling;
     public int CurrentXp { get; private set; }
     public int ClaimedXp { get; private set; }
-    /// <summary>1 without settings.</summary>
+    /// <summary>1 if there are no settings.</summary>
     public int CurrentLevel => Settings?.GetLevel(CurrentXp) ?? 1;
     public int ClaimedLevel => Settings?.GetLevel(ClaimedXp) ?? 1;
     public bool HasUnclaimedXP => ClaimedXp < CurrentXp;
-    /// <summary>Reached, and not yet celebrated.</summary>
+    /// <summary>There is a new level that hasn't been celebrated yet.</summary>
     public bool HasNewLevel => ClaimedLevel < CurrentLevel;
 
     public void AddXp() => GameData.SetInt(Core.LevelUpXPCurrent, ++CurrentXp);
-
-    /// <summary>The levels that have been reached are paid, in the same save.</summary>
+/// <summary>Claims all points and pays the coins for new levels. Both are saved together.</summary>
+/// <returns>The coins paid.</returns>
     /// <returns>The coins.</returns>
     public int ClaimXp()
     {

@@ -1,29 +1,29 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>A match that was played to its end, as its competition takes it over.</summary>
+/// <summary>A finished match, as its competition records it.</summary>
 public sealed record MatchResult
 {
     public required MatchSide Home { get; init; }
     public required MatchSide Away { get; init; }
     public required bool UserIsHome { get; init; }
-    /// <summary>Kicks scored in the shoot-out, if there was one. The goals then hold one more for its winner.</summary>
+    /// <summary>Penalties scored in the shoot-out, if there was one. The winner's goals then include one extra goal.</summary>
     public (int Home, int Away)? Shootout { get; init; }
-    /// <summary>Number of the sky over the stadium: 1 sun, 2 rain, 3 snow.</summary>
+    /// <summary>The weather: 1 sun, 2 rain, 3 snow.</summary>
     public int Weather { get; init; }
     /// <summary>Goals and assists of every player.</summary>
     public MatchStats Players { get; init; } = new();
 
     public MatchSide Mine => UserIsHome ? Home : Away;
     public MatchSide Theirs => UserIsHome ? Away : Home;
-    /// <summary>A shoot-out after a second leg may be won by whoever has fewer goals in this match.</summary>
+    /// <summary>After a second leg, the winner of a shoot-out may have fewer goals in this match.</summary>
     public bool Won => Shootout is { } kicks ? UserIsHome == kicks.Home > kicks.Away : Mine.Goals > Theirs.Goals;
     public bool Lost => Shootout == null ? Mine.Goals < Theirs.Goals : !Won;
 
-    /// <summary>The user's shoot-out: 1 won, 2 lost, 0 there was none. So the tournament wants it.</summary>
+    /// <summary>Shoot-out result in the tournament's format: 1 the user won, 2 the user lost, 0 there was none.</summary>
     public int ForcedWinner => Shootout == null ? 0 : Won ? 1 : 2;
 
-    /// <summary>Books a match, goals and assists for everybody who played. False: nobody is on the competition's lists.</summary>
-    /// <param name="statsOf">The competition's record of a team, by its id.</param>
+    /// <summary>Adds the match, goals and assists to the statistics of all players. Returns false if none of the teams has statistics.</summary>
+    /// <param name="statsOf">Finds the competition's statistics of a team by its id.</param>
     public bool SavePlayerStats(Func<int, TeamStats?> statsOf)
     {
         bool changed = false;
@@ -37,7 +37,8 @@ public sealed record MatchResult
         return changed;
     }
 
-    /// <summary>The same, with a rating for each player. The best of those who did not lose is the man of the match; 0: none.</summary>
+    /// <summary>Like <see cref="SavePlayerStats"/>, with a rating for each player. The man of the match is the best player of a team that didn't
+    /// lose; 0 if there is none.</summary>
     public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out (int Id, float Rating) manOfTheMatch)
     {
         bool changed = false;
@@ -60,8 +61,8 @@ public sealed record MatchResult
     }
 }
 
-/// <param name="Saves">Shots that its goalkeeper held or parried.</param>
+/// <param name="Saves">Shots that the goalkeeper caught or parried.</param>
 public sealed record MatchSide(int TeamId, int Goals, int Saves, IReadOnlyList<PlayedBy> Players);
 
-/// <summary>Who was on the pitch, and as what.</summary>
+/// <summary>A player who was on the pitch, and his position.</summary>
 public readonly record struct PlayedBy(int Id, PlayerRolePosition Role);

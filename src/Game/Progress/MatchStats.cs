@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Who scored in this match, and who made it possible.</summary>
+/// <summary>Goals and assists of a match.</summary>
 public sealed class MatchStats
 {
     public sealed class PlayerMatchStats
@@ -8,7 +8,8 @@ public sealed class MatchStats
         public int Goals, Assists, OwnGoals;
     }
 
-    /// <param name="For">Who got it, also an own goal of the others. The player does not tell: a team may meet itself.</param>
+    /// <param name="For">The side that gets the goal, also for an own goal. The player alone doesn't tell, because a team may play against
+    /// itself.</param>
     public readonly record struct Goal(int PlayerId, bool OwnGoal, int Minute, TeamSide For);
 
     private readonly Dictionary<int, PlayerMatchStats> playerStats = [];
@@ -33,7 +34,7 @@ public sealed class MatchStats
 
     public void AddAssist(int playerId) => StatsFor(playerId).Assists++;
 
-    /// <summary>All of it as single deeds, to be written down and told again.</summary>
+    /// <summary>All goals and assists, one by one, in the form in which an unfinished match is saved.</summary>
     internal IEnumerable<(int Player, UnfinishedMatch.Deed What, int Minute)> Deeds
     {
         get
@@ -45,7 +46,7 @@ public sealed class MatchStats
         }
     }
 
-    /// <param name="his">The side for which he plays.</param>
+    /// <param name="his">The side that the player belongs to.</param>
     internal void Add(int player, UnfinishedMatch.Deed what, int minute, TeamSide his)
     {
         bool isOwn = what == UnfinishedMatch.Deed.OwnGoal;
@@ -55,9 +56,9 @@ public sealed class MatchStats
 
     public int GetGoals(int playerId, TeamSide his) => scorers.Count(goal => goal.PlayerId == playerId && goal.For == his && !goal.OwnGoal);
 
-    // ---------------------------------------------------------------- into a competition's records
+    // ---------------------------------------------------------------- updating a competition's statistics
 
-    /// <summary>Adds to the records of those who have one; the match itself is counted elsewhere. False: nothing changed.</summary>
+    /// <summary>Adds goals and assists to the team's statistics. The match itself is counted elsewhere. Returns false if nothing changed.</summary>
     public bool ApplyTo(TeamStats teamStats)
     {
         bool changed = false;
@@ -70,7 +71,7 @@ public sealed class MatchStats
         return changed;
     }
 
-    /// <summary>One player, who is rated too. His match must be counted already.</summary>
+    /// <summary>Adds one player's goals and assists, and rates him. His match must already be counted.</summary>
     public bool ApplyCareerStatsTo(TeamStats teamStats, int playerId, PlayerRolePosition role, Ending matchResult, int teamGA, int teamGF, int gkSaves,
         out float rating)
     {

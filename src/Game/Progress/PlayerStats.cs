@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>A player's numbers in one competition.</summary>
+/// <summary>A player's statistics in one competition.</summary>
 public sealed class PlayerStats
 {
     [JsonInclude, JsonPropertyName("playerId")] public int PlayerId { get; internal set; }
@@ -32,9 +32,7 @@ public sealed class PlayerStats
 
     private readonly record struct Worth(float CleanSheet, float GoalAgainst, float GoalFor, float Assist, float Goal, float Save);
 
-    /// <summary>
-    /// Rates the match just played from 1 to 10 and takes it into the average. The match must be counted already.
-    /// </summary>
+    /// <summary>Rates the last match from 1 to 10 and updates the average. The match must already be counted.</summary>
     public float AddRating(PlayerRolePosition role, Ending matchResult, int teamGA, int teamGF, int assists, int goals, int gkSaves)
     {
         if (MatchesPlayed == 0) return 1;

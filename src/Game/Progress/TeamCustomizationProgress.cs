@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>The user's own names, numbers and captains. They stand beside the registries and never change them.</summary>
+/// <summary>The user's own player names, shirt numbers, captains and team names. The original data never changes.</summary>
 public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 {
     private const int Format = 2;
@@ -27,39 +27,37 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     protected override object? Record => save;
     public override int CurrentVersion => Format;
 
-    /// <summary>In this run of the game; 0: none.</summary>
+    /// <summary>The team last edited since the game was started. 0 if none.</summary>
     public int LastEditedTeam { get; set; }
 
-    // ---------------------------------------------------------------- asking
+    // ---------------------------------------------------------------- queries
 
-    /// <summary>Player edits count in every mode.</summary>
+    /// <summary>Changes to players apply in every mode.</summary>
     public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item, bool isRealCareer) =>
         Save.CustomPlayers.TryGetValue(playerId, out item);
 
-    /// <summary>Team edits count in the club career only; <see cref="TeamNames"/> asks here.</summary>
+    /// <summary>Changes to teams apply in the club career only. Use <see cref="TeamNames"/> instead of calling this.</summary>
     public bool GetTeamById(int teamId, out TeamCustomizationTeam? item, bool isRealCareer)
     {
         item = null;
         return isRealCareer && Save.CustomTeams.TryGetValue(teamId, out item);
     }
 
-    /// <summary>
-    /// As he is called on shirts and screens: the user's own words come before the registry's. Many play for a club and for their
-    /// country: they are called alike there, but have a number in each.
-    /// </summary>
+    /// <summary>The player's number and name on shirts and screens: the user's own, or else the original ones. A player who plays for a club and a
+    /// country has the same name in both, but separate numbers.</summary>
     public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
         GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
             ? (own!.TeamId == player.TeamId ? own.JerseyNumber : player.JerseyNumber, own.FirstName, own.LastName)
             : (player.JerseyNumber, player.FirstName, player.LastName);
 
-    /// <summary>"P. Postma".</summary>
+    /// <summary>For example "P. Postma".</summary>
     public string ShortNameOf(TeamPlayerDefinition player)
     {
         (_, string first, string last) = NameOf(player);
         return first.Length == 0 ? last : $"{first[0]}. {last}";
     }
 
-    /// <summary>The captain whom the user has chosen, in whatever mode the team plays; 0 for the usual one.</summary>
+    /// <summary>The captain chosen by the user, which applies in every mode. 0 for the default one.</summary>
     public int CaptainOf(int teamId) => Save.CustomTeams.TryGetValue(teamId, out TeamCustomizationTeam? own) ? own.CaptainId : 0;
 
     public bool IsTeamEdited(int teamId) => Save.CustomTeams.ContainsKey(teamId);
@@ -71,7 +69,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     public void SetTeam(int teamId, int captainId, string? teamName, string? teamAbbreviation) => Save.CustomTeams[teamId] =
         new TeamCustomizationTeam { Id = teamId, CaptainId = captainId, TeamName = teamName, TeamAbbreviation = teamAbbreviation };
 
-    /// <summary>One team takes the place of another, man for man, and is called as that one was.</summary>
+    /// <summary>Transfers the user's changes from one team to the team that replaces it, player by player.</summary>
     public void HandOver(int team, int heir, IEnumerable<(int Man, int Heir)> men)
     {
         Dictionary<int, int> follow = men.ToDictionary(m => m.Man, m => m.Heir);
@@ -94,7 +92,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
         Save.CustomTeams.Clear();
     }
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- loading
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 

@@ -1,21 +1,21 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>A player renamed or renumbered by the user.</summary>
+/// <summary>A player whose name or number the user has changed.</summary>
 public sealed class TeamCustomizationPlayer
 {
     public int Id { get; set; }
     public string FirstName { get; set; } = "";
     public string LastName { get; set; } = "";
     public int JerseyNumber { get; set; }
-    /// <summary>The team in which he was edited.</summary>
+    /// <summary>The team in which the player was edited.</summary>
     public int TeamId { get; set; }
 }
 
-/// <summary>A team renamed by the user, or led by another captain.</summary>
+/// <summary>A team whose name or captain the user has changed.</summary>
 public sealed class TeamCustomizationTeam
 {
     public int Id { get; set; }
-    /// <summary>0: the usual one.</summary>
+    /// <summary>0 for the default one.</summary>
     public int CaptainId { get; set; }
     public string? TeamName { get; set; }
     public string? TeamAbbreviation { get; set; }
@@ -35,7 +35,7 @@ public sealed class TeamCustomizationSave : IVersionedRecord
         CustomTeams.TryAdd(edit.TeamId, new TeamCustomizationTeam { Id = edit.TeamId });
     }
 
-    /// <summary>Gives edited players the edited teams that an older save lacks. True when there were any.</summary>
+    /// <summary>Older saves have edited players without their teams: adds these teams. Returns true if there were any.</summary>
     public bool CustomTeamsCheck()
     {
         if (CustomTeams.Count > 0) return false;

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>What teams are called in a competition: only in the club career the user's own words come before the registry's.</summary>
+/// <summary>Names of teams in a competition. The user's own names are only used in the club career.</summary>
 public readonly record struct TeamNames
 {
     private readonly bool areOwn;
@@ -9,14 +9,14 @@ public readonly record struct TeamNames
 
     public static TeamNames For(GameType competition) => new(competition == GameType.RealCareer);
 
-    /// <summary>In the match that is set up.</summary>
+    /// <summary>For the match that is set up.</summary>
     public static TeamNames Here => For(GameInfo.Instance.GameType);
 
     public string Of(TeamDefinition team) => Own(team)?.TeamName is { Length: > 0 } name ? name : team.Name;
 
     public string Short(TeamDefinition team) => Own(team)?.TeamName is { Length: > 0 } name ? name : team.ShortName;
 
-    /// <summary>The few letters of score boards and tables.</summary>
+    /// <summary>The abbreviation for scoreboards and tables.</summary>
     public string Letters(TeamDefinition team) => Own(team)?.TeamAbbreviation is { Length: > 0 } letters ? letters : team.ShortestName;
 
     private TeamCustomizationTeam? Own(TeamDefinition team) =>

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>What a team's players have done in one competition; part of its saved progress.</summary>
+/// <summary>Statistics of a team's players in one competition. Part of its saved progress.</summary>
 public sealed class TeamStats
 {
     [JsonInclude, JsonPropertyName("teamId")] public int TeamId { get; internal set; }
@@ -17,7 +17,7 @@ public sealed class TeamStats
     public void AddPlayer(int playerId) => (Players ??= []).Add(playerId, new PlayerStats(playerId));
     public PlayerStats? GetStatsForPlayer(int id) => Players?.GetValueOrDefault(id);
 
-    /// <summary>Another team goes on with these numbers, man for man.</summary>
+    /// <summary>Another team takes over these statistics, player by player.</summary>
     internal (int Man, int Heir)[] HandOver(int team)
     {
         Players ??= [];

@@ -3,17 +3,17 @@ using System.Globalization;
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>
-/// How a match stands that a competition waits for, written down again and again while it is played. It goes on from there when it is
-/// opened again, whatever he plays meanwhile: nobody loses a lead because he has to go, and nobody gets rid of a defeat.
+/// The state of a competition match in progress, saved repeatedly while it is played. When the match is opened again, it continues from
+/// there. So nobody loses a lead by having to leave, and nobody escapes a defeat by leaving.
 /// </summary>
-/// <param name="Minute">As the clock shows it.</param>
+/// <param name="Minute">The minute on the clock.</param>
 /// <param name="Goals">Home, away.</param>
 /// <param name="Regular">The goals before extra time.</param>
-/// <param name="Kicks">Of a shoot-out, in their order: scored or not.</param>
-/// <param name="Figures">What was counted for both sides, home first.</param>
-/// <param name="Deeds">Who scored, hit the own net or gave the last pass, in this order, and when.</param>
-/// <param name="Moment">The clock. Earlier releases wrote down only the minute.</param>
-/// <param name="Setting">Where, in what weather and how long it is played; length 0: nobody knows.</param>
+/// <param name="Kicks">The kicks of a shoot-out in order: scored or not.</param>
+/// <param name="Figures">Match statistics of both sides, home first.</param>
+/// <param name="Deeds">Goals, own goals and assists in order, with their minute.</param>
+/// <param name="Moment">The exact time on the clock. Earlier releases only saved the minute.</param>
+/// <param name="Setting">Stadium, weather and match length. Length 0 means unknown.</param>
 public sealed record UnfinishedMatch(
     int Minute, (int Home, int Away) Goals, (int Home, int Away) Regular, bool[] Kicks, float[][] Figures,
     (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds,
@@ -21,15 +21,17 @@ public sealed record UnfinishedMatch(
 {
     public enum Deed { Goal, OwnGoal, Assist }
 
-    /// <summary>Earlier releases wrote down nothing but the break.</summary>
-    private const int Break = 45;
-    /// <summary>Numbers that are kept for each side, for each deed, and of clock and setting.</summary>
-    private const int Counters = 9, OfADeed = 3, OfNow = 6;
+    private const int Break = 45; // earlier releases only saved at half-time
 
-    /// <summary>Each competition has its own: what is played in another one does not touch it.</summary>
+    // How many numbers are saved.
+    private const int Counters = 9; // statistics of each side
+    private const int OfADeed = 3; // each goal or assist
+    private const int OfNow = 6; // clock and setting
+
+    /// <summary>Each competition has its own key, so matches of different competitions don't affect each other.</summary>
     private static string KeyOf(GameType competition) => "halfTime" + competition;
 
-    /// <summary>Of the match that is set up; null: nothing of it has been played, or nobody can read it any more.</summary>
+    /// <summary>The state saved for the match that is set up. Null if it hasn't started, or if the saved state is unreadable.</summary>
     public static UnfinishedMatch? Of(GameInfo match)
     {
         if (!GameData.GetString(KeyOf(match.GameType), out string text)) return null;
@@ -53,7 +55,7 @@ public sealed record UnfinishedMatch(
 
     public static void Forget(GameType competition) => GameData.SetString(KeyOf(competition), "");
 
-    /// <summary>Goes to the disk with the next save.</summary>
+    /// <summary>Written to disk with the next save.</summary>
     public void Keep(GameInfo match)
     {
         (int period, int minute, int second) = Moment ?? default;

@@ -7,7 +7,7 @@ public static class UnseenMatches
 
     extension(Utils)
     {
-        /// <returns>False, and no goals, when a team is unknown.</returns>
+        /// <returns>False, with no goals, if a team is unknown.</returns>
         public static bool AutoPlayGame(int aId, int bId, out int scoreA, out int scoreB, RandomSource? dice = null)
         {
             scoreA = scoreB = 0;

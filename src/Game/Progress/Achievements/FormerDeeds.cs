@@ -1,8 +1,7 @@
 namespace Corvane.Dravolin.Progress.Achievements;
 
-/// <summary>
-/// What a player had done before anybody counted it, as far as his progress still tells: most of it cannot be done a second time.
-/// </summary>
+/// <summary>Credits what the player did before achievements existed, as far as it can be read from the saved progress. Most of it can't be done a
+/// second time.</summary>
 internal static class FormerDeeds
 {
     public static void Tell(IRewards rewards)

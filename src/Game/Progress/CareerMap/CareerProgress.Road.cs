@@ -1,9 +1,9 @@
 namespace Corvane.Dravolin.Progress.CareerMap;
 
-/// <summary>Which way leads through the map, and what is to be done next.</summary>
+/// <summary>The way through the map, and what to do next.</summary>
 public sealed partial class CareerProgress
 {
-    /// <summary>What is won, and what there is to win, on the short road to the trophy that opens the whole menu.</summary>
+    /// <summary>Levels won, and all levels, on the short road to the trophy that opens the whole menu.</summary>
     public (int Won, int Total) RoadToLastTrophy
     {
         get
@@ -20,10 +20,8 @@ public sealed partial class CareerProgress
         }
     }
 
-    /// <summary>
-    /// The one thing to do now: the level that he has just tried, until he has won it; else a trophy to claim, the next level of the road, a
-    /// special one. Where the short road has ended, many begin: each is walked to its end, and between them waits a big match.
-    /// </summary>
+    /// <summary>The one thing to do now. First the level just tried, until it is won. Then a trophy to claim, the next level of the road, or a
+    /// special level. After the short road several roads open: each is followed to its end, with a big match between two of them.</summary>
     public CareerDefinition? Next
     {
         get
@@ -42,12 +40,12 @@ public sealed partial class CareerProgress
 
     private static bool IsLesson(CareerDefinition? level) => Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0) is { IsLevel: true };
 
-    /// <summary>The level that follows this one on its road. None for what begins on the map: a match, the choice of a club, a trophy.</summary>
+    /// <summary>The lesson after this one on its road. Null if a match, the choice of a club or a trophy follows: those start from the map.</summary>
     public CareerDefinition? LessonAfter(CareerDefinition level) =>
         NodeOf(level.NextNodeId) is { Open: true, Completed: false }
         && Database.Career?.GetLevelDataById(level.NextNodeId) is { } next && IsLesson(next) ? next : null;
 
-    /// <summary>The levels among which this one lies, one after the other, and the trophy at their end where there is one.</summary>
+    /// <summary>All levels of the road that this one belongs to, in order, with the trophy at its end if there is one.</summary>
     public static CareerDefinition[] RoadWith(CareerDefinition level)
     {
         List<CareerDefinition> road = [level];
@@ -62,6 +60,6 @@ public sealed partial class CareerProgress
     public static int Urgency(CareerDefinition level) =>
         level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
 
-    /// <summary>Nothing on the map is left to do; only trophies won elsewhere may open more.</summary>
+    /// <summary>Nothing on the map is left to do, though trophies won elsewhere may open more.</summary>
     public bool IsFinished => Next == null;
 }

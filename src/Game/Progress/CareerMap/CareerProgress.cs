@@ -15,7 +15,7 @@ public sealed class CareerProgressSave : IKitRecord
 
     public bool GetItem(int id, out CareerProgressNode? node) => Nodes.TryGetValue(id, out node);
 
-    /// <summary>One that is already there only learns whether it is completed.</summary>
+    /// <summary>If the node already exists, only its completed state is updated.</summary>
     public void AddItem(int id, CareerProgressNode node)
     {
         if (!Nodes.TryAdd(id, node)) Nodes[id].Completed = node.Completed;
@@ -24,10 +24,8 @@ public sealed class CareerProgressSave : IKitRecord
     public void Clear() => Nodes.Clear();
 }
 
-/// <summary>
-/// The career's map. Its nodes also remember for the whole game which trophies were claimed and which special modes are
-/// unlocked: those have ids that no node of the map uses.
-/// </summary>
+/// <summary>Progress on the career map. It also stores, for the whole game, which trophies were claimed and which special modes are unlocked. Their
+/// ids are used by no node of the map.</summary>
 public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode>
 {
     private CareerProgressSave? save;
@@ -43,7 +41,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
 
     private static IEnumerable<CareerDefinition> AllLevels => Database.Career?.AllLevels ?? [];
 
-    /// <summary>Until the player chooses a club, and when his choice is lost, he plays for the usual one: nobody plays for none.</summary>
+    /// <summary>Gives the player the default club until he chooses one, or if his choice was lost.</summary>
     private static void JoinUsualClub()
     {
         if (ChosenTeam.By(Core.SelectedCareerTeamIDKey) < 1) GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
@@ -58,7 +56,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
             if (level.IsUsed) save.Nodes.TryAdd(level.Id, new CareerProgressNode { Open = level.Id == 1 });
     }
 
-    /// <summary>Before, he plays for the usual one without having seen it.</summary>
+    /// <summary>False while the player still has the default club, which nobody has shown him.</summary>
     public bool HasChosenClub => ChosenTeam.By(Core.SelectedCareerTeamIDKey) != Core.RealCareerDefaultTeamID
         || AllLevels.Any(level => level.Type == CareerNodeType.Interactive && IsCompleted(level.Id));
 
@@ -81,7 +79,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     private CareerProgressNode? NodeOf(int careerId) => GetProgressById(careerId, out CareerProgressNode? node) ? node : null;
     private bool IsCompleted(int careerId) => NodeOf(careerId) is { Completed: true };
 
-    /// <summary>A level is won, a club chosen, or one of the map's own trophies claimed.</summary>
+    /// <summary>Completes a node: a level was won, a club chosen, or one of the map's own trophies claimed.</summary>
     public override bool CompleteNode(int id, out int[] opened)
     {
         if (!base.CompleteNode(id, out opened)) return false;
@@ -91,13 +89,13 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return true;
     }
 
-    /// <summary>A trophy of another mode goes into the trophy room. False when it stands there already.</summary>
+    /// <summary>Puts a trophy of another mode into the trophy room. Returns false if it is already there.</summary>
     public bool ClaimTrophy(TrophyDefinition trophy)
     {
         if (!GetProgressById(trophy.CareerId, out CareerProgressNode? node)) SetProgress(trophy.CareerId, node = new CareerProgressNode());
         if (node!.Completed) return false;
         (node.Open, node.Completed, node.Seen) = (true, true, false);
-        foreach (int _ in ContinueProgress(trophy.CareerId)) { } // a match may have waited for it
+        foreach (int _ in ContinueProgress(trophy.CareerId)) { } // a match may have been waiting for this trophy
         SaveProgress();
         IsWonToday(trophy);
         return true;
@@ -109,23 +107,21 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         IRewards.Current.AchievementUpdate(trophy.AchievementId);
     }
 
-    /// <summary>The player's day on which he won it; none: that was before anybody wrote it down.</summary>
+    /// <summary>The local date on which the player won the trophy. Null if it was won before the game recorded dates.</summary>
     public static DateTime? WonOn(TrophyDefinition trophy) =>
         GameData.GetTime($"{Core.TrophyWonKey}{trophy.ID}", out DateTime moment) ? moment.ToLocalTime().Date : null;
 
     public bool ClaimTrophy(GameType competition) => Database.Trophies?.GetTrophyByType(competition) is { } trophy && ClaimTrophy(trophy);
 
-    /// <summary>Opens for good what had no node yet, or a closed one.</summary>
+    /// <summary>Opens a node for good, and creates it if necessary.</summary>
     public void OpenNode(int id)
     {
         if (!GetProgressById(id, out CareerProgressNode? node)) SetProgress(id, node = new CareerProgressNode());
         node!.Open = true;
     }
 
-    /// <summary>
-    /// Opens the nodes all of whose forerunners are won, one for each step of the sequence: walk it to its end. A forerunner
-    /// that stands on no map does not count.
-    /// </summary>
+    /// <summary>Opens every node whose predecessors are all won. Each step of the sequence opens one node, so enumerate it to the end. Predecessors
+    /// that aren't on the map are ignored.</summary>
     public override IEnumerable<int> ContinueProgress(int current)
     {
         foreach (CareerDefinition level in AllLevels)
@@ -142,10 +138,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return before.Length > 0 && Array.TrueForAll(before, n => n is { Open: true, Completed: true }) && MissingTrophy(level) == null;
     }
 
-    /// <summary>
-    /// For which a match waits. Whichever trophy the player wins opens the next of these matches: nobody is kept from all of them by one
-    /// competition. Named is the first that he has not won.
-    /// </summary>
+    /// <summary>The trophy that a match is still waiting for. Any trophy the player wins opens the next of these matches, so that a single
+    /// competition can't block them all. Returns the first one not won yet.</summary>
     public TrophyDefinition? MissingTrophy(CareerDefinition level)
     {
         if (level.TrophyId < 1) return null;
@@ -154,17 +148,17 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return waiting.Length - missing.Length > Array.IndexOf(waiting, level) ? null : Database.Trophies?.GetTrophyById(missing[0]);
     }
 
-    /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
+    /// <summary>Special levels opened by a trophy. If With is a different trophy, both are needed.</summary>
     private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
 
-    /// <summary>The trophies that must be claimed before a special level opens.</summary>
+    /// <summary>The trophies that must be claimed before this special level opens.</summary>
     public static IEnumerable<TrophyDefinition> TrophiesFor(int special) =>
         from way in Specials
         where way.Level == special
         from id in new[] { way.Trophy, way.With }.Distinct()
         select Database.Trophies!.GetTrophyById(id);
 
-    /// <summary>Opens the special levels that the claimed trophy gives.</summary>
+    /// <summary>Opens the special levels that become available with this trophy.</summary>
     public int[] OpenSpecials(int trophyId)
     {
         var given = Specials.Where(s => s.Trophy == trophyId || s.With == trophyId);
@@ -174,12 +168,12 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return levels;
     }
 
-    // ---------------------------------------------------------------- asking
+    // ---------------------------------------------------------------- queries
 
     public bool HasWon(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && IsCompleted(l.Id));
     public bool IsOpen(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && NodeOf(l.Id) is { Open: true });
 
-    /// <summary>Every level that teaches this.</summary>
+    /// <summary>True if every level that teaches this is won.</summary>
     public bool HasWonAll(BasicsPracticeType family) =>
         Database.Career?.AllPratcisesOfTypeComplete(family).All(level => NodeOf(level.Id) is null or { Completed: true }) == true;
 
@@ -198,10 +192,10 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     public bool IsTrophyClaimed(int trophyId) =>
         Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);
 
-    /// <summary>The basics are over: the whole menu is open.</summary>
+    /// <summary>The basics are complete, and the whole menu is open.</summary>
     public bool LastTrophyIsClaimed => IsTrophyClaimed(Core.LastBasicsTrophyId);
 
-    /// <summary>True when every level is won.</summary>
+    /// <summary>Returns true if every level is won.</summary>
     public bool GetStats(out int total, out int completed)
     {
         CareerDefinition[] levels = [.. AllLevels.Where(l => l is { Id: >= 1, Type: CareerNodeType.Pratcise })];
@@ -210,7 +204,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return total >= 1 && completed == total;
     }
 
-    /// <summary>Lessons won, here or in practice, and all there are. A big match belongs to no family and is none.</summary>
+    /// <summary>Lessons won, on the map or in practice, and their total number. Big matches don't count as lessons.</summary>
     public (int Won, int Total) Lessons
     {
         get
@@ -227,10 +221,10 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
 
     // ---------------------------------------------------------------- older formats
 
-    /// <summary>The map has changed since the player finished it: all of it is won.</summary>
+    /// <summary>The map has changed since the player completed it: mark everything as won.</summary>
     public void CompleteNodesUpdate(bool save) => Straighten(int.MaxValue, save);
 
-    /// <summary>Makes the map a straight ladder, won up to the furthest point reached, the next node open.</summary>
+    /// <summary>Treats the map as a straight line: everything up to the furthest point reached is won, and the next node is open.</summary>
     public void PartialNodesUpdate(bool save)
     {
         CareerDefinition[] levels = [.. AllLevels];
@@ -240,7 +234,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open, save);
     }
 
-    /// <param name="next">Place on the map of the one that is open and not won.</param>
+    /// <param name="next">Index of the one level that is open but not won.</param>
     private void Straighten(int next, bool doSave)
     {
         bool changed = false;
@@ -254,7 +248,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         if (changed && doSave) SaveProgress();
     }
 
-    /// <summary>The map may have changed since: what can be reached now is open.</summary>
+    /// <summary>Opens every level that can be reached. The map may have changed since the last save.</summary>
     private void OpenWhatIsReached()
     {
         foreach (CareerDefinition level in AllLevels)
@@ -280,7 +274,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         SaveProgress();
     }
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- loading
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

@@ -2,14 +2,12 @@ namespace Corvane.Dravolin.Progress.CareerMap;
 
 public enum DrillState { Locked, Open, Done }
 
-/// <summary>
-/// How far the player has come with the drills: the first that is not won is open, and all that are open on the career's map. A drill is won
-/// once for both. Drills are the practices that name their <see cref="PratciseDefinition.Drill"/> kind, in the order of the list. Coins wait
-/// after some of them.
-/// </summary>
+/// <summary>The player's progress with the drills of the practice screen: all practices that have a <see cref="PratciseDefinition.Drill"/> kind, in
+/// the order of the list. Open are the first drill not won yet, and those already open on the career map. A drill won in one place counts in the
+/// other. Some drills are followed by a reward in coins.</summary>
 public static class DrillBook
 {
-    /// <summary>The one of nothing but penalties.</summary>
+    /// <summary>The drill that is a penalty shoot-out.</summary>
     public const int ShootOut = 102;
     private const int Claimed = 2;
 
@@ -18,24 +16,24 @@ public static class DrillBook
 
     public static IEnumerable<IGrouping<int, PratciseDefinition>> Categories => Drills.GroupBy(p => p.CategoryId);
 
-    /// <summary>How many drills, from the first on, are won for good. 0 also when the stored number was tampered with.</summary>
+    /// <summary>Number of drills won, counted from the first. 0 also if the stored number was tampered with.</summary>
     private static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int count) ? count : 0;
 
-    /// <summary>Those still to be won.</summary>
+    /// <summary>Drills not won yet.</summary>
     private static IEnumerable<PratciseDefinition> Left =>
         Drills.Skip(Finished).Where(d => !ProgressManager.Instance.Get<CareerProgress>().HasWon(d));
 
-    /// <summary>The one to be won next; none: all are.</summary>
+    /// <summary>The next drill to win. Null if all are won.</summary>
     public static PratciseDefinition? Next => Left.FirstOrDefault();
 
     public static DrillState StateOf(PratciseDefinition drill) =>
         !Left.Contains(drill) ? DrillState.Done
         : drill == Next || ProgressManager.Instance.Get<CareerProgress>().IsOpen(drill) ? DrillState.Open : DrillState.Locked;
 
-    /// <summary>The career's map need not teach it any more.</summary>
+    /// <summary>Won in practice, so the career map needn't teach it.</summary>
     internal static bool Knows(int practice) => Drills.Take(Finished).Any(d => d.Id == practice);
 
-    /// <summary>Without a match that ends level there are penalties nowhere else.</summary>
+    /// <summary>Whether the player can practise penalties. Elsewhere they only come after a drawn match.</summary>
     public static bool MayShootOut => Drills.Any(drill => drill.Id == ShootOut && StateOf(drill) != DrillState.Locked);
 
     public static void Won(int id)
@@ -45,7 +43,7 @@ public static class DrillBook
         GameData.ApplyChanges();
     }
 
-    /// <summary>How many are won of its row, and the coins at the row's end; 0 once they are paid.</summary>
+    /// <summary>How many drills of its row are won, and the coins at the end of the row. 0 coins if they are already paid.</summary>
     public static (int Won, int All, int Coins) RowOf(int drill)
     {
         PratciseDefinition[][] rows = [.. Categories.Select(row => row.ToArray())];
@@ -62,16 +60,16 @@ public static class DrillBook
 
     private static string KeyOf(PratciseRewardDefinition reward) => Core.PracticeRewardIDKey + Array.IndexOf([.. Rewards], reward);
 
-    /// <summary>Open: its coins wait; done: they are paid.</summary>
+    /// <summary>Open means that the coins can be claimed, done that they are paid.</summary>
     public static DrillState StateOf(PratciseRewardDefinition reward) =>
         World.Current.Preferences.GetInt(KeyOf(reward)) == Claimed ? DrillState.Done
         : Next is { } next && Drills.Take(reward.Position).Contains(next) ? DrillState.Locked : DrillState.Open;
 
-    /// <summary>Those whose coins wait.</summary>
+    /// <summary>Rewards that can be claimed.</summary>
     public static IEnumerable<PratciseRewardDefinition> Waiting => Rewards.Where(r => StateOf(r) == DrillState.Open);
 
-    /// <summary>Claim and coins are saved in one stroke.</summary>
-    /// <returns>The coins; 0: nothing waits, or the purse cannot be opened now.</returns>
+    /// <summary>Pays a reward. Claim and coins are saved together.</summary>
+    /// <returns>The coins paid. 0 if there is nothing to claim, or if the coins can't be saved now.</returns>
     public static int Claim(PratciseRewardDefinition reward)
     {
         if (StateOf(reward) != DrillState.Open || !Currency.Instance.Save()) return 0;

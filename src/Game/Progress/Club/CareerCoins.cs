@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress.Club;
 
-/// <summary>What matches and goals of the club career pay. Better leagues pay more: level 0 is the lowest one.</summary>
+/// <summary>Coins paid for matches and goals in the club career. Better leagues pay more; level 0 is the lowest.</summary>
 public readonly record struct CareerCoins(
     int MatchWinCoins, int MatchDrawCoins, int MatchLossCoins, int GoalsScoredCoins,
     int CleanSheetCoins, int HomeStadiumBonusCoins, int MotmCoins, int SeasonObjectivesCoins)
@@ -29,7 +29,7 @@ public readonly record struct CareerCoins(
     }
 }
 
-/// <summary>A match's pay, item by item. Whoever records the match books <see cref="Total"/> once; windows only show it.</summary>
+/// <summary>What a match pays, item by item. <see cref="Total"/> is paid when the match is recorded; windows only show it.</summary>
 public sealed record Payslip
 {
     public int MyTeamId { get; init; }
@@ -41,7 +41,7 @@ public sealed record Payslip
     public int CleanSheet { get; init; }
     public int ManOfTheMatch { get; init; }
     public int HomeStadium { get; init; }
-    /// <summary>Of both teams; 0: nobody.</summary>
+    /// <summary>The best player of both teams. 0 if there is none.</summary>
     public int BestPlayerId { get; init; }
     /// <summary>From 1 to 10.</summary>
     public float BestRating { get; init; }

@@ -1,49 +1,58 @@
 namespace Corvane.Dravolin.Progress.Club;
 
-/// <summary>
-/// How the player gets on in the career. His opponents lack so many points of their strength all season: fewer after
-/// each way up, most of all after a walk, and more after a season that led nowhere, most of all after a poor one: the next
-/// shall be worth playing. At the top a title costs more than a year without one brings back: nobody owns it. Only while he wins
-/// nothing does each match make the next one easier: no evening shall pass without a win.
-/// </summary>
+/// <summary>Adapts the opponents in the club career to the player's success. They play <see cref="OpponentsEase"/> points below their real strength.
+/// The number changes only between seasons: a good season makes the next one harder, a season without success makes it easier. Within a season, only
+/// matches without a win make the next match easier.</summary>
 public static class ClubForm
 {
     private const string Key = "realCareerEase";
-    private const int AtFirst = 8, Least = -3, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
-    /// <summary>
-    /// Two points a match are a good season. So many beyond them are worth one of strength, and so many that are missing; each one that is
-    /// missing while his opponents are hardly easier yet: a beginner shall not stay at the bottom for years.
-    /// </summary>
-    private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2, HardlyEasier = 20;
-    /// <summary>
-    /// Against the first opponents of a career a beginner wins most matches: so many points more for each that is left of so many. Whoever has won
-    /// elsewhere needs less of it, so much for each point that his opponents have gained there; and whoever wins by more than a goal a match
-    /// less for each one beyond it: after a walk comes a match.
-    /// </summary>
-    private const int Welcome = 11, Welcomes = 3, OfOtherMatches = 3, OfAWalkover = 6;
-    private const int OfAMatchInVain = 4, MostInVain = 4;
+    private const int AtFirst = 8;
+    private const int Least = -3;
+    private const int Most = 45;
 
-    /// <summary>Below 0 they surpass themselves.</summary>
+    // How a season changes the ease. A title costs more than a year without one gives back, so nobody wins it every year.
+    private const int AfterPromotion = -1;
+    private const int AfterStayingDown = 2;
+    private const int AfterTitle = -2;
+    private const int AfterYearWithoutTitle = 1;
+
+    // The league points count too, compared with a good season.
+    private const int GoodPointsPerMatch = 2;
+    private const int PointsAbove = 4; // so many points above it make the opponents one point stronger
+    private const int PointsBelow = 2; // so many points below it make them one point weaker
+    private const int StillHard = 20; // below this ease every missing point counts: beginners mustn't stay at the bottom for years
+
+    // The first opponents of a career are weaker still, so that a beginner wins most of these matches.
+    private const int Welcome = 11; // for each match left of the first ones
+    private const int WelcomeMatches = 3;
+    private const int LessForForm = 3; // for each point that the opponents have gained in other competitions
+    private const int LessForGoals = 6; // for each goal of difference beyond one a match
+
+    private const int MatchWithoutWin = 4; // for each of the last matches in a row without a win
+    private const int MostWithoutWin = 4;
+
+    /// <summary>Points that the opponents lack. Below 0 they play better than they really are.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
-    /// <param name="isLowest">Of the leagues: there a career begins.</param>
-    /// <param name="mine">The user's club, before this match.</param>
+    /// <param name="isLowest">The club plays in the lowest league, where a career starts.</param>
+    /// <param name="mine">The user's club before this match.</param>
     internal static int EaseOf(int round, bool isLowest, RealCareerProgressTeam mine) => OpponentsEase
-        + (isLowest && OpponentsEase == AtFirst ? Math.Max(0, Welcome * (Welcomes + 1 - round) - Known(mine)) : 0)
-        + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != Ending.Won).Count();
+        + (isLowest && OpponentsEase == AtFirst ? Math.Max(0, Welcome * (WelcomeMatches + 1 - round) - Known(mine)) : 0)
+        + MatchWithoutWin * mine.Form(MostWithoutWin).TakeWhile(result => result != Ending.Won).Count();
 
+    /// <summary>How much less help the player needs in the first matches, judged by other competitions and by his goals here.</summary>
     private static int Known(RealCareerProgressTeam mine) =>
-        OfOtherMatches * Form.Grown + OfAWalkover * Math.Max(0, mine.GoalDiff - mine.NumMatches);
+        LessForForm * Form.Grown + LessForGoals * Math.Max(0, mine.GoalDiff - mine.NumMatches);
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 
-    /// <summary>A season is over.</summary>
+    /// <summary>Adapts the ease at the end of a season.</summary>
     internal static void Learn(int league, int place, RealCareerProgressTeam mine)
     {
         bool isTop = league == 1, led = place <= (isTop ? 1 : RealCareerProgressSave.Movers);
-        int beyond = mine.NumPoints - Ample * mine.NumMatches;
-        int change = led ? (isTop ? OfATitle : OfAPromotion) - Math.Max(0, beyond) / OfAWalk
-            : isTop ? OfAYearAtTheTop : OfAnotherSeason + Math.Max(0, -beyond) / (OpponentsEase < HardlyEasier ? 1 : OfAPoorSeason);
+        int beyond = mine.NumPoints - GoodPointsPerMatch * mine.NumMatches;
+        int change = led ? (isTop ? AfterTitle : AfterPromotion) - Math.Max(0, beyond) / PointsAbove
+            : isTop ? AfterYearWithoutTitle : AfterStayingDown + Math.Max(0, -beyond) / (OpponentsEase < StillHard ? 1 : PointsBelow);
         GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, Least, Most));
     }
 }

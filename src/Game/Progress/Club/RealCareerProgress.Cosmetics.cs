@@ -2,22 +2,23 @@ using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
 
 namespace Corvane.Dravolin.Progress.Club;
 
-/// <summary>One that the club has bought.</summary>
+/// <summary>A cosmetic item that the club has bought.</summary>
 public readonly record struct RealCareerCosmeticSimple(int Id, Type Type);
 
-/// <summary>What the club is dressed with. Kits belong to the player and hang in <see cref="CosmeticsProgress"/>, for all his teams.</summary>
+/// <summary>The club's cosmetics. Kits are an exception: they belong to the player, for all his teams, and are stored in <see
+/// cref="CosmeticsProgress"/>.</summary>
 public sealed partial class RealCareerProgress
 {
     public bool IsOwned(RealCareerCosmeticDefinition item) => item.UseDefault
         || (item.Type == Type.PlayerKits ? CosmeticsProgress.Instance.IsPurchased(item.ID) : save?.IsCosmeticUnlocked(item.ID, item.Type) == true);
 
-    /// <summary>Sold only to clubs that play higher.</summary>
+    /// <summary>The item is only sold to clubs in a higher league.</summary>
     public bool IsTooHigh(RealCareerCosmeticDefinition item) => item.LeagueUnlock > 0 && save?.MyLeagueId > item.LeagueUnlock;
 
-    /// <summary>He could have it for its price.</summary>
+    /// <summary>The player could buy it, if he has the coins.</summary>
     public bool IsOnSale(RealCareerCosmeticDefinition item) => item.Price > 0 && !IsOwned(item) && !IsTooHigh(item);
 
-    /// <summary>Paid and owned in one stroke, or neither.</summary>
+    /// <summary>Buys an item. Payment and purchase are saved together.</summary>
     public bool BuyCosmetic(RealCareerCosmeticDefinition item)
     {
         if (save == null || HasLoadError || !IsOnSale(item)) return false;
@@ -29,8 +30,8 @@ public sealed partial class RealCareerProgress
         return true;
     }
 
-    /// <summary>From now on the club shows it. A kit that it wears elsewhere changes places with the one that it replaces.</summary>
-    /// <param name="home">Of players' kits: for matches at home.</param>
+    /// <summary>Puts an item to use. A kit already worn at the other place swaps with the one it replaces.</summary>
+    /// <param name="home">For kits: worn in home matches.</param>
     public void Use(RealCareerCosmeticDefinition item, bool home)
     {
         if (save == null || !IsOwned(item)) return;
@@ -41,7 +42,7 @@ public sealed partial class RealCareerProgress
         SaveProgress();
     }
 
-    /// <summary>Null before the career has begun.</summary>
+    /// <summary>The item in use. Null before the career has started.</summary>
     public RealCareerCosmeticDefinition? Used(Type type, bool home = true) =>
         save == null ? null : Database.RealCareerCosmetics?.GetCosmeticById(type, save.GetUsedCosmeticIdByType(type, home));
 }

@@ -1,9 +1,7 @@
 namespace Corvane.Dravolin.Progress.Club;
 
-/// <summary>
-/// A later release may lack a club that plays here. One that has been in no league takes over its place, its results and its
-/// fixtures; from the player's own club also what he has called it and its men.
-/// </summary>
+/// <summary>A later release may no longer have a club that plays in this career. Another club, from no league, then takes over its place, results and
+/// fixtures and, for the player's own club, the names he gave to club and players.</summary>
 public sealed partial class RealCareerProgress
 {
     protected override void OnSaveFileLoadSuccess()
@@ -11,7 +9,7 @@ public sealed partial class RealCareerProgress
         TeamDatabase known = Database.Teams!;
         int mine = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey);
         int[] here = [.. save!.AllTeams.Select(t => t.ClubId)];
-        int[] gone = [.. here.Where(id => known.GetTeamById(id) == null).OrderBy(id => id != mine)]; // his first, if heirs are few
+        int[] gone = [.. here.Where(id => known.GetTeamById(id) == null).OrderBy(id => id != mine)]; // the player's club first, in case there are too few replacements
         if (gone.Length == 0) return;
 
         IEnumerable<int> others = Database.RealCareerGroups!.Groups.SelectMany(g => g.Teams).Concat(known.Clubs.Select(c => c.ID)).Except(here);

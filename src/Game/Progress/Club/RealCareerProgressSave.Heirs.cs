@@ -4,10 +4,10 @@ namespace Corvane.Dravolin.Progress.Club;
 
 public sealed partial class RealCareerProgressSave
 {
-    /// <summary>Who plays in the place of clubs that are no more. The fixtures, which are kept elsewhere, ask here.</summary>
+    /// <summary>Clubs that no longer exist, and the clubs that replace them. The fixtures are stored separately and read this too.</summary>
     [JsonInclude] internal Dictionary<int, int> Heirs { get; private set; } = [];
 
-    /// <returns>Its men, as far as they were counted, and who follows them.</returns>
+    /// <returns>The old club's players with statistics, and their replacements.</returns>
     internal (int Man, int Heir)[] HandOver(int club, int heir)
     {
         Heirs[club] = heir;

@@ -18,17 +18,17 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
 
     public bool IsPurchased(int kitId) => save?.Cosmetics.ContainsKey(kitId) == true;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they were acquired.</summary>
     public IEnumerable<CosmeticDefinition> GetUnlockedKits() =>
         from id in save?.Cosmetics.Keys ?? Enumerable.Empty<int>() let kit = Database.Shop?.GetKitById(id) where kit != null select kit;
 
-    /// <summary>The cheapest one that is still to be bought: to save for. None: he has them all.</summary>
+    /// <summary>The cheapest kit not owned yet: something to save for. Null if the player has them all.</summary>
     public CosmeticDefinition? NextKit => Database.Shop?.AllCosmetics.FirstOrDefault(kit => !IsPurchased(kit.ID));
 
-    /// <summary>The dearest one that is still to be bought: to dream of.</summary>
+    /// <summary>The most expensive kit not owned yet: something to dream of.</summary>
     public CosmeticDefinition? GetLockedExpensiveKit() => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
 
-    /// <summary>From now on it is the player's. False when it was before, when there is none, or when nothing can be saved now.</summary>
+    /// <summary>Gives the player a kit. Returns false if he already has it, if it doesn't exist, or if nothing can be saved now.</summary>
     public bool SetCosmetic(int kitId)
     {
         if (save == null || HasLoadError || IsPurchased(kitId) || Database.Shop?.GetKitById(kitId) is not { } kit) return false;
@@ -36,7 +36,7 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
         return SaveProgress();
     }
 
-    /// <summary>Paid and owned in one stroke, or neither.</summary>
+    /// <summary>Buys a kit. Payment and purchase are saved together.</summary>
     public bool Buy(CosmeticDefinition kit)
     {
         if (kit.Price <= 0 || Currency.Instance.Coins < kit.Price || !Currency.Instance.Save() || !SetCosmetic(kit.ID)) return false;

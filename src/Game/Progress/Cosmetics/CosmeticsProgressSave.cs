@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress.Cosmetics;
 
-/// <param name="Type">What it was when it was acquired.</param>
+/// <param name="Type">The kit's type when it was acquired.</param>
 public sealed record Cosmetic(int Id, CosmeticProductType Type);
 
 public sealed class CosmeticsProgressSave : IVersionedRecord

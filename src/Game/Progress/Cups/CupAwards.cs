@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>The achievements that count what is done in a cup; 0: it has none of that kind.</summary>
+/// <summary>The achievements of a cup. 0 if the cup has none of that kind.</summary>
 public sealed record CupAwards
 {
     public required AchievementCategoryType Category { get; init; }
@@ -8,15 +8,15 @@ public sealed record CupAwards
     public required int AllStars { get; init; }
     public required int Qualify { get; init; }
     public required int Unbeaten { get; init; }
-    /// <summary>Won, and not by the team that won it last.</summary>
+    /// <summary>For winning the cup with a different team than last time.</summary>
     public required int OtherTeam { get; init; }
     public int Goals { get; init; }
-    /// <summary>A level that was won before.</summary>
+    /// <summary>For playing a level again that is already won.</summary>
     public int LevelAgain { get; init; }
     public int WinsInARow { get; init; }
     public int CleanSheet { get; init; }
     public int Shootout { get; init; }
-    /// <summary>A match longer than the shortest.</summary>
+    /// <summary>For winning a match longer than the shortest.</summary>
     public int LongMatch { get; init; }
     /// <summary>For a number of goals in one match.</summary>
     public (int Achievement, int Goals) Feast { get; init; }

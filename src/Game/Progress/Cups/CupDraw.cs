@@ -1,9 +1,7 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>
-/// Who meets whom after the groups: the first ties, hosts first, so ordered that the winners of neighbours meet again.
-/// Groups count from 0, places in a group from 1.
-/// </summary>
+/// <summary>Determines the first knock-out ties from the group tables, with the home team first. The winners of two neighbouring ties meet in the
+/// next round. Groups are counted from 0, places in a group from 1.</summary>
 internal static class CupDraw
 {
     private const int A = 0, B = 1, C = 2, D = 3, E = 4, F = 5, G = 6, H = 7;
@@ -22,7 +20,7 @@ internal static class CupDraw
         return [.. ties.Select(tie => (Place(t, 1, tie.Winner), Place(t, 2, tie.Second)))];
     }
 
-    /// <summary>The groups of the four best thirds, and whose third then plays the winners of B, C, E and F.</summary>
+    /// <summary>The groups of the four best third-placed teams, and whose third then plays the winners of groups B, C, E and F.</summary>
     private static readonly Dictionary<string, string> Thirds = new()
     {
         ["ABCD"] = "ADBC", ["ABCE"] = "AEBC", ["ABCF"] = "AFBC", ["ABDE"] = "DEAB", ["ABDF"] = "DFAB",
@@ -44,7 +42,7 @@ internal static class CupDraw
         ];
     }
 
-    /// <summary>Winners against seconds, drawn: if it can be, of another group and another association.</summary>
+    /// <summary>Draws a runner-up for each group winner, from another group and another association if possible.</summary>
     public static (int, int)[] LoC(SeasonProgressTeam[][] t)
     {
         SeasonProgressTeam[] seeded = [.. t.Select(group => group[0])], others = [.. t.Select(group => group[1])];
@@ -54,7 +52,7 @@ internal static class CupDraw
         return [.. seeded.Select(team => (team.ClubId, GetEnemy(team.GroupNum, AssociationOf(team), unseeded)!.ClubId))];
     }
 
-    /// <summary>Takes an opponent out of the list.</summary>
+    /// <summary>Removes an opponent from the list and returns it.</summary>
     internal static SeasonProgressTeam? GetEnemy(int groupNum, UEFAAssociation association, List<SeasonProgressTeam> unseededTeams)
     {
         if (unseededTeams.Count == 0) return null;

@@ -1,14 +1,12 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>
-/// The groups' tables. They are never stored: each match has dice of its own, thrown from the number that was drawn with the
-/// tournament, so that whoever asks again sees the same results.
-/// </summary>
+/// <summary>The group tables. They aren't stored: the results are computed from a random number drawn with the tournament, and so are always the
+/// same.</summary>
 public abstract partial class CupProgress
 {
     private string DrawKey => Rules.SaveFile + "Draw";
 
-    /// <summary>As they stand now, the best first: the others have played as often as the player.</summary>
+    /// <summary>The current tables, best team first. All teams have played as many matches as the player.</summary>
     public IEnumerable<SeasonProgressTeam[]> GroupTables()
     {
         int mine = MyTeam, rounds = RoundsPlayed;
@@ -22,7 +20,7 @@ public abstract partial class CupProgress
         }
     }
 
-    /// <summary>The player's own after so many of its rounds.</summary>
+    /// <summary>The table of the player's group after this many rounds.</summary>
     public SeasonProgressTeam[] MyGroup(int rounds)
     {
         int mine = MyTeam, number = 1;
@@ -47,7 +45,7 @@ public abstract partial class CupProgress
         foreach (int i in others)
         {
             if (i == rival) continue;
-            int other = isOfSix ? OpponentsOfSix[i][round] : others.First(o => o != rival && o != i); // of four, two are left
+            int other = isOfSix ? OpponentsOfSix[i][round] : others.First(o => o != rival && o != i); // in a group of four, two teams are left
             if (other > i) Play(i, other);
         }
 
@@ -62,12 +60,13 @@ public abstract partial class CupProgress
         }
     }
 
-    /// <summary>Where everybody meets once, it does not matter who is called the host.</summary>
+    /// <summary>Plays a match with its own random numbers. If teams meet only once, the result doesn't depend on who is called the home
+    /// team.</summary>
     private void PlayUnseen(SeasonScheduleGame game)
     {
         bool turned = !Rules.StartsWithKnockout && game.HomeTeamId > game.AwayTeamId;
         (int a, int b) = turned ? (game.AwayTeamId, game.HomeTeamId) : (game.HomeTeamId, game.AwayTeamId);
-        int meeting = Rules.StartsWithKnockout ? game.Round : 0; // they meet twice, and not with the same result
+        int meeting = Rules.StartsWithKnockout ? game.Round : 0; // they meet twice, and the results must differ
         var dice = new RandomSource((ulong)World.Current.Preferences.GetInt(DrawKey) * 1_000_003 + (ulong)(a * 1009 + b + meeting * 1_000_033));
         Utils.AutoPlayGame(a, b, out int goalsA, out int goalsB, dice);
         if (turned) game.SetScore(goalsB, goalsA);

@@ -1,19 +1,17 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>The matches: the player's own, and the groups and ties that are played while nobody looks.</summary>
+/// <summary>The matches of the tournament: the player's own, and the unseen ones of all other teams.</summary>
 public abstract partial class CupProgress
 {
-    /// <summary>
-    /// Whom a team of six meets in its five group matches, by their places in the group: so all six play each other.
-    /// </summary>
+    /// <summary>The opponents of each team in a group of six, round by round, as indexes in the group. Every team meets every other one.</summary>
     private static readonly int[][] OpponentsOfSix =
         [[4, 3, 5, 1, 2], [3, 5, 2, 0, 4], [5, 4, 1, 3, 0], [1, 0, 4, 2, 5], [0, 2, 3, 5, 1], [2, 1, 0, 4, 3]];
 
-    /// <summary>The player has chosen his team, or another one: a tournament that had begun begins anew.</summary>
+    /// <summary>Called when the player chooses a team, or another one. A tournament in progress starts over.</summary>
     public void ChooseTeam(int team)
     {
         UnfinishedMatch.Forget(Rules.Type);
-        ClaimTrophy(); // won and not yet fetched: with the matches it would be gone
+        ClaimTrophy(); // a trophy won but not claimed would be lost with the matches
         CreateMatches(team, IsQualified);
         if (Rules.StartsWithKnockout && IsQualified)
         {
@@ -37,7 +35,7 @@ public abstract partial class CupProgress
         save.MatchNodes = [.. group, .. playoff, new CupMatchProgressNode(Rules.Trophy, CupMatchStage.Trophy, 0)];
         if (myTeamId > 0 && isReset) (save.MatchNodes[0]!.Open, save.MatchNodes[0]!.Seen) = (true, true);
         World.Current.Preferences.SetInt(Rules.MatchLostKey, 0);
-        // Apart: the match that follows is the same, drawn or not.
+        // Uses separate random numbers, so that drawing them doesn't change the next match.
         World.Current.Preferences.SetInt(DrawKey, World.Current.Random.Apart().Range(1, int.MaxValue));
     }
 
@@ -48,7 +46,7 @@ public abstract partial class CupProgress
         return group.NumTeams == OpponentsOfSix.Length ? OpponentsOfSix[place].Select(i => group[i]) : group.Teams.Where(id => id != myTeamId);
     }
 
-    // ---------------------------------------------------------------- the groups
+    // ---------------------------------------------------------------- groups
 
     public SeasonProgressTeam[]? CreateGroup(int groupNum)
     {
@@ -58,7 +56,8 @@ public abstract partial class CupProgress
         return table;
     }
 
-    /// <summary>Plays the group and sorts it. The player's matches count as he played them, or as won 3:0 where he plays none.</summary>
+    /// <summary>Plays all matches of the group and sorts its table. The player's matches count with their real results or, if the player skips the
+    /// groups, as 3:0 wins.</summary>
     public bool GroupStage(int myTeamId, SeasonProgressTeam[] table)
     {
         var fixtures = new SeasonScheduler(table.Length, Rules.StartsWithKnockout ? 2 : 1);
@@ -90,11 +89,9 @@ public abstract partial class CupProgress
         foreach (SeasonProgressTeam team in table) team.ApplyGame(game);
     }
 
-    // ---------------------------------------------------------------- the knock-out
+    // ---------------------------------------------------------------- knock-out
 
-    /// <summary>
-    /// Plays the groups and the whole bracket, in which the player wins all his ties, and writes down whom he will meet.
-    /// </summary>
+    /// <summary>Plays the groups and the whole knock-out, assuming that the player wins every tie, and stores his opponents.</summary>
     public bool ProceedToPlayoff(int myTeamId)
     {
         if (save == null || Rules.Groups.GetGroupForTeam(myTeamId) == null) return false;
@@ -124,7 +121,7 @@ public abstract partial class CupProgress
         return [.. winners.Chunk(2).Select(pair => (pair[0], pair[1]))];
     }
 
-    /// <summary>Played until somebody wins; of two unknown teams the visitors go on.</summary>
+    /// <summary>Plays until one team wins. If a team is unknown, the away team goes on.</summary>
     private static int WinnerOf((int Home, int Away) tie)
     {
         if (Database.Teams?.GetTeamById(tie.Home) == null || Database.Teams.GetTeamById(tie.Away) == null) return tie.Away;

@@ -1,9 +1,7 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>
-/// The player's way through a cup: levels that earn stars, the qualification, the matches, the trophy. Nobody is thrown
-/// out: a match that was not won stays open.
-/// </summary>
+/// <summary>The player's way through a cup: levels that earn stars, the qualification, the matches, the trophy. Nobody is knocked out: a match that
+/// isn't won can be played again.</summary>
 public abstract partial class CupProgress(CupRules rules) : GameModeProgress<CupProgressNode>
 {
     private CupProgressSave? save;
@@ -17,7 +15,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     protected override object? Record => save;
     public override int CurrentVersion => Rules.Version;
 
-    /// <summary>The team the player has chosen for this cup; 0 none.</summary>
+    /// <summary>The team that the player has chosen for this cup. 0 if none.</summary>
     public int MyTeam => ChosenTeam.By(Rules.TeamKey);
 
     private IEnumerable<CupProgressNode> Items => save?.Items ?? [];
@@ -30,7 +28,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
         CreateMatches(0, false);
     }
 
-    // ---------------------------------------------------------------- the ladder
+    // ---------------------------------------------------------------- levels
 
     public override bool GetProgressById(int challengeId, out CupProgressNode? node) => (node = save?.GetItem(challengeId)) != null;
 
@@ -39,7 +37,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
 
     public int MaxStars => 3 * Items.Count(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.NormalMode);
     public int TotalStars => Items.Where(n => n.IsDone).Sum(n => n.NumStars);
-    /// <summary>Without the stars of the last level won: the bar grows from here.</summary>
+    /// <summary>The total before the last level won, from which the bar fills up.</summary>
     public int TotalStarsOld => TotalStars - (Items.LastOrDefault(n => n.IsDone)?.NumStars ?? 0);
     public bool HasEnoughStars => Math.Min(TotalStars, MaxStars) is var stars and > 0 && stars >= Rules.StarsToQualify;
 
@@ -58,7 +56,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
         PromoteToTournament(false);
     }
 
-    /// <summary>Opens the first match.</summary>
+    /// <summary>Opens the first match of the tournament.</summary>
     public bool PromoteToTournament(bool seen)
     {
         if (!IsQualified || save?.FirstMatch is not { } first) return false;
@@ -66,14 +64,14 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
         return true;
     }
 
-    // ---------------------------------------------------------------- how far
+    // ---------------------------------------------------------------- trophy and stages
 
     private CupProgressNode? TrophyNode => Rules.Level(Rules.Trophy) is { } level ? save?.GetItem(level.Id) : null;
     public bool TrophyIsOpenNotClaimed => TrophyNode is { Open: true, Completed: false };
     public bool TrophyIsClaimed => TrophyNode is { IsDone: true };
     public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(Rules.Type);
 
-    /// <summary>The cup goes home, and into the trophy room. False when it was not won or is there already.</summary>
+    /// <summary>Puts the cup into the trophy room. Returns false if it wasn't won, or is already there.</summary>
     public bool ClaimTrophy()
     {
         if (Trophy is not { } trophy || !CompleteNode(Rules.Trophy)) return false;
@@ -87,14 +85,14 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public bool PlayoffStageIsDone => save != null && IsDone(CupMatchStage.PlayOff);
     public bool IsInPlayoff => Matches.Any(m => m is { Stage: CupMatchStage.PlayOff, Open: true });
 
-    /// <summary>Some match that was played was not won.</summary>
+    /// <summary>True if the player has played a match without winning it.</summary>
     public bool PlayerLostMatch => Matches.Any(m => (m.Completed || m.WasPlayed) && m.Stage != CupMatchStage.Trophy && m.TheirScore >= m.MyScore);
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- loading
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
-    /// <summary>What an older release has written does not fit this one's levels and groups: team and all begin anew.</summary>
+    /// <summary>Starts over, including the choice of a team. Used when an older release saved levels and groups that no longer fit.</summary>
     public void Restart()
     {
         GameData.SetInt(Rules.TeamKey, 0);
@@ -102,11 +100,11 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
         SaveProgress();
     }
 
-    /// <summary>A cup whose next opponents were never drawn would stand still for ever.</summary>
+    /// <summary>Draws the next opponents if that never happened: otherwise the cup would be stuck forever.</summary>
     protected override void OnSaveFileLoadSuccess()
     {
-        if (WasUpdated) return; // it will begin anew
-        // What opened it in an earlier release may have moved.
+        if (WasUpdated) return; // it will start over
+        // The level that opened the qualification in an earlier release may have moved.
         if (QualifyNode is { Open: false } gate && Items.Any(n => n.IsDone && NextNodeIds(n.LevelId).Contains(gate.LevelId))) gate.Open = true;
         if (IsQualified && GroupStageIsDone && !IsInPlayoff && MyTeam is var team and > 0) ProceedToPlayoff(team);
     }

@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Progress.Cups;
 
 public enum CupMatchStage { Unknown, Group, PlayOff, Trophy }
 
-/// <summary>A level of the ladder and its stars.</summary>
+/// <summary>A level and its stars.</summary>
 public class CupProgressNode : BaseCareerProgressItem
 {
     [JsonConstructor]
@@ -27,7 +27,7 @@ public sealed class CupMatchProgressNode : CupProgressNode
     [JsonInclude] public CupMatchStage Stage { get; private set; }
     /// <summary>0 while unknown.</summary>
     [JsonInclude] public int EnemyTeamId { get; private set; }
-    /// <summary>The last attempt.</summary>
+    /// <summary>Score of the last attempt.</summary>
     [JsonInclude] public int MyScore { get; private set; }
     [JsonInclude] public int TheirScore { get; private set; }
     [JsonInclude] public bool WasShootout { get; private set; }
@@ -52,7 +52,7 @@ public sealed class CupProgressSave : IKitRecord
     [JsonIgnore] public CupMatchProgressNode? FirstMatch => GetMatch(0);
     public CupMatchProgressNode? GetMatch(int index) => index >= 0 && index < MatchNodes.Length ? MatchNodes[index] : null;
 
-    /// <summary>Of the ladder or the tournament.</summary>
+    /// <summary>Finds a level or a match.</summary>
     public CupProgressNode? GetItem(int id) => Items.FirstOrDefault(n => n.LevelId == id) ?? Matches.FirstOrDefault(n => n.LevelId == id);
     public int GetMatchIndex(int id) => Array.FindIndex(MatchNodes, n => n?.LevelId == id);
 }

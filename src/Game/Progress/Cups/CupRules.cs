@@ -1,34 +1,34 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>All in which the four cups differ.</summary>
+/// <summary>Everything in which the four cups differ.</summary>
 public sealed record CupRules
 {
     private static readonly DefaultTeamGroups NoGroups = new();
 
     public required GameType Type { get; init; }
-    /// <summary>The player's run through it.</summary>
+    /// <summary>Finds the player's progress in this cup.</summary>
     public required Func<CupProgress> Run { private get; init; }
     public CupProgress Progress => Run();
     public required int Version { get; init; }
     public required string SaveFile { get; init; }
     public required string IndexKey { get; init; }
-    /// <summary>The preference with the player's team.</summary>
+    /// <summary>The preference that stores the player's team.</summary>
     public required string TeamKey { get; init; }
     public required string MatchLostKey { get; init; }
-    /// <summary>The preference with the team that won last.</summary>
+    /// <summary>The preference that stores the team that won last.</summary>
     public required string LastWinnerKey { get; init; }
     public required CupAwards Awards { get; init; }
-    /// <summary>What the menu is told when the qualification or the cup is over.</summary>
+    /// <summary>Numbers that tell the menu that the qualification or the cup is over.</summary>
     public required int QualifyFinished { get; init; }
     public required int PlayoffFinished { get; init; }
 
-    /// <summary>Level ids: the way to the qualification, the matches in the group, those to the cup, the trophy.</summary>
+    /// <summary>Level ids: first those up to the qualification, then the group matches, the knock-out matches and the trophy.</summary>
     public required int[] Ladder { get; init; }
     public required int StarsToQualify { get; init; }
     public required int[] GroupMatches { get; init; }
     public required int[] PlayoffMatches { get; init; }
     public required int Trophy { get; init; }
-    /// <summary>Stored games have so many places for the ladder, also when some stay empty.</summary>
+    /// <summary>Saved games have this many places for levels, even if some stay empty.</summary>
     public int LadderSlots { get => field > 0 ? field : Ladder.Length; init; }
 
     public required Func<CupDatabase?> LevelsFile { private get; init; }
@@ -37,18 +37,18 @@ public sealed record CupRules
     public CupDefinition? Level(int id) => LevelsFile()?.GetLevelDataById(id);
     public DefaultTeamGroups Groups => GroupsFile() ?? NoGroups;
 
-    /// <summary>The groups' tables, best first, become the first ties; winners of neighbours meet in the next round.</summary>
+    /// <summary>Turns the group tables, best team first, into the first ties. The winners of neighbouring ties meet in the next round.</summary>
     public required Func<SeasonProgressTeam[][], (int Home, int Away)[]> FirstRound { get; init; }
-    /// <summary>Each later round is drawn anew.</summary>
+    /// <summary>Every later round is drawn again.</summary>
     public bool DrawsEachRound { get; init; }
-    /// <summary>The groups are played unseen, and the player has won his; all rounds but the final have two legs.</summary>
+    /// <summary>The groups are played unseen, and the player's team has won its group. All rounds except the final have two legs.</summary>
     public bool StartsWithKnockout => GroupMatches.Length == 0;
 
     public int NumMatchSlots => GroupMatches.Length + PlayoffMatches.Length + 1;
     public bool IsSecondLeg(int slot) => StartsWithKnockout && slot % 2 == 1 && slot < PlayoffMatches.Length - 1;
     public bool IsFirstLeg(int slot) => StartsWithKnockout && slot % 2 == 0 && slot < PlayoffMatches.Length - 1;
 
-    // ---------------------------------------------------------------- the four
+    // ---------------------------------------------------------------- the four cups
 
     public static readonly CupRules Copa = new()
     {
@@ -98,9 +98,9 @@ public sealed record CupRules
         LevelsFile = () => Database.Qatar, GroupsFile = () => Database.QatarGroups, FirstRound = CupDraw.Qatar,
     };
 
-    /// <summary>Stored quests name a cup by its place here: a new one goes to the end.</summary>
+    /// <summary>Saved quests refer to a cup by its index here, so add new ones at the end.</summary>
     public static readonly CupRules[] All = [Copa, Euro, LoC, Qatar];
 
-    /// <summary>None: it is no cup.</summary>
+    /// <summary>Null if the game type isn't a cup.</summary>
     public static CupRules? Of(GameType type) => Array.Find(All, c => c.Type == type);
 }

@@ -2,19 +2,19 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.Daily;
 
-/// <summary>A level of the present cycle.</summary>
+/// <summary>A level of the current cycle.</summary>
 public sealed class DailyChallengeCycleItem : BaseCareerProgressItem
 {
     [JsonConstructor]
     internal DailyChallengeCycleItem() { }
     public DailyChallengeCycleItem(int levelId) : base(levelId) { }
 
-    /// <summary>Best points booked, doubled where the cycle doubles.</summary>
+    /// <summary>The best score, doubled if the cycle has double rewards.</summary>
     [JsonInclude] public int MaxScore { get; private set; }
     public void SetScore(int score) => MaxScore = score;
 }
 
-/// <summary>Five levels, won one after the other, and a special match for who leads then.</summary>
+/// <summary>Five levels to win one after another, and a special match for the player if he then leads the ranking.</summary>
 public sealed class DailyChallengeCycle
 {
     [JsonConstructor]
@@ -30,14 +30,14 @@ public sealed class DailyChallengeCycle
     public DailyChallengeCycleItem? GetItemByIndex(int index) => index >= 0 && index < Slots.Length ? Slots[index] : null;
     public int GetIndexByItem(int levelId) => Array.FindIndex(Slots, i => i?.LevelId == levelId);
 
-    /// <param name="numItems">0: as many as before.</param>
+    /// <param name="numItems">0 keeps the number of levels.</param>
     public void Clear(int numItems)
     {
         SpecialMode = null;
         Slots = new DailyChallengeCycleItem?[numItems > 0 ? numItems : Slots.Length];
     }
 
-    /// <summary>The first one is open at once. False when it is already there or there is no room.</summary>
+    /// <summary>Adds a level; the first one is open at once. Returns false if it is already there, or if there is no room.</summary>
     public bool AddItem(int levelId, out DailyChallengeCycleItem? item)
     {
         item = null;

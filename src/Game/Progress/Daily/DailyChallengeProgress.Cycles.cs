@@ -1,23 +1,23 @@
 namespace Corvane.Dravolin.Progress.Daily;
 
-/// <summary>What the end of a cycle brought, for the screens to tell. The next one has begun already.</summary>
-/// <param name="Trophy">Claimed just now.</param>
+/// <summary>What the end of a cycle brought, for the screens that show it. The next cycle has already started.</summary>
+/// <param name="Trophy">The trophy claimed just now.</param>
 /// <param name="Unlocked">The special mode that can be played for good from now on.</param>
 public sealed record CycleEnd(TrophyDefinition? Trophy, SpecialMode Unlocked, int From, int To, bool DoubleRewards)
 {
     public bool DivisionUp => To > From;
 }
 
-/// <summary>From cycle to cycle and from division to division.</summary>
+/// <summary>Moves from one cycle to the next, and from one division to the next.</summary>
 public sealed partial class DailyChallengeProgress
 {
     private const int NumPlayers = 11;
-    /// <summary>Cycles for each division that the rivals have played before the player joins them.</summary>
+    /// <summary>Number of cycles, for each division, that the rivals have played before the player joins them.</summary>
     private const int AiHeadStartCycles = 1;
     private const int AnyDivision = -1, SecondsOfADay = 86_400;
     private static readonly int[][] Levels = [[12, 10, 8, 5, 7], [2, 3, 13, 9, 15], [4, 11, 1, 6, 14]];
 
-    /// <summary>The player introduces himself and gets his first cycle and ladder.</summary>
+    /// <summary>Sets the player's name and creates the first cycle and ranking.</summary>
     public void Begin(string playerName)
     {
         if (save == null) Create();
@@ -38,7 +38,7 @@ public sealed partial class DailyChallengeProgress
         save.Cycle!.SetSpecialMode(World.Current.Random.Pick(choice.Length > 0 ? choice : [.. data.AllSpecialModes]).Id);
     }
 
-    /// <summary>In higher divisions the rivals have points already, and the best of them have left.</summary>
+    /// <summary>Creates the ranking. In higher divisions the rivals already have points, and the best of them have moved up.</summary>
     public void CreateLadder()
     {
         if (!HasName) return;
@@ -62,7 +62,7 @@ public sealed partial class DailyChallengeProgress
         ladder.Sort();
     }
 
-    /// <summary>Of the cycle; none before the player has introduced himself.</summary>
+    /// <summary>Time left in the cycle. Zero before the player has entered a name.</summary>
     public TimeSpan TimeLeft
     {
         get
@@ -73,7 +73,7 @@ public sealed partial class DailyChallengeProgress
         }
     }
 
-    /// <summary>The cycle's time is up. Who comes back within a day gets double rewards.</summary>
+    /// <summary>True if the cycle is over. Players who return within a day get double rewards.</summary>
     public bool IsTimeUp(out bool doubleRewards)
     {
         doubleRewards = false;
@@ -83,9 +83,8 @@ public sealed partial class DailyChallengeProgress
         return left <= TimeSpan.Zero;
     }
 
-    /// <summary>
-    /// Rewards, promotion and the next cycle in one step, so that no moment can be lived twice. Null without a ladder.
-    /// </summary>
+    /// <summary>Gives rewards, promotes the player and starts the next cycle in one step, so that none of it can happen twice. Null if there is no
+    /// ranking.</summary>
     public CycleEnd? EndCycle(bool doubleRewardsNext)
     {
         if (save?.Ladder is not { } ladder) return null;
@@ -126,7 +125,7 @@ public sealed partial class DailyChallengeProgress
         _ => 0,
     };
 
-    /// <summary>The division to which this cycle's end will lead, if it ends as it stands; null: none higher.</summary>
+    /// <summary>The division to which the player moves at the end of this cycle, if nothing changes. Null if he doesn't move up.</summary>
     public int? PromotedTo =>
         save?.Ladder is { CurrentDivision: < DailyChallengeProgressLadder.MaxDivision } ladder
         && ladder.GetItem(0) is { IsPc: true, RoundNum: MaxRound } ? ladder.CurrentDivision + 1 : null;
@@ -141,7 +140,7 @@ public sealed partial class DailyChallengeProgress
 
     private static CareerMap.CareerProgress Career => ProgressManager.Instance.Get<CareerMap.CareerProgress>();
 
-    /// <summary>The division's trophy, once, and with it the cycle's special mode for good.</summary>
+    /// <summary>Claims the division's trophy, which is possible only once, and unlocks the cycle's special mode for good.</summary>
     public (TrophyDefinition? Trophy, SpecialMode Unlocked) ClaimDivision(int division)
     {
         if (Database.Trophies?.GetTrophyByChallengeDivision(division) is not { } trophy) return default;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.Progress.Daily;
 
-/// <summary>A new cycle of levels each day, a ladder of rivals, and five divisions to climb.</summary>
+/// <summary>A new cycle of levels each day, a ranking of rivals, and five divisions to climb.</summary>
 public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChallengeCycleItem>
 {
     public const int MaxRound = 5;
@@ -15,17 +15,15 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public DailyChallengeProgressSave? Save => save;
     protected override object? Record => save;
-    /// <summary>The player has introduced himself: there is a cycle and a ladder.</summary>
+    /// <summary>The player has entered a name, so there is a cycle and a ranking.</summary>
     public bool HasName => save is { PlayerName.Length: > 0 };
 
     public override void Create() => save = new DailyChallengeProgressSave();
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
-    /// <summary>
-    /// As the player is shown it: all have played as many levels as he has won. Really the rivals are one ahead, and he would read that he is the
-    /// last before he has begun, and once more after the best result of all.
-    /// </summary>
+    /// <summary>The ranking as the player sees it, with everybody having played as many levels as he has won. In reality the rivals are one level
+    /// ahead, which would show him in last place before he has started, and again after his best result.</summary>
     public IReadOnlyList<DailyChallengeProgressLadderItem> Standing => save is { Even.Length: > 0 } ? save.Even : [.. save?.Ladder?.Items ?? []];
     private static DailyChallengeProgressLadderItem[] Copy(DailyChallengeProgressLadder ladder) => [.. ladder.Items.Select(i => i.Copy())];
 
@@ -40,7 +38,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     // ---------------------------------------------------------------- playing
 
-    /// <summary>Opens the next level after a won one; the rivals stay one level ahead.</summary>
+    /// <summary>Opens the next level after a win. The rivals stay one level ahead.</summary>
     public bool ContinueDailyProgress(int lastLevelId)
     {
         if (save?.Cycle is not { } cycle) return false;
@@ -57,14 +55,14 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         return opens;
     }
 
-    /// <summary>All five won and first on the ladder: the special match opens.</summary>
+    /// <summary>Opens the special match if all five levels are won and the player leads the ranking.</summary>
     public bool UpdateSpecialNode()
     {
         if (save is not { Cycle.SpecialMode: { Open: false } special, Ladder: { } ladder }) return false;
         return special.Open = CycleIsComplete && ladder.GetItem(0) is { IsPc: true };
     }
 
-    /// <summary>The special match, when it is open, against somebody new each time.</summary>
+    /// <summary>The special match, if it is open. The opponent is different each time.</summary>
     public Fixture? DrawSpecialMatch(int team)
     {
         if (save?.Cycle?.SpecialMode is not { Open: true } item || team < 1 || Database.DailyChallenges is not { } levels) return null;
@@ -74,7 +72,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
             info => info.SetChallengeGame(mode.Id, mode.ModeType)) { StadiumId = mode.StadiumId };
     }
 
-    /// <summary>Takes the points of a played level. Only a better result of a level already won counts, and only stars count twice.</summary>
+    /// <summary>Books the points of a level. If it was already won, only a better result counts. Only wins get double points.</summary>
     public bool Book(int levelId, bool win, int points)
     {
         if (save == null || !GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
@@ -105,7 +103,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         return firstTime && win;
     }
 
-    /// <summary>The rivals who have not yet played the level of this round, from 1, play it.</summary>
+    /// <summary>Lets all rivals play the level of this round (counted from 1), unless they already have.</summary>
     public void PlayRound(int round)
     {
         if (save is not { Cycle: { } cycle, Ladder: { } ladder } || cycle.GetItemByIndex(round - 1) is not { } item
@@ -119,7 +117,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         for (int round = 1; round <= MaxRound; round++) PlayRound(round);
     }
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- saving and loading
 
     public bool SaveProgress(bool saveTimeout)
     {
@@ -142,7 +140,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     {
         if (!HasName) return;
         if (GameData.GetString(Core.DailyChallengeCycleTimeoutKey, out string time) && save!.UpdateCycleTimeout(time)) return;
-        save!.ResetTimeout(); // lost, or changed by hand
+        save!.ResetTimeout(); // the stored time was lost or tampered with
         SaveTimeout();
     }
 }

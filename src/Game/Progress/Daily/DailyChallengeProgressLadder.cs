@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.Daily;
 
-/// <summary>One of eleven who run for the same points.</summary>
+/// <summary>One of the eleven players in the ranking.</summary>
 public sealed class DailyChallengeProgressLadderItem
 {
     private const int UsualThreshold = 50;
@@ -14,7 +14,7 @@ public sealed class DailyChallengeProgressLadderItem
 
     [JsonInclude] public string PlayerName { get; private set; } = "";
     [JsonInclude] public int Points { get; private set; }
-    /// <summary>The human.</summary>
+    /// <summary>This is the user.</summary>
     [JsonInclude] public bool IsPc { get; private set; }
     /// <summary>Skill of a rival, up to 100.</summary>
     [JsonInclude] public int AiThreshold { get; private set; }
@@ -30,12 +30,12 @@ public sealed class DailyChallengeProgressLadderItem
         if (incRound) RoundNum++;
     }
 
-    /// <summary>The same level, booked anew.</summary>
+    /// <summary>Replaces the points of a level that was played again.</summary>
     public void ResetPoints(int oldPoints, int newPoints) => Points = Math.Max(0, Points - oldPoints) + newPoints;
 
     public void ResetRound() => RoundNum = 0;
 
-    /// <summary>A rival tries a level.</summary>
+    /// <summary>Lets a rival play a level, with a random result.</summary>
     public void PlayRandom(BaseChallengeDefinition level, bool incRound, bool atLeastOneStar)
     {
         if (IsPc) return;
@@ -49,7 +49,7 @@ public sealed class DailyChallengeProgressLadderItem
     }
 }
 
-/// <summary>Most points first; level with others the human stands above.</summary>
+/// <summary>Most points first. With equal points, the user comes first.</summary>
 public sealed class DailyChallengeProgressLadderItemComparer : IComparer<DailyChallengeProgressLadderItem?>
 {
     public int Compare(DailyChallengeProgressLadderItem? x, DailyChallengeProgressLadderItem? y)
@@ -61,10 +61,10 @@ public sealed class DailyChallengeProgressLadderItemComparer : IComparer<DailyCh
     }
 }
 
-/// <summary>The player and ten rivals in one of five divisions.</summary>
+/// <summary>The ranking: the player and ten rivals in one of five divisions.</summary>
 public sealed class DailyChallengeProgressLadder
 {
-    /// <summary>Divisions count from 0.</summary>
+    /// <summary>Divisions are counted from 0.</summary>
     public const int MaxDivision = 4;
 
     [JsonConstructor]
@@ -88,7 +88,7 @@ public sealed class DailyChallengeProgressLadder
         if (free >= 0) Slots[free] = new DailyChallengeProgressLadderItem(name, isPc);
     }
 
-    /// <summary>Names nobody on the ladder has; when they run out, numbered ones.</summary>
+    /// <summary>Picks unused names. If there are none left, uses numbered ones.</summary>
     public void AddPlayers(int count, bool isPc)
     {
         string[] free = [.. (Database.LadderNames?.Names ?? []).Where(n => !HasPlayer(n)).Distinct()];
@@ -103,7 +103,7 @@ public sealed class DailyChallengeProgressLadder
 
     public void Clear() => Array.Clear(Slots);
 
-    /// <summary>The leader leaves; all others move up.</summary>
+    /// <summary>Removes the leader; all others move up.</summary>
     public DailyChallengeProgressLadderItem? PromoteFirst()
     {
         if (Slots.Length == 0) return null;

@@ -8,13 +8,14 @@ public sealed class DailyChallengeProgressSave
 
     [JsonInclude] public DailyChallengeCycle? Cycle { get; internal set; }
     [JsonInclude] public DailyChallengeProgressLadder? Ladder { get; internal set; }
-    /// <summary>The ladder as it stood at the last win, or when it was made: all had played as many levels. Empty: as it stands now.</summary>
+    /// <summary>The ranking after the player's last win, when everybody had played the same number of levels. Empty if it equals the current
+    /// ranking.</summary>
     [JsonInclude] internal DailyChallengeProgressLadderItem[] Even { get; set; } = [];
     [JsonInclude] public string PlayerName { get; internal set; } = "";
     /// <summary>Number of cycles so far.</summary>
     [JsonInclude] public int CycleNum { get; internal set; }
     [JsonInclude] public bool DoubleRewards { get; internal set; }
-    /// <summary>When the cycle ends, UTC. Kept among the sealed preferences.</summary>
+    /// <summary>When the cycle ends, in UTC. Stored in the protected preferences.</summary>
     [JsonIgnore] public DateTime CycleTimeout { get; private set; }
 
     private static DateTime Now => World.Current.Platform.UtcNow;
@@ -29,7 +30,7 @@ public sealed class DailyChallengeProgressSave
         ResetTimeout();
     }
 
-    /// <summary>The division stays when the ladder is only emptied.</summary>
+    /// <summary>Clearing the ranking keeps its division.</summary>
     public void CreateOrClearLadder(int numPlayers)
     {
         if (Ladder is { NumItems: > 0 } && Ladder.NumItems == numPlayers) Ladder.Clear();
@@ -39,7 +40,7 @@ public sealed class DailyChallengeProgressSave
     public static DateTime NewCycleTimeout() => Now.AddMinutes(CycleTimeoutMinutes);
     public void ResetTimeout() => CycleTimeout = NewCycleTimeout();
 
-    /// <summary>The time left. False when the clock was set back: the end then moves to within a day and wants to be saved.</summary>
+    /// <summary>The time left. Returns false if the clock was set back: the end then moves to within a day and should be saved.</summary>
     public bool ValidTimeSpan(out TimeSpan span)
     {
         span = CycleTimeout - Now;
@@ -49,7 +50,7 @@ public sealed class DailyChallengeProgressSave
         return false;
     }
 
-    /// <summary>False for a text that is no time.</summary>
+    /// <summary>Returns false if the text isn't a valid time.</summary>
     public bool UpdateCycleTimeout(string text)
     {
         if (!GameData.ReadTime(text, out DateTime time)) return false;

@@ -1,19 +1,19 @@
 namespace Corvane.Dravolin.Progress.League;
 
-/// <summary>Progress of a mode that counts what the players of its teams do.</summary>
+/// <summary>Progress of a mode that keeps statistics of its players.</summary>
 public abstract class ContentProgress : IGameModeProgress
 {
-    /// <summary>Null: nobody counts for that team.</summary>
+    /// <summary>Null if the team has no statistics.</summary>
     public virtual TeamStats? GetStatsForTeam(int teamId) => null;
 
-    /// <summary>One of the teams is no more: these few matches end without it, and the player picks a team for new ones.</summary>
-    /// <param name="key">The preference that names his.</param>
+    /// <summary>If one of the teams no longer exists, abandons the competition: the player chooses a team for a new one.</summary>
+    /// <param name="key">The preference that stores the player's team.</param>
     protected static void EndUnlessKnown(IEnumerable<int> teams, string key)
     {
         if (Database.Teams is { } known && teams.Any(id => id > 0 && known.GetTeamById(id) == null)) GameData.SetInt(key, 0);
     }
 
-    /// <summary>Empty numbers for all who play for the team.</summary>
+    /// <summary>Empty statistics for all players of the team.</summary>
     internal static TeamStats NewStats(int teamId, GameType type)
     {
         var stats = new TeamStats(teamId, type);

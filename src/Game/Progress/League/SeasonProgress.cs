@@ -24,7 +24,7 @@ public sealed class SeasonProgressSave : IKitRecord
     public void Sort() => Array.Sort(Table ?? [], SeasonProgressComparer.Default);
 }
 
-/// <summary>The table of the league. Its fixtures are in <see cref="SeasonSchedule"/>.</summary>
+/// <summary>The league table. The fixtures are in <see cref="SeasonSchedule"/>.</summary>
 public sealed class SeasonProgress : ContentProgress
 {
     private SeasonProgressSave? save;
@@ -37,10 +37,10 @@ public sealed class SeasonProgress : ContentProgress
     protected override object? Record => save;
     public override int CurrentVersion => SeasonProgressSave.Format;
 
-    /// <summary>The clubs as they stood before the player's last match, until the table has shown how they moved.</summary>
+    /// <summary>The order of the clubs before the player's last match, until the table has shown how they moved.</summary>
     public int[]? OldOrder { get; set; }
 
-    // ---------------------------------------------------------------- asking
+    // ---------------------------------------------------------------- queries
 
     public SeasonProgressTeam? GetTeamById(int id) => save?.GetTeamById(id);
     public int GetPosition(int id) => save?.GetPosition(id) ?? 0;
@@ -51,7 +51,7 @@ public sealed class SeasonProgress : ContentProgress
 
     // ---------------------------------------------------------------- playing
 
-    /// <summary>A new season; the same clubs in the same order make its schedule.</summary>
+    /// <summary>Starts a new season. Create the schedule with the same clubs in the same order.</summary>
     public void Create(int size, IEnumerable<TeamDefinition> t, int myTeam) => save = new SeasonProgressSave
     {
         Table = [.. t.Take(size).Select(team => new SeasonProgressTeam(team.ID))],
@@ -59,7 +59,7 @@ public sealed class SeasonProgress : ContentProgress
         Version = CurrentVersion,
     };
 
-    /// <summary>False when one of them is not in the league: then nothing counts.</summary>
+    /// <summary>Returns false, and counts nothing, if one of the teams isn't in the league.</summary>
     public bool ApplyGameResult(SeasonScheduleGame game, bool sort)
     {
         if (GetTeamById(game.HomeTeamId) is not { } home || GetTeamById(game.AwayTeamId) is not { } away) return false;
@@ -69,14 +69,14 @@ public sealed class SeasonProgress : ContentProgress
         return true;
     }
 
-    /// <summary>Whoever plays many sorts once at the end.</summary>
+    /// <summary>Plays a match unseen. Doesn't sort the table, so sort it once after the last match.</summary>
     public void AutoPlayGame(SeasonScheduleGame game)
     {
         game.AutoPlay();
         ApplyGameResult(game, false);
     }
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- loading
 
     protected override void OnSaveFileLoadSuccess() => EndUnlessKnown(save!.Teams.Select(t => t.ClubId), Core.SelectedSeasonTeamIDKey);
 

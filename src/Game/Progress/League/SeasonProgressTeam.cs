@@ -10,14 +10,14 @@ public class SeasonProgressTeam
     internal SeasonProgressTeam() { }
     public SeasonProgressTeam(int clubId) => ClubId = clubId;
 
-    /// <summary>0: the empty place of a table with an odd number of teams.</summary>
+    /// <summary>0 is the free place in a table with an odd number of teams.</summary>
     [JsonInclude] public int ClubId { get; internal set; }
     [JsonInclude] public int NumWins { get; internal set; }
     [JsonInclude] public int NumLoses { get; internal set; }
     [JsonInclude] public int NumDraws { get; internal set; }
     [JsonInclude] public int GoalsForward { get; internal set; }
     [JsonInclude] public int GoalsAgainst { get; internal set; }
-    /// <summary>From 1; 0 outside of groups.</summary>
+    /// <summary>Counted from 1. 0 outside of groups.</summary>
     [JsonIgnore] public int GroupNum { get; private set; }
 
     public int NumMatches => NumWins + NumLoses + NumDraws;
@@ -42,7 +42,7 @@ public class SeasonProgressTeam
     }
 }
 
-/// <summary>The best first. Who has played more stands above; before the first game the names decide.</summary>
+/// <summary>Best first. With equal points, the team with more matches comes first. Before the first match, sorts by name.</summary>
 public sealed class SeasonProgressComparer : IComparer<SeasonProgressTeam?>
 {
     public static readonly SeasonProgressComparer Default = new();
@@ -62,7 +62,7 @@ public sealed class SeasonProgressComparer : IComparer<SeasonProgressTeam?>
     private static string NameOf(SeasonProgressTeam team) => Database.Teams?.GetTeamById(team.ClubId)?.Name ?? "";
 }
 
-/// <summary>Groups are called by letters.</summary>
+/// <summary>Groups are named by letters.</summary>
 public static class SeasonProgressGroup
 {
     public static char GroupNumToName(int num) => (char)('A' - 1 + num);

@@ -8,7 +8,7 @@ public sealed class SeasonScheduleSave : IVersionedRecord
     internal const int Format = 2;
 
     [JsonInclude] public SeasonScheduler? Scheduler { get; internal set; }
-    /// <summary>The player's own, one a round. The others' results live on in the table only.</summary>
+    /// <summary>The player's own matches, one for each round. Results of other matches only count in the table.</summary>
     [JsonInclude] internal SeasonScheduleGame?[]? Games { get; set; }
     public int Version { get; set; }
 
@@ -18,7 +18,7 @@ public sealed class SeasonScheduleSave : IVersionedRecord
     public bool SeasonEnded() => GetGameByRound(NumGames)?.WasPlayed ?? false;
 }
 
-/// <summary>The fixtures of the league, and what a result of the player sets off.</summary>
+/// <summary>The fixtures of the league. Recording the player's result also plays the other matches.</summary>
 public sealed class SeasonSchedule : IGameModeProgressNoKit
 {
     private SeasonScheduleSave? save;
@@ -33,7 +33,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     public bool SeasonEnded() => save?.SeasonEnded() ?? false;
 
-    /// <summary>The player's next match; none after the last.</summary>
+    /// <summary>The player's next match. Null after the last one.</summary>
     public SeasonScheduleGame? NextGame => save?.AllGames.FirstOrDefault(g => !g.WasPlayed);
 
     public Fixture? Next(int club) => NextGame is not { } game ? null
@@ -51,10 +51,8 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         };
     }
 
-    /// <summary>
-    /// Takes the player's result and plays the others up to his next match. Table and schedule change together or not at all.
-    /// </summary>
-    /// <param name="homeScore">The player's goals; with <paramref name="keepSides"/> those of the hosts.</param>
+    /// <summary>Records the player's result and plays the other matches up to his next one. Table and schedule change together or not at all.</summary>
+    /// <param name="homeScore">The player's goals or, with <paramref name="keepSides"/>, those of the home team.</param>
     public bool ContinueProgress(int round, int myTeam, int homeScore, int awayScore, bool keepSides)
     {
         if (save?.GetGameByRound(round) is not { WasPlayed: false } game || !game.Has(myTeam)) return false;
@@ -73,7 +71,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         return true;
     }
 
-    /// <summary>All that happens in the league between two matches of the player.</summary>
+    /// <summary>Plays all matches of the league between two matches of the player.</summary>
     internal void PlayOthers(SeasonProgress table, SeasonScheduleGame? from, SeasonScheduleGame? to, int myTeam)
     {
         if (Scheduler == null) return;
@@ -81,19 +79,17 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         table.Save?.Sort();
     }
 
-    /// <summary>The menu celebrates at its next start.</summary>
+    /// <summary>Tells the menu to celebrate the next time it opens.</summary>
     private static void HandOver(bool won)
     {
         World.Current.Preferences.SetInt(HandOff.FinishedKey, Core.TypeSeason);
         if (won) HandOff.Reward(Core.TypeSeason);
     }
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- loading
 
-    /// <summary>
-    /// Table and schedule are saved together, but one of them may have been damaged since and come back one match younger.
-    /// Either tells what the other lacks.
-    /// </summary>
+    /// <summary>Table and schedule are saved together, but a damaged file may have been replaced by one that is a match older. The other file tells
+    /// what is missing.</summary>
     protected override void OnSaveFileLoadSuccess()
     {
         if (save is not { NumGames: > 1 } || GetGame(1) is not { } first || GetGame(2) is not { } second) return;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.League;
 
-/// <summary>A fixture, as screens read it before they start it.</summary>
+/// <summary>A fixture, as screens see it before the match.</summary>
 public interface IScheduledGame
 {
     int Round { get; }
@@ -17,7 +17,7 @@ public class SeasonScheduleGame : IScheduledGame
     internal SeasonScheduleGame() { }
     public SeasonScheduleGame(int round, int homeTeam, int awayTeam) => (Round, HomeTeamId, AwayTeamId) = (round, homeTeam, awayTeam);
 
-    /// <summary>From 1.</summary>
+    /// <summary>Counted from 1.</summary>
     [JsonInclude] public int Round { get; private set; }
     [JsonInclude] public int HomeTeamId { get; private set; }
     [JsonInclude] public int AwayTeamId { get; private set; }
@@ -26,10 +26,10 @@ public class SeasonScheduleGame : IScheduledGame
     [JsonInclude] public bool WasPlayed { get; private set; }
     [JsonIgnore] public int Group { get; private set; }
 
-    /// <summary>One side is the empty place: nobody plays.</summary>
+    /// <summary>One side is the free place, so there is no match.</summary>
     public bool IsDummy => HomeTeamId == 0 || AwayTeamId == 0;
     public bool Has(int teamId) => HomeTeamId == teamId || AwayTeamId == teamId;
-    /// <summary>A level score sends the visitors on.</summary>
+    /// <summary>After a draw, the away team.</summary>
     internal int Winner => HomeScore > AwayScore ? HomeTeamId : AwayTeamId;
 
     public Ending ResultFor(int teamId) => HomeTeamId == teamId ? Ending.Of(HomeScore, AwayScore) : Ending.Of(AwayScore, HomeScore);
@@ -43,7 +43,7 @@ public class SeasonScheduleGame : IScheduledGame
         if (AwayTeamId == team) AwayTeamId = heir;
     }
 
-    /// <summary>Nobody watches: the strengths and the dice decide. Unknown teams part 0:0.</summary>
+    /// <summary>Plays the match unseen: strength and chance decide. Unknown teams draw 0:0.</summary>
     internal void AutoPlay()
     {
         Utils.AutoPlayGame(HomeTeamId, AwayTeamId, out int home, out int away);

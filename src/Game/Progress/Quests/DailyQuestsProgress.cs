@@ -1,14 +1,12 @@
 namespace Corvane.Dravolin.Progress.Quests;
 
-/// <summary>What the claim of a quest has brought.</summary>
-/// <param name="Step">The ladder's step that it has finished; most finish none.</param>
-/// <param name="StepCoins">Paid for that step, on top of <paramref name="Coins"/>.</param>
+/// <summary>The result of claiming a quest.</summary>
+/// <param name="Step">The reward step completed by this quest, if any.</param>
+/// <param name="StepCoins">Coins for that step, in addition to <paramref name="Coins"/>.</param>
 public readonly record struct QuestClaim(int Coins, DailyQuestRewardProgressItem? Step, int StepCoins);
 
-/// <summary>
-/// Three small tasks a day, and a ladder that finished ones lead up. The day ends at the player's midnight; the tasks change when he
-/// next looks at them and has all coins that they owe him.
-/// </summary>
+/// <summary>Three small quests a day, and a ladder of reward steps that finished quests count towards. The day ends at midnight, local time. The
+/// quests are replaced the next time the player looks at them, once he has claimed all coins.</summary>
 public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 {
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -24,21 +22,21 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     public IEnumerable<DailyQuestProgressItem> AvailableQuests => save?.Progress.Values ?? Enumerable.Empty<DailyQuestProgressItem>();
     public IEnumerable<DailyQuestRewardProgressItem> AllRewards => save?.RewardProgress.Values ?? Enumerable.Empty<DailyQuestRewardProgressItem>();
-    /// <summary>The step that finished quests count for now; none: all are climbed.</summary>
+    /// <summary>The reward step that finished quests currently count towards. Null if all steps are done.</summary>
     public DailyQuestRewardProgressItem? ActiveReward => AllRewards.FirstOrDefault(r => !r.IsClaimed);
     public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
-    /// <summary>Quests whose coins wait.</summary>
+    /// <summary>Number of quests with coins to claim.</summary>
     public int Waiting => AvailableQuests.Count(q => q.IsClaimable);
-    /// <summary>Finished since a match began, and still to be paid. Whoever begins one empties it.</summary>
+    /// <summary>Quests finished since the match began and not paid yet. Cleared when a match starts.</summary>
     public List<DailyQuestProgressItem> News { get; } = [];
-    /// <summary>Finished, and the player has not been told.</summary>
+    /// <summary>Finished quests that the player hasn't been told about yet.</summary>
     public Queue<DailyQuestProgressItem> Untold { get; } = [];
-    /// <summary>New quests are due. Those that are done stay beyond midnight until their coins are fetched: what was earned is never lost.</summary>
+    /// <summary>New quests are due. Finished ones stay past midnight until their coins are claimed, so that nothing earned is lost.</summary>
     public bool IsOver => TimeLeft <= TimeSpan.Zero && Waiting == 0;
 
-    // ---------------------------------------------------------------- keeping
+    // ---------------------------------------------------------------- loading
 
-    /// <summary>A fresh ladder and the first three quests.</summary>
+    /// <summary>Starts with new reward steps and the first three quests.</summary>
     public override void Create()
     {
         save = new DailyQuestsProgressSave();
@@ -55,7 +53,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         if (CreateRewards()) SaveProgress();
     }
 
-    /// <summary>Steps that the content has gained. Those begun stay as they were.</summary>
+    /// <summary>Adds reward steps that are new in the content. Existing ones stay as they are.</summary>
     private bool CreateRewards()
     {
         int before = save!.RewardProgress.Count;
@@ -69,7 +67,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     // ---------------------------------------------------------------- the day
 
-    /// <summary>Until there are new quests; nothing or less: they are due.</summary>
+    /// <summary>Time until there are new quests. Zero or negative when they are due.</summary>
     public TimeSpan TimeLeft
     {
         get
@@ -82,7 +80,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         }
     }
 
-    /// <summary>The next midnight where the player lives.</summary>
+    /// <summary>The next midnight in the player's time zone.</summary>
     private static DateTime NewCycleTimeout()
     {
         TimeSpan sinceMidnight = Now.ToLocalTime().TimeOfDay;
@@ -95,7 +93,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         GameData.SetTime(Core.DailyQuestTimeoutKey, timeout);
     }
 
-    /// <summary>Three new quests: none of those that go, and none twice. The ladder stays.</summary>
+    /// <summary>Picks three new quests, different from each other and from the current ones. The reward steps stay.</summary>
     public void CreateQuests()
     {
         if (save == null) return;
@@ -106,7 +104,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         if (SaveProgress()) SetTimeout(NewCycleTimeout());
     }
 
-    /// <summary>Quests that the content no longer gives make room for others.</summary>
+    /// <summary>Replaces quests that the content no longer offers.</summary>
     public void ReplaceInactive()
     {
         foreach (DailyQuestProgressItem item in AvailableQuests.ToArray())
@@ -118,7 +116,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         }
     }
 
-    // ---------------------------------------------------------------- deeds
+    // ---------------------------------------------------------------- what the player does
 
     public void UpdateDailyQuest(int id, int first, int second, float value)
     {
@@ -151,7 +149,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     public static int CoinsFor(DailyQuestProgressItem quest) => Core.DailyQuestPrices[quest.Difficulty];
 
-    /// <summary>Coins of the ladder grow from step to step; a kit sets them back by one.</summary>
+    /// <summary>Coins for a reward step. They grow from step to step; a step with a kit sets them back by one.</summary>
     public int CoinsFor(DailyQuestRewardProgressItem reward)
     {
         int coinSteps = 0;
@@ -164,10 +162,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         return 0;
     }
 
-    /// <summary>
-    /// Pays a finished quest and leads one up the ladder; a step that this finishes is given at once. All of it is saved in one stroke.
-    /// Null: nothing waits, or nothing can be saved now.
-    /// </summary>
+    /// <summary>Pays a finished quest and counts it towards the current reward step, which is also given if this completes it. Everything is saved
+    /// together. Null if there is nothing to claim, or if nothing can be saved now.</summary>
     public QuestClaim? Claim(DailyQuestProgressItem quest)
     {
         if (!quest.IsClaimable || !AvailableQuests.Contains(quest) || !Currency.Instance.Save()) return null;
@@ -190,6 +186,6 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         return CoinsFor(step);
     }
 
-    /// <summary>A cup's number in daily quests: its place in <see cref="CupRules.All"/>; -1: not a cup.</summary>
+    /// <summary>The number of a cup in daily quests: its index in <see cref="CupRules.All"/>, or -1 if it isn't a cup.</summary>
     public static int GetNodePoolIndex(GameType type) => Array.FindIndex(CupRules.All, c => c.Type == type);
 }

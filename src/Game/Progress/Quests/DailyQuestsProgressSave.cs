@@ -2,23 +2,23 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.Quests;
 
-/// <summary>One of the day's three tasks.</summary>
+/// <summary>One of the day's three quests.</summary>
 public sealed class DailyQuestProgressItem
 {
     public int Id { get; init; }
     public int CurrentProgress { get; set; }
-    /// <summary>With the part of a step that metres leave over; stays 0 where steps are whole.</summary>
+    /// <summary>Progress with fractions, for quests that count metres. Otherwise 0.</summary>
     public double CurrentProgressF { get; set; }
     public int MaxProgress { get; init; }
-    /// <summary>Nothing counts any more.</summary>
+    /// <summary>Finished, so nothing more is counted.</summary>
     public bool Completed { get; set; }
-    /// <summary>Its coins are paid.</summary>
+    /// <summary>Its coins have been paid.</summary>
     [JsonPropertyName("claimed")] public bool IsClaimed { get; set; }
-    /// <summary>Always false: the stored format has it.</summary>
+    /// <summary>Always false. Only there for the file format.</summary>
     [JsonPropertyName("seen")] public bool WasSeen { get; init; }
-    /// <summary>0 easy to 2 hard; also its key in the save.</summary>
+    /// <summary>From 0, easy, to 2, hard. Also the quest's key in the save.</summary>
     public int Difficulty { get; init; }
-    /// <summary>What the task names: a cup, a sky, a team, a number of goals.</summary>
+    /// <summary>What the quest is about: a cup, a weather, a team or a number of goals.</summary>
     public int VariableOne { get; init; }
     /// <summary>A stadium or a cup.</summary>
     public int VariableTwo { get; init; }
@@ -26,7 +26,7 @@ public sealed class DailyQuestProgressItem
     [JsonIgnore] public bool IsClaimable => Completed && !IsClaimed;
 }
 
-/// <summary>A step of the ladder. Its terms stay as they were when it was begun, whatever the content says later.</summary>
+/// <summary>A step of the reward ladder. Its conditions stay as they were when it was created, even if the content changes.</summary>
 public sealed class DailyQuestRewardProgressItem
 {
     public int Id { get; init; }
@@ -39,12 +39,12 @@ public sealed class DailyQuestRewardProgressItem
     public DailyQuestRewardType Type { get; init; }
 }
 
-/// <summary>Both maps are read in the order in which they were filled: easy before hard, the ladder from its foot.</summary>
+/// <summary>Both dictionaries are read in the order in which they were filled: quests from easy to hard, reward steps from the first on.</summary>
 public sealed class DailyQuestsProgressSave
 {
     public Dictionary<int, DailyQuestProgressItem> Progress { get; init; } = [];
     public Dictionary<int, DailyQuestRewardProgressItem> RewardProgress { get; init; } = [];
 
-    /// <summary>End of the day for which the quests were given, in UTC. A preference keeps it.</summary>
+    /// <summary>When the day of these quests ends, in UTC. Stored in a preference.</summary>
     [JsonIgnore] public DateTime Timeout { get; internal set; }
 }

@@ -1,10 +1,10 @@
 namespace Corvane.Dravolin.Progress.Quests;
 
-/// <summary>Draws quests that can be done today, as long as there are any none of which was given before.</summary>
-/// <param name="given">Numbers of the quests that must not come again.</param>
+/// <summary>Draws quests that can be done today, preferring those that weren't given before.</summary>
+/// <param name="given">Ids of quests to avoid.</param>
 internal sealed class QuestDraw(List<int> given)
 {
-    /// <summary>Its own numbers: a match must not depend on whether quests were drawn before it.</summary>
+    /// <summary>Separate random numbers, so that drawing quests doesn't change the matches that follow.</summary>
     private readonly RandomSource random = new(World.Current.Random.Apart().Bits() ^ (ulong)World.Current.Platform.UtcNow.Ticks);
 
     public DailyQuestProgressItem? GetRandomQuest(int difficulty)
@@ -20,14 +20,14 @@ internal sealed class QuestDraw(List<int> given)
     private bool CanBeDone(int id) => id switch
     {
         Core.QuestFreeCoinLadder => false,
-        Core.QuestEditPlayers => given.Count > 0, // the first quest of all is one for the pitch
+        Core.QuestEditPlayers => given.Count > 0, // the very first quest should be one to play on the pitch
         Core.QuestDailyChallengesCycle => !ProgressManager.Instance.Get<DailyChallengeProgress>().CycleIsComplete,
         Core.QuestSingleMatchGoals => CupsWithAMatch.Length > 0,
         Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => DrillBook.MayShootOut,
         _ => true,
     };
 
-    /// <summary>Places in the quests' own list of cups.</summary>
+    /// <summary>Cups with a match to play, as numbers used in quests.</summary>
     private static int[] CupsWithAMatch =>
         [.. CupRules.All.Where(c => c.Progress.HasMatchToPlay).Select(c => DailyQuestsProgress.GetNodePoolIndex(c.Type))];
 
@@ -43,7 +43,7 @@ internal sealed class QuestDraw(List<int> given)
                 (first, second) = (random.Range(1, Core.CustomizationWeathers), random.Range(1, Core.CustomizationLocations + 1));
                 break;
             case Core.QuestEditPlayers:
-                int club = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey); // it has an editor of its own, to which no quest leads
+                int club = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey); // this club has its own editor, where the quest wouldn't count
                 (target, first) = (random.Range(2, 6), random.Pick([.. Database.Teams!.Teams.Where(t => t.ID != club)]).ID);
                 break;
             case Core.QuestSingleMatchGoals:

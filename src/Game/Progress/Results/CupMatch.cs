@@ -26,7 +26,7 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
 
     public bool IsForFun => match is { Completed: true };
 
-    /// <summary>First legs are done whatever happened in them; everything else has to be won, and is played again until it is.</summary>
+    /// <summary>The first leg is done whatever its result. Every other match must be won, and can be repeated until it is.</summary>
     private bool IsDone(MatchResult result)
     {
         if (cup.Rules.IsFirstLeg(slot)) return true;
@@ -38,7 +38,8 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
     {
         if (match == null) return default;
         bool firstTime = !match.Completed;
-        // A match won once stays won, also when it is played again for fun and lost. And the groups that led to the draw stand for good.
+        // A match once won stays won, even if it is lost when played again for fun. Group results can't change once the knock-out has been drawn from
+        // them.
         bool isDrawn = match.Stage == CupMatchStage.Group && cup.IsInPlayoff;
         if (firstTime || (result.Won && !isDrawn)) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
         if (firstTime && IsDone(result)) GoOnAfter(match);

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>A quick match: played to a decision, and remembered only by achievements and quests.</summary>
+/// <summary>A quick match. It needs a winner, and only achievements and quests remember it.</summary>
 internal sealed class FriendlyMatch(GameInfo info) : ICompetition
 {
     public bool NeedsWinner(int homeGoals, int awayGoals) => homeGoals == awayGoals;

@@ -2,7 +2,7 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>A match that is a node of the career's map.</summary>
+/// <summary>A match on the career map.</summary>
 internal sealed class CareerMatch(GameInfo info) : ICompetition
 {
     private readonly CareerDefinition? level = Database.Career?.GetLevelDataById(info.PratciseId);
@@ -23,7 +23,7 @@ internal sealed class CareerMatch(GameInfo info) : ICompetition
     }
 }
 
-/// <summary>The prize of a daily cycle.</summary>
+/// <summary>The special match at the end of a daily cycle.</summary>
 internal sealed class SpecialMatch(GameInfo info) : ICompetition
 {
     public MatchOutcome Record(MatchResult result)

@@ -1,15 +1,15 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>What a level has changed, for the result window: stars, or in the career experience, before and after.</summary>
-/// <param name="Points">Added to his own on the daily ladder.</param>
+/// <summary>What a level has changed, for the result window: stars before and after or, in the career, experience.</summary>
+/// <param name="Points">Points added in the daily ranking.</param>
 public readonly record struct LevelOutcome(int From, int To, int Points = 0);
 
-/// <summary>Books levels that are no matches into the progress of their mode.</summary>
+/// <summary>Records the results of levels in the progress of their mode.</summary>
 public static class LevelResults
 {
     private const int AllStars = 3;
 
-    /// <summary>The level that <see cref="GameInfo"/> speaks of.</summary>
+    /// <summary>The level selected in <see cref="GameInfo"/>.</summary>
     public static BaseCareerDefinition? CurrentLevel => GameInfo.Instance.GameType switch
     {
         GameType.Pratcise => Database.Career?.GetLevelDataById(GameInfo.Instance.PratciseId),
@@ -17,11 +17,11 @@ public static class LevelResults
         var type => CupRules.Of(type)?.Level(GameInfo.Instance.PratciseId),
     };
 
-    /// <summary>How a match of a level begins.</summary>
+    /// <summary>Where the match of a level starts.</summary>
     internal static MatchOpening OpeningOf(int matchId) =>
         Database.Pratcises?.GetPratciseMatchById(matchId) is { } m ? new(m.StartTime, m.HomeScore, m.AwayScore, m.GameTimeMult) : default;
 
-    /// <param name="points">Of the rank reached: 80, 160 or 240 unless the level says otherwise.</param>
+    /// <param name="points">Points for the rank reached: 80, 160 or 240 unless the level has its own.</param>
     public static LevelOutcome Record(bool win, int points) => CurrentLevel switch
     {
         CareerDefinition level => win ? RecordCareer(level, IRewards.Current) : default,
@@ -61,16 +61,16 @@ public static class LevelResults
         if (level.Type == CareerNodeType.Pratcise) Leveling.Instance.AddXp();
     }
 
-    /// <summary>A drill of the practice screen is won; on the career's map too, if the road has come so far.</summary>
+    /// <summary>Records a win in the practice screen. It also counts on the career map, if the level is already open there.</summary>
     public static void RecordDrill(int id)
     {
         DrillBook.Won(id);
         if (Database.Career?.GetCareerByPratcise(id) is { } level) RecordCareer(level, IRewards.Current);
     }
 
-    /// <summary>The road has come to lessons that he has won in practice meanwhile: it goes on behind them.</summary>
-    /// <param name="opened">Nodes of the career's map.</param>
-    /// <returns>They and all that have opened behind them.</returns>
+    /// <summary>Skips career levels that the player has already won in practice, and continues after them.</summary>
+    /// <param name="opened">Nodes of the career map that were just opened.</param>
+    /// <returns>These nodes and all that were opened after them.</returns>
     public static int[] PassLearned(int[] opened)
     {
         List<int> all = [.. opened];
@@ -98,7 +98,7 @@ public static class LevelResults
         }
         int had = item.MaxScore, best = daily.Save!.DoubleRewards ? had / 2 : had;
         int stars = again ? BaseChallengeDefinition.GetRankByScore(level, best) : 0;
-        if (!win) points = BaseChallengeDefinition.GetBaseFailReward(); // for having tried
+        if (!win) points = BaseChallengeDefinition.GetBaseFailReward(); // a reward for trying
         bool firstTime = daily.Book(level.Id, win, points);
         if (firstTime) GameInfo.Instance.CareerAnim = true;
         if ((firstTime || points > best) && daily.CycleIsComplete)

@@ -1,6 +1,7 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>The player has picked a team: the others are drawn, and all that comes before his first match is played.</summary>
+/// <summary>Starts a competition with the team that the player has chosen: draws the other teams and plays all matches before his first
+/// one.</summary>
 public static class NewCompetition
 {
     internal const int Clubs = 10, Nations = 16;
@@ -35,7 +36,7 @@ public static class NewCompetition
         IRewards.Current.AchievementStageReset(Core.AchievementTournamentGoalsId);
     }
 
-    /// <summary>The clubs from elsewhere are too few for a season: they play among the Americans.</summary>
+    /// <summary>There are too few clubs from elsewhere for a season of their own, so they play with the American ones.</summary>
     private static TeamTypeFlag RegionOf(TeamDefinition? club)
     {
         if (club == null) return TeamTypeFlag.None;
@@ -44,7 +45,7 @@ public static class NewCompetition
         return club.HasType(TeamTypeFlag.Other) ? TeamTypeFlag.America | TeamTypeFlag.Other : TeamTypeFlag.None;
     }
 
-    /// <summary>Number of teams, the player's included.</summary>
+    /// <summary>Draws a number of teams, including the player's.</summary>
     private static TeamDefinition[] Draw(IEnumerable<TeamDefinition> from, int mine, int count)
     {
         TeamDefinition[] teams = [.. from];

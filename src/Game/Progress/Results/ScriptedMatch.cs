@@ -1,10 +1,10 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>A match of the basics that is joined at a written minute and score.</summary>
-/// <param name="Level">The node of the career's map that it belongs to.</param>
+/// <summary>A match of the basics that starts at a given minute and score.</summary>
+/// <param name="Level">The node of the career map that it belongs to.</param>
 public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefinition Script, TeamDefinition Mine, TeamDefinition Rival)
 {
-    /// <summary>None: it is a level. A match names another opponent for whoever has chosen the first one as his own club.</summary>
+    /// <summary>Null if the level isn't a match. If the player has chosen the opponent's club as his own, he meets another one.</summary>
     public static ScriptedMatch? Of(CareerDefinition? level)
     {
         if (level == null || Database.Pratcises is not { } practices || Database.Teams is not { } teams) return null;
@@ -18,7 +18,7 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
 
     public static ScriptedMatch? Of(PratciseDefinition practice) => Of(Database.Career?.GetCareerByPratcise(practice.Id));
 
-    /// <summary>The next match is this one.</summary>
+    /// <summary>Sets it up as the next match.</summary>
     public void Prepare()
     {
         (KitType kit, int kitId, KitType rivals) = Clothes();
@@ -30,7 +30,7 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
         info.SetGameParams(Level.StadiumId, 0, 1, SpecialMode.None);
     }
 
-    /// <summary>Whom one mixes up with the rivals changes for this match, unless he wears what he has bought.</summary>
+    /// <summary>If the kits are too similar, the player's team changes too for this match, unless he wears a kit that he bought.</summary>
     private (KitType Mine, int Id, KitType Rivals) Clothes()
     {
         ProgressManager.Instance.Get<CareerProgress>().GetCurrentKit(out KitType kit, out int id);

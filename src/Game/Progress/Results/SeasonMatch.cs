@@ -4,14 +4,14 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
 {
     private readonly SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
 
-    /// <summary>Its last match, whoever leads the table.</summary>
+    /// <summary>The last match of the season, whoever leads the table.</summary>
     public bool IsFinal => info.Round == schedule.Save?.NumGames;
 
     public MatchOutcome Record(MatchResult result)
     {
         int team = Competitions.MyTeam(GameType.Season);
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
-        int before = info.Round > 1 ? table.GetPosition(team) : 0; // before the first match nobody has a place
+        int before = info.Round > 1 ? table.GetPosition(team) : 0; // before the first match nobody has a position
         if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false)) return default;
         if (result.SavePlayerStats(table.GetStatsForTeam)) table.SaveProgress();
 
@@ -30,7 +30,7 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
         return new(schedule.SeasonEnded() && RewardTheEnd(place, rewards), Place: (place, before));
     }
 
-    /// <returns>Whether he is champion.</returns>
+    /// <returns>True if the player's team is champion.</returns>
     private static bool RewardTheEnd(int place, IRewards rewards)
     {
         rewards.AchievementUpdate(Core.AchievementSeasonCompleteId);

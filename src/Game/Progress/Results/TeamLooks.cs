@@ -2,14 +2,12 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>
-/// What is seen of a team in a competition: its kits, its keeper's kit, its crest, and the ball. The one answer for matches,
-/// pictures and screens. Bought kits are worn everywhere; only in the club career a club looks as the player has dressed it.
-/// </summary>
+/// <summary>How a team looks in a competition: its kits, the goalkeeper's kit, its crest and the ball. Matches, pictures and screens all ask here.
+/// Bought kits can be worn everywhere; everything else that the player chooses for his club only shows in the club career.</summary>
 public readonly record struct TeamLooks
 {
     private readonly GameType competition;
-    /// <summary>The club that the player dresses himself; 0: none here.</summary>
+    /// <summary>The club that the player can customise. 0 if there is none in this competition.</summary>
     private readonly int ownClub;
 
     private TeamLooks(GameType competition) =>
@@ -17,14 +15,14 @@ public readonly record struct TeamLooks
 
     public static TeamLooks For(GameType competition) => new(competition);
 
-    /// <summary>In the match or level that is set up.</summary>
+    /// <summary>For the match or level that is set up.</summary>
     public static TeamLooks Here => For(GameInfo.Instance.GameType);
 
-    /// <summary>What the player has chosen; null: this is not his club.</summary>
+    /// <summary>The player's choice. Null if this isn't his club.</summary>
     private RealCareerCosmeticDefinition? Chosen(int team, RealCareerCosmeticDefinitionType type, bool home = true) =>
         ownClub > 0 && team == ownClub ? ProgressManager.Instance.Get<RealCareerProgress>().Used(type, home) : null;
 
-    /// <param name="kitId">Number of a bought kit; only alternative ones have one.</param>
+    /// <param name="kitId">Id of a bought kit. Only used for alternative kits.</param>
     public TeamJersey Kit(TeamDefinition team, KitType type, int kitId = 0)
     {
         if (type == KitType.Alternative) return Database.Shop?.GetKitById(kitId)?.Kit ?? team.HomeJersey;
@@ -32,10 +30,8 @@ public readonly record struct TeamLooks
         return kit.Kit ?? team.Own(kit.ID == 1 ? KitType.Home : KitType.Away);
     }
 
-    /// <summary>
-    /// The player's club is dressed for matches at home and away. Where its second kit would make the hosts change, and its first one would
-    /// not, it stays in that.
-    /// </summary>
+    /// <summary>The player's club wears its home kit at home and its away kit away. But if the away kit clashes with the home team's kit, and the
+    /// home kit doesn't, it wears the home kit.</summary>
     public KitType ForPlaceOf(Fixture match)
     {
         if (match.Home == match.Mine) return KitType.Home;
@@ -46,7 +42,7 @@ public readonly record struct TeamLooks
         bool Fits(KitType kit) => Kits.AreClear(looks.Kit(mine, kit), looks.Kit(host, KitType.Home));
     }
 
-    /// <summary>What it plays in now: the player's own team in the kit that he has chosen for this competition.</summary>
+    /// <summary>What the team currently wears. The player's own team wears the kit chosen for this competition.</summary>
     public TeamJersey Worn(TeamDefinition team)
     {
         (KitType type, int kitId) = (KitType.Home, 0);
@@ -54,15 +50,15 @@ public readonly record struct TeamLooks
         return Kit(team, type, kitId);
     }
 
-    /// <summary>What it comes in to the match that is set up.</summary>
-    /// <param name="side">A team may play against itself.</param>
+    /// <summary>What the team wears in the match that is set up.</summary>
+    /// <param name="side">Needed because a team may play against itself.</param>
     public TeamJersey Kit(TeamDefinition team, TeamSide side)
     {
         GameInfo info = GameInfo.Instance;
         return side == TeamSide.Home ? Kit(team, info.HomeTeamKitType, info.HomeTeamKitId) : Kit(team, info.AwayTeamKitType, info.AwayTeamKitId);
     }
 
-    /// <summary>White kits cannot be seen on snow, and they were chosen before the weather was known.</summary>
+    /// <summary>Replaces white kits, which can't be seen on snow. Kits are chosen before the weather is known.</summary>
     public static void DressForSnow(GameInfo info, TeamDefinition home, TeamDefinition away)
     {
         TeamLooks looks = Here;
@@ -74,13 +70,13 @@ public readonly record struct TeamLooks
         info.IsDressedForSnow |= worn != chosen;
     }
 
-    /// <summary>Null: whatever stands out from both teams.</summary>
+    /// <summary>Null if any kit will do that stands out from both teams.</summary>
     public TeamJersey? KeeperKit(TeamDefinition team) => Chosen(team.ID, RealCareerCosmeticDefinitionType.GoalieKits)?.Kit;
 
     public Texture Crest(TeamDefinition team) =>
         Chosen(team.ID, RealCareerCosmeticDefinitionType.Logos) is { UseDefault: false } logo ? logo.Texture : team.Flag;
 
-    /// <summary>Null: the usual one.</summary>
+    /// <summary>Null for the default ball.</summary>
     public Texture? Ball => ChosenBall?.Texture;
     public bool IsBallWhite => ChosenBall?.Ball is not { IsWhite: false };
 

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.Tournaments;
 
-/// <summary>One leg; goals of the tie's first and second team, whoever was the host.</summary>
+/// <summary>Result of one leg. Home means the tie's first team and away the second, wherever the leg was played.</summary>
 public sealed class TournamentProgressMatchResult
 {
     [JsonConstructor]
@@ -11,16 +11,16 @@ public sealed class TournamentProgressMatchResult
 
     [JsonInclude] public int HomeGoals { get; private set; }
     [JsonInclude] public int AwayGoals { get; private set; }
-    /// <summary>Who won the shoot-out and with it the tie: 1 the first team, 2 the second, 0 there was none.</summary>
+    /// <summary>The winner of the shoot-out: 1 the first team, 2 the second, 0 if there was none.</summary>
     [JsonInclude] public int Winner { get; private set; }
 
-    /// <summary>By how many goals the first team won it on the pitch: the one that the shoot-out has added is none.</summary>
+    /// <summary>Goal difference of the first team on the pitch, without the extra goal for the shoot-out.</summary>
     internal int Lead => HomeGoals - AwayGoals - Winner switch { 1 => 1, 2 => -1, _ => 0 };
 
     public void Set(int home, int away, int winner) => (HomeGoals, AwayGoals, Winner) = (home, away, winner);
 }
 
-/// <summary>Two teams, one of which goes on.</summary>
+/// <summary>A tie between two teams; the winner goes on.</summary>
 public sealed class TournamentProgressMatch : IScheduledGame
 {
     [JsonConstructor]
@@ -55,10 +55,10 @@ public sealed class TournamentProgressMatch : IScheduledGame
     internal IEnumerable<TournamentProgressMatchResult> Legs =>
         FirstGame == null ? [] : SecondGame == null ? [FirstGame] : [FirstGame, SecondGame];
 
-    /// <summary>Goals of the first and the second team over the legs played.</summary>
+    /// <summary>Goals of the first and the second team in all legs played so far.</summary>
     public (int First, int Second) Aggregate => (Legs.Sum(l => l.HomeGoals), Legs.Sum(l => l.AwayGoals));
 
-    /// <summary>0 while nobody leads.</summary>
+    /// <summary>0 while the tie is level.</summary>
     public int GetWinner()
     {
         if (FirstGame == null) return 0;
@@ -71,7 +71,7 @@ public sealed class TournamentProgressMatch : IScheduledGame
         };
     }
 
-    /// <summary>The next leg; a complete tie takes no more.</summary>
+    /// <summary>Adds the result of the next leg. Ignored if the tie is complete.</summary>
     public void AddResult(int home, int away, int forcedWinner)
     {
         if (WasPlayed) return;
@@ -80,7 +80,7 @@ public sealed class TournamentProgressMatch : IScheduledGame
         else SecondGame = leg;
     }
 
-    /// <summary>Penalties that nobody watches: one goal more for the winner of the last leg.</summary>
+    /// <summary>Simulates a shoot-out. The winner gets one extra goal in the last leg.</summary>
     internal void AutoPenaltyPlay()
     {
         int first, second;

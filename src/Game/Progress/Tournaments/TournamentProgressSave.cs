@@ -6,7 +6,7 @@ public sealed class TournamentProgressSave : IKitRecord
 {
     internal const int Format = 3, Final = 3;
 
-    /// <summary>The first round in the order of the draw, then each later stage as it began.</summary>
+    /// <summary>The first round in the order of the draw, then each later stage in the order in which it started.</summary>
     [JsonInclude] public List<TournamentProgressMatch> Matches { get; internal set; } = [];
     [JsonInclude] internal TeamStats?[]? Stats { get; set; }
     public int Version { get; set; }
@@ -17,11 +17,12 @@ public sealed class TournamentProgressSave : IKitRecord
     public TournamentProgressMatch? MatchPerStage(int stage) => Matches.Find(m => m.Stage == stage);
     [JsonIgnore] public bool PlayoffEnded => Matches.TrueForAll(m => m.WasPlayed);
 
-    /// <param name="cannotBePlayed">Only a tie that still lacks a leg.</param>
+    /// <param name="cannotBePlayed">Only look for a tie that isn't finished.</param>
     public TournamentProgressMatch? GetMatch(int stage, int teamId, bool cannotBePlayed) =>
         Matches.Find(m => m.Stage == stage && m.Has(teamId) && !(cannotBePlayed && m.WasPlayed));
 
-    /// <summary>The stage the team has reached, or with <paramref name="cannotBePlayed"/> the one it still plays in; -1 none.</summary>
+    /// <summary>The last stage that the team has reached or, with <paramref name="cannotBePlayed"/>, the one it still has to play. -1 if
+    /// none.</summary>
     public int GetStage(int teamId, bool cannotBePlayed) =>
         (cannotBePlayed ? Matches.Find(m => m.Has(teamId) && !m.WasPlayed) : Matches.FindLast(m => m.Has(teamId)))?.Stage ?? -1;
 
@@ -33,7 +34,7 @@ public sealed class TournamentProgressSave : IKitRecord
         for (int i = 0; i + 1 < ids.Length; i += 2) Matches.Add(new TournamentProgressMatch(0, ids[i], ids[i + 1]));
     }
 
-    /// <summary>Winners of neighbours meet.</summary>
+    /// <summary>Creates the next stage. The winners of neighbouring ties meet.</summary>
     public void ProgressToStage(int newStage)
     {
         if (newStage <= 0) return;
