@@ -9,11 +9,11 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Makes bodies into footballers: everything that one needs to run, kick, catch and be seen. Clothes come later.</summary>
+/// <summary>Turns bodies into footballers who can run, kick and catch, with everything needed to see them. Kits are added later.</summary>
 public static class Footballers
 {
     private const float Height = 3.4f, Girth = 0.55f;
-    /// <summary>The root hangs a little over the grass; measures below count from the soles.</summary>
+    /// <summary>The root is slightly above the grass. Heights below are measured from the soles.</summary>
     private const float Soles = -FootballerAnimation.RootHeight;
 
     public static SoccerPlayer Outfield(SceneObject body)
@@ -33,7 +33,7 @@ public static class Footballers
         controller.BallAnchorLeftHand = body.AddChild("hands");
         controller.BallAnchorLeftHand.Add(new BallAnchor(hands: true));
 
-        // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.
+        // A passing ball must touch these colliders to be caught. They are generous, because the arms seem to reach farther than they do.
         SceneObject hands = body.AddChild("catch");
         hands.Layer = Layers.GoalkeeperHands;
         controller.DefaultCollider = Catch(new Vector3(3, 4.2f, 1.2f), Up(2.1f), on: true);
@@ -48,7 +48,7 @@ public static class Footballers
             hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Mask = 1 << Layers.Ball, Enabled = on });
     }
 
-    /// <summary>Stands in a goal of a match without goalkeepers.</summary>
+    /// <summary>Stands in the goal in matches without goalkeepers.</summary>
     public static SoccerPlayer Dummy(SceneObject body)
     {
         SoccerPlayer player = Goalkeeper(body);
@@ -71,7 +71,7 @@ public static class Footballers
         return player;
     }
 
-    /// <summary>The figure, and the marks that show who is steered or chased.</summary>
+    /// <summary>Adds the figure, and the marks that show who is controlled or tackled.</summary>
     public static void MakeSeen(SceneObject body, AbstractController controller, string figure)
     {
         SceneObject marks = body.AddChild("marks");

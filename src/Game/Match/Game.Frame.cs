@@ -26,7 +26,7 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
-                NextTap.KeepForLater(); // whoever has no time for the line-ups wants to play
+                NextTap.KeepForLater(); // players who skip the line-ups want to start at once
                 if (TapOnPitch() && WalkOut.Tap()) MatchPreviewFinished(tap: true);
                 return;
             case GameState.Kickoff: NextTap.KeepForLater(); return;

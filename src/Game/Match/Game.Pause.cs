@@ -3,21 +3,21 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Everything that stops the match for the user: pause, back key, lost focus, and leaving it.</summary>
+/// <summary>Everything that stops the match for the user: pause, back key, lost focus, and leaving.</summary>
 public sealed partial class Game
 {
-    /// <summary>What the pause has hidden and the play after it needs again.</summary>
+    /// <summary>What was visible before the pause and must be shown again after it.</summary>
     private bool barWasShown, controlsWereOn;
 
     public bool SkipAfterMatchAd { get; set; }
 
-    /// <summary>Something lies over the match anyway: a pause needs no window of its own.</summary>
+    /// <summary>Another screen already covers the match, so a pause needs no window of its own.</summary>
     private bool OtherScreenIsUp => (!Screens.Result.IsHidden && !Screens.Result.IsPause) || WalkOut.ShowsLineUps
         || (Wipe.IsOn && IsOver) || Ceremony.WaitsForTap;
 
     private bool PauseScreenIsUp => !Screens.Result.IsHidden && Screens.Result.IsPause;
 
-    /// <summary>A pause that nobody sees would only freeze what lies over the match.</summary>
+    /// <summary>Ignored while another screen covers the match: a pause would only freeze that screen.</summary>
     public override void PauseClicked()
     {
         if (!IsPaused && OtherScreenIsUp) return;
@@ -33,7 +33,7 @@ public sealed partial class Game
 
     protected override void ShowPauseUi()
     {
-        Screens.Hand.Paused = IsPaused; // it would lie over the pause screen
+        Screens.Hand.Paused = IsPaused; // or the hand would cover the pause screen
         if (!IsPaused || OtherScreenIsUp) return;
         (barWasShown, controlsWereOn) = (!Screens.Score.IsHidden, Controls is { InputEnabled: true });
         ToggleGameUi(false);
@@ -56,7 +56,7 @@ public sealed partial class Game
             Screens.Result.Hide();
             if (GoalScene.IsOn && NextTap.IsAwaited) Screens.GoalScorer.ShowCanvas();
             if (barWasShown) Screens.ToggleGameUi(true);
-            if (controlsWereOn && Controls is { } controls) controls.InputEnabled = true; // whatever came on meanwhile stays on
+            if (controlsWereOn && Controls is { } controls) controls.InputEnabled = true; // controls that were switched on meanwhile stay on
             Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         }
         base.ResumeClicked();
@@ -73,7 +73,7 @@ public sealed partial class Game
 
     protected override void OnFocus(bool focused)
     {
-        if (ReplayManager is { ReplayActive: true }) return; // it stands still anyway
+        if (ReplayManager is { ReplayActive: true }) return; // a replay is paused already
         if (!focused) IsPaused = true;
         else if (!PauseScreenIsUp) IsPaused = false;
     }
@@ -88,7 +88,7 @@ public sealed partial class Game
         base.QuitClicked(finished);
     }
 
-    /// <summary>The window is closed in the middle of it.</summary>
+    /// <summary>The game window is closed during a match.</summary>
     protected override void OnQuit()
     {
         if (IsReady) Report.Keep();

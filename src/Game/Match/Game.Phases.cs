@@ -3,12 +3,12 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>From one phase of the match to the next, and what stops play and lets it go on.</summary>
+/// <summary>Leads from one phase of the match to the next, and stops and resumes play.</summary>
 public sealed partial class Game
 {
-    /// <summary>The first tap of this period has come.</summary>
+    /// <summary>The user has started this period with a tap.</summary>
     public bool GameIsRunning { get; private set; }
-    /// <summary>A kick-off is being played: pass and shoot buttons wait.</summary>
+    /// <summary>A kick-off is being played, so the pass and shoot buttons don't work yet.</summary>
     public bool LockedByKickoff => KickOff.IsBeingPlayed;
 
     public void SwitchState(GameState newState)
@@ -26,7 +26,7 @@ public sealed partial class Game
         }
     }
 
-    /// <summary>Without the entrance of that state: things simply go on.</summary>
+    /// <summary>Changes the state without everything that normally happens when it begins.</summary>
     internal void GoOnIn(GameState state) => State = state;
 
     // ---------------------------------------------------------------- before the match
@@ -34,7 +34,7 @@ public sealed partial class Game
     public void MatchPreviewFinished(bool tap)
     {
         if (State != GameState.MatchPreview) return;
-        // Also when the line-ups ended by themselves: somebody may still be stretching.
+        // Also needed if the line-ups ended by themselves: some players may still be stretching.
         foreach (Team team in BothTeams)
         {
             team.StopVybeh();
@@ -43,7 +43,7 @@ public sealed partial class Game
         SwitchState(GameState.Kickoff);
     }
 
-    /// <summary>Behind the line-ups everybody takes his place.</summary>
+    /// <summary>Puts all players in position while the line-ups cover the pitch.</summary>
     public void MatchPreviewResetPlayers()
     {
         foreach (Team team in BothTeams)
@@ -63,7 +63,7 @@ public sealed partial class Game
 
     public void NextHalf() => Run(KickOff.ChangeEnds());
 
-    // ---------------------------------------------------------------- play runs or rests
+    // ---------------------------------------------------------------- stopping and resuming play
 
     internal void BeginPeriod()
     {
@@ -112,7 +112,7 @@ public sealed partial class Game
 
     private void StartClock()
     {
-        if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
+        if (!IsPaused) Clock.StartPlaying(); // the ball may be kicked in the frame of a pause: the clock then starts with the match
     }
 
     /// <summary>The set piece has been taken.</summary>
@@ -142,7 +142,7 @@ public sealed partial class Game
         StartPlaying();
     }
 
-    /// <summary>Takes a ball out of play and lays it somewhere.</summary>
+    /// <summary>Takes the ball out of play and places it somewhere.</summary>
     internal void SetupBallForSpecialMode(Vector3 position)
     {
         if (Ball.IsMoving) Ball.Stop();
@@ -151,12 +151,12 @@ public sealed partial class Game
         Ball.Position = position;
     }
 
-    // ---------------------------------------------------------------- the user's hands
+    // ---------------------------------------------------------------- controls
 
-    /// <summary>At a penalty everybody sees who acts.</summary>
+    /// <summary>No marker at penalties: everybody sees who acts.</summary>
     protected override bool GetsMarker(SoccerPlayer player) => State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
-    /// <summary>Buttons and gestures for what is to be done now.</summary>
+    /// <summary>Shows the buttons and gestures for the current situation.</summary>
     internal void SwitchControls() => Controls?.SwitchByState(State, ControlledPlayer?.HasBall ?? false);
 
     internal void HideControls()
@@ -164,7 +164,7 @@ public sealed partial class Game
         if (Controls is { } controls) controls.InputEnabled = false;
     }
 
-    /// <summary>The bar at the top and the controls.</summary>
+    /// <summary>Shows or hides the bar at the top and the controls.</summary>
     internal void ToggleGameUi(bool on)
     {
         Screens.ToggleGameUi(on);

@@ -7,14 +7,14 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>What the ball, the footballers, the stands and the windows tell the match, and who of it sees to that.</summary>
+/// <summary>Reports from the ball, players, stands and windows, passed on to the part of the match that handles them.</summary>
 public sealed partial class Game
 {
     // ---------------------------------------------------------------- the ball
 
-    /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
+    /// <summary>A goal or a restart is being prepared, so players can't touch the ball.</summary>
     public bool BallIsLocked => GoalScene.IsOn || SetPiece.Restart != Restart.None || (State == GameState.Corner && Wipe.IsAhead);
-    /// <summary>Time is up and the present play allows the whistle.</summary>
+    /// <summary>Time is up, and the current situation allows the final whistle.</summary>
     public bool GameShouldFinish => Clock.ShouldFinish && LastPlay.gameCanFinish;
 
     private void OnBallOwnerChanged(BallOwner? owner)
@@ -30,7 +30,7 @@ public sealed partial class Game
     }
 
     /// <param name="scorerTeam">The team that gets the goal.</param>
-    /// <param name="ownGoal">The last to touch the ball defends this goal.</param>
+    /// <param name="ownGoal">The last player to touch the ball defends this goal.</param>
     public void Goal(Team scorerTeam, bool ownGoal)
     {
         if (GoalScene.IsOn) return;
@@ -38,9 +38,9 @@ public sealed partial class Game
         if (IsPenaltyShootout) Shootout.Scored(); else GoalScene.Begin(scorerTeam, ownGoal);
     }
 
-    /// <summary>A corner, or a goal kick.</summary>
+    /// <summary>Leads to a corner or a goal kick.</summary>
     /// <param name="b">Which goal line.</param>
-    /// <param name="previousOwner">Who touched the ball last.</param>
+    /// <param name="previousOwner">The last player to touch the ball.</param>
     public void BehindGoal(BehindGoal b, BallOwner? previousOwner)
     {
         LastPlay.End();
@@ -92,7 +92,7 @@ public sealed partial class Game
         else if (State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) TurnArrow(x, y);
     }
 
-    /// <summary>The ball has left his hands.</summary>
+    /// <summary>The ball has left the thrower's hands.</summary>
     public void ThrowStart()
     {
         SetPiece.MayBeTaken = false;
@@ -124,7 +124,7 @@ public sealed partial class Game
     public void KeeperHasKicked() => StartClock();
     public void ShowKeeperCountdown(int? seconds) => (PlayerNames.TimerEnable, PlayerNames.BrankarTimer) = (seconds != null, seconds ?? 0);
 
-    /// <summary>Once for each time that a goalkeeper holds it.</summary>
+    /// <summary>Reported once each time a goalkeeper catches the ball.</summary>
     public void SetGoalKeeperHasBall()
     {
         if (KeepersBall.Take() && State is GameState.PenaltyAttacking or GameState.PenaltyDefending) Shootout.Saved();
@@ -135,27 +135,28 @@ public sealed partial class Game
         if (IsKickIn) SetPiece.Restart = Restart.None;
     }
 
-    /// <summary>The user's keeper runs up: the camera follows the ball up the pitch until it is played on.</summary>
+    /// <summary>The user's goalkeeper runs up: the camera follows the ball up the pitch until somebody plays it on.</summary>
     public void KickInStarted()
     {
         KeepersBall.IsOnItsWayOut = true;
         if (ControlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
     }
 
-    /// <summary>Only a goal kick that was aimed from behind is filmed from there. In full play a swing round the goal would lose the ball.</summary>
+    /// <summary>Only a goal kick aimed from behind is also filmed from there. In open play, turning the camera round the goal would lose the
+    /// ball.</summary>
     public void KeeperKicksOut(FieldSide side)
     {
         if (State == GameState.BrankarKickIn) GoalKicks.FilmFlight(side);
     }
 
-    // ---------------------------------------------------------------- what play itself earns
+    // ---------------------------------------------------------------- achievements and statistics
 
     public void SetupPlayer(SoccerPlayer player, int teamId, TeamPlayerDefinition? entry)
     {
         if (entry != null) PlayerNames.RegisterPlayer(entry);
     }
 
-    /// <summary>The user's men report what they did; passes and shots, also the opponents', come from the statistics.</summary>
+    /// <summary>Counts what the user's players do. Passes and shots, including the opponents', come from the statistics.</summary>
     public void StatUpdated(int side, GameStatType type, bool complete)
     {
         bool isUsers = (side == 0 ? HomeTeam : AwayTeam).IsPlayerControlled;

@@ -4,12 +4,12 @@ using Corvane.Dravolin.Pitch.Looks;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>From the set-up record to two teams walking out.</summary>
+/// <summary>Builds the match from the menu's settings until both teams walk out.</summary>
 public sealed partial class Game
 {
     private const string LastStadiumKey = "lastStadiumScene";
 
-    /// <summary>Both teams stand and the match has begun to show itself.</summary>
+    /// <summary>Both teams are on the pitch and the match is visible.</summary>
     public bool IsReady { get; private set; }
 
     private IEnumerator<Wait> StartUp()
@@ -52,7 +52,7 @@ public sealed partial class Game
         if (State == GameState.MatchPreview) CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreview);
     }
 
-    /// <summary>Any minute, any score: who trails by two in the seventieth minute has had his shots before.</summary>
+    /// <summary>Starts at any minute and score. The side that has goals already gets shots in the statistics.</summary>
     private void BeginAt(MatchOpening opening, GameInfo info)
     {
         int length = opening.Length > 0 ? opening.Length : info.GameType is GameType.Unknown or GameType.Pratcise ? 1 : info.MatchLength;
@@ -61,7 +61,7 @@ public sealed partial class Game
         Score.SetScore(opening.HomeGoals, opening.AwayGoals);
         Score.FirstLeg = Report.Competition.FirstLeg;
         bool goesOn = Report.GoesOn();
-        beganInSecondOfTwo = Clock.IsSecondOfTwo && !goesOn; // one that was left goes on towards the same goals
+        beganInSecondOfTwo = Clock.IsSecondOfTwo && !goesOn; // a resumed match continues towards the same goals
         if (goesOn) return;
         for (int goal = 0; goal < opening.HomeGoals + opening.AwayGoals; goal++)
         {
@@ -71,7 +71,7 @@ public sealed partial class Game
         }
     }
 
-    /// <summary>Before a final the cup stands where the teams come out, else the ball.</summary>
+    /// <summary>Before a final the cup stands beside the entrance of the teams, otherwise the ball.</summary>
     private void PlaceTrophy()
     {
         if (Stad?.TrophyHolderPosition is { } stand) TrophyHolder?.Place(stand.Position);
@@ -80,7 +80,7 @@ public sealed partial class Game
         else TrophyHolder?.SetBall(Ball);
     }
 
-    /// <summary>Nobody walks out: the match is under way, or only its penalties are left.</summary>
+    /// <summary>Skips the walk-out: the match is already under way, or only its shoot-out is left.</summary>
     private void BeginInTheMiddle()
     {
         TrophyHolder?.Clear();
@@ -95,10 +95,10 @@ public sealed partial class Game
         SwitchState(GameState.Kickoff);
     }
 
-    /// <summary>Clock factor 0 to 4 for the setting 1 to 5.</summary>
+    /// <summary>Turns the setting (1 to 5) into the clock's factor (0 to 4).</summary>
     public static int SanitizeMatchLength(int rawLength) => Math.Clamp(rawLength - 1, 0, 4);
 
-    /// <summary>Without a wish the stadiums take turns.</summary>
+    /// <summary>If no stadium is chosen, they alternate.</summary>
     private int StadiumScene(int stadiumId)
     {
         int last = stadiumId > 0 ? 0 : World.Preferences.GetInt(LastStadiumKey, 0);

@@ -12,10 +12,8 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>
-/// The match: leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result. It knows which
-/// phase it is and whose turn comes; each thing that can happen in one, from a throw-in to the last whistle, is a <see cref="MatchPart"/>.
-/// </summary>
+/// <summary>The match. Leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result. This class only decides what
+/// comes next; everything that can happen in a phase, from a throw-in to the final whistle, is a <see cref="MatchPart"/>.</summary>
 public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 {
     private static readonly Sole<Game> One = new();
@@ -32,7 +30,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
         (LastPlay, Whistle, Report, Ceremony) = (new(this), new(this), new(this), new(this));
     }
 
-    // ---------------------------------------------------------------- what the scene gives
+    // ---------------------------------------------------------------- set by the scene
 
     public required Team TeamA { get; init; }
     public required Team TeamB { get; init; }
@@ -40,16 +38,16 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public required MatchScreens Screens { get; init; }
     public required PlayerNameDisplay PlayerNames { get; init; }
     public required GameStats Stats { get; init; }
-    /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
+    /// <summary>What the cameras follow: moved to the ball or its owner every frame.</summary>
     public required SceneObject CamBallTarget { get; init; }
     public MatchTrophyHolder? TrophyHolder { get; init; }
-    /// <summary>None where nobody looks.</summary>
+    /// <summary>Null in a match without a window.</summary>
     public ReplayManager? ReplayManager { get; set; }
-    /// <summary>None where nobody looks.</summary>
+    /// <summary>Null in a match without a window.</summary>
     public NearLook? NearLook { get; set; }
-    /// <summary>None where nobody looks.</summary>
+    /// <summary>Null in a match without a window.</summary>
     public KickOffLook? KickOffLook { get; set; }
-    /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
+    /// <summary>Create the players, the goalkeepers, and the dummies for matches without goalkeepers.</summary>
     public required PlayerTemplate PlayerTemplate { get; init; }
     public required PlayerTemplate BrankarTemplate { get; init; }
     public required PlayerTemplate DummyBrankarTemplate { get; init; }
@@ -57,12 +55,12 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public MatchClock Clock { get; } = new();
     public MatchScore Score { get; } = new();
     public PowerBooster PowerBooster => Screens.PowerBooster;
-    /// <summary>Who is outside the picture, and has his number there at its edge.</summary>
+    /// <summary>Finds the player whose number is shown at this position of the picture's edge, because he is outside the picture.</summary>
     public Func<Vector2, SoccerPlayer?> SignUnder { get; set; } = static _ => null;
-    /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
+    /// <summary>Goals in order, with side, player and own goal.</summary>
     public MatchStats MatchStats => Report.Players;
 
-    // ---------------------------------------------------------------- what it consists of
+    // ---------------------------------------------------------------- parts
 
     internal TeamSheets TeamSheets { get; }
     internal WalkOut WalkOut { get; }
@@ -85,13 +83,13 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal MatchReport Report { get; }
     internal Ceremony Ceremony { get; }
 
-    // ---------------------------------------------------------------- the present moment
+    // ---------------------------------------------------------------- current state
 
     public GameState State { get; private set; }
-    /// <summary>Whatever covers the pitch.</summary>
+    /// <summary>Stays true while something covers the pitch.</summary>
     internal bool BallIsInPlay { get; private set; }
     public override bool IsPlaying => BallIsInPlay && !Wipe.IsOn;
-    /// <summary>All wait for the kick-off: in play they would lie over the ball.</summary>
+    /// <summary>News wait until the next kick-off: during play they would cover the ball.</summary>
     public override bool HasTimeForNews =>
         State == GameState.Match && NextTap.IsAwaited && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
         && Screens is { Result.IsHidden: true, Controls.Teaches: false };
@@ -114,20 +112,16 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     public int LeadOf(Team team) => (Score.HomeScore - Score.AwayScore) * (team.TeamSide == TeamSide.Home ? 1 : -1);
-    /// <summary>
-    /// Whoever leads spares himself, and whoever is behind gives all he has. Where a draw counts nobody does so for a single goal: else most
-    /// matches of a league would end level.
-    /// </summary>
+    /// <summary>Teams that lead hold back, teams that are behind do all they can. Where draws are allowed, a lead of one goal doesn't count, or most
+    /// league matches would end in a draw.</summary>
     int ITeamGame.FeltLead(Team team) => LeadOf(team) / (Report.Competition.NeedsWinner(0, 0) ? 1 : 2);
     public Hand Hand => Controls?.Hand ?? Hand.Keys;
-    /// <summary>
-    /// Ends are changed in the second half of each pair of periods. Where a match begins in the middle, its first picture shows the home team
-    /// at the left, as the scoreboard does.
-    /// </summary>
+    /// <summary>Teams change ends in the second half of each pair of periods. A match that starts in the middle first shows the home team on the
+    /// left, like the scoreboard.</summary>
     internal bool EndsAreChanged => Clock.IsSecondOfTwo != beganInSecondOfTwo;
     private bool beganInSecondOfTwo;
     internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));
-    /// <summary>Both goalkeepers too.</summary>
+    /// <summary>All players of both teams, including the goalkeepers.</summary>
     public IEnumerable<SoccerPlayer> AllPlayers => BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>();
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
 

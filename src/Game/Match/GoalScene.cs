@@ -6,18 +6,19 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>A goal: cheer, celebration in front of the goal cameras, the scorer's name, and back to the centre spot.</summary>
+/// <summary>A goal: cheering, the celebration in front of the goal cameras, the scorer's name, and the way back to the kick-off.</summary>
 internal sealed class GoalScene(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds: sooner no tap leads on, for one has not seen yet who scored.</summary>
-    private const float LeastJoy = 1.3f;
-    /// <summary>Later none is needed any more: all friends have come and danced; an opponents' goal hurts soon enough.</summary>
-    private const float OurJoy = 8, OthersJoy = 5;
-    /// <summary>Shown for a scorer who is in no squad.</summary>
+    // Seconds.
+    private const float LeastJoy = 1.3f; // no tap skips this: the player has to see who scored
+    // Then the match goes on by itself. Our celebration takes longer, because all team-mates join in.
+    private const float OurJoy = 8;
+    private const float OthersJoy = 5;
+    // Shown for a scorer who is in no squad.
     private const string SomeName = "TAVORN";
     private const int SomeNumber = 9;
 
-    /// <summary>Degrees round the scorer: the goal behind him, the stand, or the length of the pitch.</summary>
+    /// <summary>Directions from which the scorer is filmed, in degrees: with the goal behind him, the stand, or the length of the pitch.</summary>
     private static readonly float[] Views = [0, -38, 38, 75];
 
     private readonly Variety views = new(game, "goal-views");
@@ -26,12 +27,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private bool wasOwnGoal;
     private int goalScorerId, assisterId;
 
-    /// <summary>From the moment in which the ball is in until all stand for the kick-off.</summary>
+    /// <summary>From the moment the ball is in until everybody is in position for the kick-off.</summary>
     public bool IsOn { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
-    /// <summary>Who gets the goal, also an own goal of the others.</summary>
+    /// <summary>The team that gets the goal, also for an own goal.</summary>
     private Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
-    /// <summary>Men go where the celebration sends them, as close as it wants: nothing moves them apart.</summary>
+    /// <summary>The celebration places the players very close together, so nothing else may push them apart.</summary>
     public bool IsStaged => party.IsOn || comfort.IsOn;
 
     /// <param name="lucky">The team that gets the goal.</param>
@@ -43,7 +44,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Score.AddGoal(lucky.TeamSide);
         Game.Scoreboards.ShowInStadium();
         Game.StopPlay();
-        Game.KeepersBall.Release(); // it slipped through his hands
+        Game.KeepersBall.Release(); // the ball slipped through his hands
         Remember((Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer, Ball.ScorerId, ownGoal);
         Game.ReplayManager?.Mark(Scorer);
         if (goalScorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
@@ -53,7 +54,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             dribbler.GiveBall(null);
             Ball.PassTo(dribbler.Position + dribbler.Object.Forward * 4, 0.25f, isThrow: false, updateMarker: false, updateStats: false);
         }
-        // From the edge of the picture they would point at whoever runs off cheering.
+        // At the edge of the picture they would point at players who run off to celebrate.
         Game.PlayerSelector.Show(false);
         Game.EnemyPlayerSelector.Show(false);
         Game.PlayerNames.NamesEnabled = false;
@@ -65,18 +66,18 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     public void End() => IsOn = false;
 
-    /// <summary>At once: whoever pauses while all cheer finds him below the score.</summary>
+    /// <summary>Records the goal at once, so that a pause during the celebration already shows the scorer.</summary>
     private void Note(Team lucky)
     {
         if (KnownScorer is not { } scorer) return;
         (int full, _, string added) = Game.Clock.Shown;
-        // The minute that is being played, as reports count.
+        // Reports give the current minute, counted from 1.
         Game.MatchStats.AddGoal(new(scorer.PlayerId, wasOwnGoal, added == "" ? full + 1 : full, lucky.TeamSide));
     }
 
     private IEnumerator<Wait> Lament(Team lucky)
     {
-        const float net = 0.8f; // seconds: first one sees that it is in
+        const float net = 0.8f; // seconds: show first that the ball is in
         Game.TurnOffControlledPlayer();
         Game.HideControls();
         lucky.Celebrate(true);
@@ -96,14 +97,14 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Run(OfferReplay());
     }
 
-    /// <param name="eye">From him to the camera: whoever comes in between leaves the picture.</param>
+    /// <param name="eye">From the scorer to the camera. Anybody in between leaves the picture.</param>
     private void ClearView(SoccerPlayer scorer, Vector3 eye, Team lucky)
     {
         foreach (SoccerPlayer man in Game.AllPlayers)
             if (VirtualCameraDirector.IsInFront(man.Position - scorer.Position, eye)) GoalParty.LeavePicture(man, lucky);
     }
 
-    /// <summary>Everybody wants to see how that could happen, as soon as the film has the end of it.</summary>
+    /// <summary>Offers the replay as soon as the end of the scene has been recorded.</summary>
     private IEnumerator<Wait> OfferReplay()
     {
         yield return Wait.Seconds(LeastJoy);
@@ -126,7 +127,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Run(WatchTheNet(scorers, runsTo));
     }
 
-    /// <summary>He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him.</summary>
+    /// <summary>The scorer's way to the celebration, avoiding players who stand there in despair.</summary>
     private Vector3? WayOff(int end)
     {
         const float seen = 26, body = 3, soon = 0.5f;
@@ -142,13 +143,11 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Vector3.Dot(he, ahead) is > 0 and < seen && (he - ahead * Vector3.Dot(he, ahead)).Flat().Length() < body;
     }
 
-    /// <summary>
-    /// The ball in the net is what everybody has come for: time holds its breath there. Then one sees who it was, as he runs off; the wipe
-    /// waits for that.
-    /// </summary>
+    /// <summary>Shows the ball in the net, in slow motion. After that the scorer runs off, so that everybody sees who it was. Only then comes the
+    /// wipe.</summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers, Vector3? runsTo)
     {
-        const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.9f, latest = 1; // seconds; a replay shows hardly more than the net
+        const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.9f, latest = 1; // seconds; a replay shows little more than the net
         ZadnaSiet? back = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         Vector3? eye = null;
@@ -169,13 +168,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (eye is { } lens) ClearView(Scorer!, lens, scorers);
             yield return Wait.Frame;
         }
-        Time.RunAt(Core.BaseTimeScale); // a ball may reach the net late
+        Time.RunAt(Core.BaseTimeScale); // the ball may reach the net too late for the loop to do this
         Game.Wipe.WithScore(UpdateTransitionPeakGoalCelebration, ShowScorer, scorers);
     }
 
-    // ---------------------------------------------------------------- the picture of it
+    // ---------------------------------------------------------------- the celebration
 
-    /// <summary>The wipe covers the pitch: behind it the scorer and his friends are put before the camera.</summary>
+    /// <summary>While the wipe covers the pitch, places the scorer and his team-mates in front of the camera.</summary>
     private void UpdateTransitionPeakGoalCelebration()
     {
         Game.HideControls();
@@ -187,12 +186,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         party.Stage(scorer, eye, meeting);
         Film();
         party.Begin(scorer);
-        const float behind = 5; // else a scrap before the lens would hide a man
+        const float behind = 5; // or confetti right in front of the camera would hide a player
         Game.Surroundings.ShowerFor(team, meeting - eye * behind);
     }
 
-    /// <summary>From beside the camera: against the sun nobody would see his face.</summary>
-    /// <param name="eye">From him to the camera.</param>
+    /// <summary>Lights the scorer from beside the camera, or his face would be in the dark.</summary>
+    /// <param name="eye">From the scorer to the camera.</param>
     private void LightFrom(Vector3 eye)
     {
         const float beside = 25; // degrees
@@ -210,7 +209,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Cameras.LastAtGoal(team.FieldSide).Object.Position, wasOwnGoal));
     }
 
-    // ---------------------------------------------------------------- who it was
+    // ---------------------------------------------------------------- the scorer's name
 
     private void ShowScorer()
     {
@@ -219,7 +218,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         AwaitTap();
     }
 
-    /// <summary>Null: he is in no squad.</summary>
+    /// <summary>Null if the scorer is in no squad.</summary>
     private TeamPlayerDefinition? KnownScorer => goalScorerId > 0 ? Game.GetPlayerByID(goalScorerId)?.Definition : null;
 
     public void ShowGoalInfo()
@@ -246,14 +245,14 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.MatchStats.AddAssist(assister.PlayerId);
     }
 
-    // ---------------------------------------------------------------- and on
+    // ---------------------------------------------------------------- back to play
 
-    /// <summary>With the last kick: the referee whistles into the joy, and after it nobody lines up for a kick-off that would not be played.</summary>
+    /// <summary>The goal came with the last kick: the referee ends the period during the celebration, without another kick-off.</summary>
     private bool EndsPeriod => Game.Clock.ShouldFinish;
 
     private void AwaitTap()
     {
-        const float worthIt = 3; // seconds: nobody wants to kick off only to hear the whistle, but no minute that the clock still shows is taken away
+        const float worthIt = 3; // seconds: a kick-off just before the whistle is pointless, but minutes still on the clock are always played
         if (Game.Clock.SecondsLeft < worthIt && Game.Clock.AddedTimeLeft < 1) Game.Clock.Finish();
         if (EndsPeriod) Game.Whistle.Blow();
         Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
@@ -276,13 +275,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             wasOwnGoal = IsOn = false;
             Game.Whistle.End();
             if (Game.IsOver) return;
-            foreach (Team team in BothTeams) team.ResetAllPlayers(); // the table hides it: nobody celebrates on into the next half
+            foreach (Team team in BothTeams) team.ResetAllPlayers(); // hidden by the result window, so that nobody keeps celebrating in the next half
         }
         else if (wasOwnGoal) Game.Wipe.WithScore(UpdateTransitionPeakGoal, AllowKickOff, Lucky);
         else Game.Wipe.ToKickOff(Game.Opponents(Lucky), UpdateTransitionPeakGoal, AllowKickOff);
     }
 
-    /// <summary>The wipe covers the pitch once more: behind it all take their places for the kick-off.</summary>
+    /// <summary>While the wipe covers the pitch, puts all players in position for the kick-off.</summary>
     private void UpdateTransitionPeakGoal()
     {
         EndJoy();

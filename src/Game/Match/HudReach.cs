@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>How far score and clock at the top left and the pause at the top right reach into the picture; canvas units.</summary>
+/// <summary>The area covered by the score and clock at the top left and the pause button at the top right, in canvas units.</summary>
 internal static class HudReach
 {
     public const float FromLeft = GameTime.End, FromTop = GameScore.Bottom, FromRight = PauseButton.Reach;

@@ -2,29 +2,27 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>
-/// Decides when the referee may whistle once time is up: never during an attack, and after a restart only when somebody has the ball.
-/// </summary>
+/// <summary>Decides when the referee may end the match once time is up: never during an attack, and after a restart only when somebody has the
+/// ball.</summary>
 internal sealed class LastPlay(Game game) : MatchPart(game)
 {
-    /// <summary>
-    /// Seconds for which one side must have had the ball: no pass is whistled off as it arrives, and one sees who has ended the attack.
-    /// </summary>
+    /// <summary>Seconds that a team must have had the ball before the whistle, so that no pass is cut off as it arrives and everybody sees who ended
+    /// the attack.</summary>
     private const float HeldBeforeWhistle = 0.5f;
-    /// <summary>Units over the grass.</summary>
+    /// <summary>Height above the grass.</summary>
     private const float Knee = 1.2f;
 
-    /// <summary>It is being brought back into play after the end of time, and has not left whoever does that.</summary>
+    /// <summary>The ball is being brought back into play after the end of time, and hasn't left the player who does that.</summary>
     private bool isRestarted;
     private Team? holders;
     private double heldSince;
-    /// <summary>They were before the goal when time was up: until they lose the ball, or turn back into their own half, they attack.</summary>
+    /// <summary>The team that was attacking when time was up. It may continue until it loses the ball or turns back into its own half.</summary>
     private Team? attackers;
 
-    /// <summary>All may be told so: it is played to its end.</summary>
+    /// <summary>The last attack is being played to its end, which the screen may tell.</summary>
     public bool IsAttack => attackers != null;
 
-    /// <summary>The ball is brought back into play: if time is up, one waits for who gets it.</summary>
+    /// <summary>The ball is brought back into play. If time is up, the whistle waits for somebody to get it.</summary>
     public void ValidateOwnerChange() => (isRestarted, holders) = (Game.Clock.ShouldFinish, null);
     public void End() => (isRestarted, attackers) = (false, null);
 
@@ -33,8 +31,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
         if (who.ParentTeam != holders) (holders, heldSince) = (who.ParentTeam, Time.Now);
     }
 
-    /// <summary>To be asked once in every frame of play.</summary>
-    /// <returns>Whether the whistle may come in this one.</returns>
+    /// <summary>Call this once in every frame of play.</summary>
+    /// <returns>True if the match may end in this frame.</returns>
     public bool Update()
     {
         if (Ball is { HasOwner: false, IsMoving: true }) isRestarted = false;
@@ -42,7 +40,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
         return gameCanFinish;
     }
 
-    /// <summary>What is played now allows the whistle.</summary>
+    /// <summary>The current situation allows the whistle.</summary>
     public bool gameCanFinish => Game.BallIsInPlay && (Ball.Owner is SoccerPlayer holder ? MayEndWith(holder) : MayEndWithFreeBall);
 
     private bool MayEndWithFreeBall => !Ball.IsMoving && !isRestarted
@@ -51,10 +49,10 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     private bool MayEndWith(SoccerPlayer holder)
     {
         bool loadsShot = Controls is { LoadsShot: true } && holder == Game.ControlledPlayer;
-        if (holder.IsLocked || loadsShot) return false; // he is about to kick it
+        if (holder.IsLocked || loadsShot) return false; // he is about to shoot
         if (Time.Now - heldSince <= HeldBeforeWhistle) return false;
         if (holder.Type == FieldObjectType.Goalkeeper) return true;
-        if (Ball.Position.Y > Knee) return false; // whistled off there it would drop out of the air, as if out of somebody's hands
+        if (Ball.Position.Y > Knee) return false; // if the whistle stopped play now, the ball would drop from the air as if somebody had let go of it
         if (holder.ParentTeam is { } team)
         {
             if (!Attacks(holder, team)) return true;

@@ -3,21 +3,19 @@ using Corvane.Dravolin.Match.Rules;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>What the competition learns about its match, and what the user learns in return: pay, awards, the next opponent.</summary>
+/// <summary>Reports the match to its competition, and tells the user what follows: pay, awards, the next opponent.</summary>
 internal sealed class MatchReport(Game game) : MatchPart(game)
 {
-    /// <summary>So many minutes of a match that no competition waits for are soon played again.</summary>
-    private const int HardlyBegun = 10;
-    /// <summary>Seconds of play.</summary>
-    private const float MostLost = 5;
+    private const int HardlyBegun = 10; // minutes; before that, leaving a friendly match loses little
+    private const float MostLost = 5; // seconds of play between two saves
 
     private MatchOutcome outcome;
     private bool comforts;
     private float sinceKept;
 
-    /// <summary>Of what the match is a part.</summary>
+    /// <summary>The competition that the match belongs to.</summary>
     public ICompetition Competition { get; private set; } = null!;
-    /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
+    /// <summary>Goals in order, with side, player and own goal.</summary>
     public MatchStats Players { get; } = new();
     public bool WonTrophy => outcome.WonTrophy;
     public bool NeedsWinner => Competition.NeedsWinner(Game.Score.HomeScore, Game.Score.AwayScore);
@@ -25,7 +23,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void Open(GameInfo info)
     {
         Competition = Competitions.Of(info);
-        _ = IRewards.Current; // is read now, and not at the first pass
+        _ = IRewards.Current; // load it now, and not at the first pass
         Awards.Moved.Clear();
         Quests.News.Clear();
     }
@@ -43,25 +41,25 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Game.Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
-    // ---------------------------------------------------------------- before the end
+    // ---------------------------------------------------------------- saving an unfinished match
 
     private bool IsAwaited => !Competition.IsForFun && Competitions.Next(GameInfo.Instance.GameType) != null;
 
-    /// <summary>He leaves, or may well do so in the break: from here it goes on the next time.</summary>
+    /// <summary>Saves the match because the user leaves, or may do so at half-time. It continues from here the next time.</summary>
     public void Keep()
     {
         Keep(Game.Shootout.Leave());
         Game.World.Vault.Save();
     }
 
-    /// <summary>To be called in every frame: whatever ends the game, some seconds are lost and no more.</summary>
+    /// <summary>Call this in every frame. If the game ends unexpectedly, only a few seconds are lost.</summary>
     public void KeepNowAndThen()
     {
         sinceKept += Time.UnscaledDeltaTime;
         if (sinceKept > MostLost && Keep(Game.Shootout.Kicks)) Game.World.Vault.SaveSoon();
     }
 
-    /// <returns>False: nobody waits for this match, or it has just begun.</returns>
+    /// <returns>False if no competition waits for this match, or if it has just begun.</returns>
     private bool Keep(IReadOnlyList<bool> kicks)
     {
         sinceKept = 0;
@@ -76,7 +74,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         return true;
     }
 
-    /// <summary>False: nothing of it has been played.</summary>
+    /// <summary>Continues a saved match. Returns false if there is none.</summary>
     public bool GoesOn()
     {
         if (!IsAwaited || UnfinishedMatch.Of(GameInfo.Instance) is not { } before) return false;
@@ -93,7 +91,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         return true;
     }
 
-    // ---------------------------------------------------------------- at the end
+    // ---------------------------------------------------------------- final result
 
     public void HandIn()
     {
@@ -103,7 +101,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Game.PenaltyArrow.Hide();
         outcome = Competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
-        bool isInVain = my == their && GameInfo.Instance.IsMatchLost; // a cup asks for a win: the same opponent waits again
+        bool isInVain = my == their && GameInfo.Instance.IsMatchLost; // a cup needs a win, so the same opponent waits again
         comforts = Competition.OpponentsEase == null && Form.Learn(isInVain ? -1 : my - their) && result.Lost;
         if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
@@ -113,10 +111,10 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
     }
 
-    /// <summary>Beside the score, on the result window.</summary>
+    /// <summary>Fills the result window.</summary>
     public void Show(bool isOver)
     {
-        bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
+        bool hasRoom = isOver && outcome.Pay == null; // with the pay there is no room for it; the menu shows it right after
         Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null, tellsCoins: hasRoom && TellWhereCoinsAre());
         Screens.Result.SetAward(hasRoom ? Awards : null, hasRoom ? Quests : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
@@ -127,10 +125,10 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     }
 
     /// <summary>
-    /// Nobody shall wonder why a match pays nothing; nor does he where it has won an award that pays. After a few in competitions he knows it; who
-    /// still plays the basics has not met his club yet.
+    /// Whether to explain that only competitions pay coins, so that nobody wonders why this match paid nothing. Not needed if the match won an award
+    /// with coins, after a few matches in competitions, or for players who are still in the basics.
     /// </summary>
-    /// <returns>Whether it is still to be told. Each time counts.</returns>
+    /// <returns>True if it should be shown. Each time is counted.</returns>
     private bool TellWhereCoinsAre()
     {
         const string toldKey = "coinsWhereTold";
@@ -146,7 +144,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();
     private static DailyQuestsProgress Quests => ProgressManager.Instance.Get<DailyQuestsProgress>();
 
-    // ---------------------------------------------------------------- before it
+    // ---------------------------------------------------------------- leaving
 
     public string? LeavingMeans => IsAwaited ? "leave_waits" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
 }

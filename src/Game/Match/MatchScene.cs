@@ -7,10 +7,10 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Puts together everything that a match needs before its stadium is chosen.</summary>
+/// <summary>Creates everything that a match needs before its stadium is chosen.</summary>
 public static class MatchScene
 {
-    /// <param name="dummy">Makes what stands in the goals of a match without goalkeepers.</param>
+    /// <param name="dummy">Creates what stands in the goals in matches without goalkeepers.</param>
     public static Game Build(World world, Func<SceneObject, SoccerPlayer>? dummy = null, Cast? cast = null)
     {
         cast ??= Cast.Usual;

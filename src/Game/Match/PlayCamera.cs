@@ -1,11 +1,11 @@
 namespace Corvane.Dravolin.Match;
 
-/// <summary>From where open play is filmed: over the middle of the pitch, or nearer to the goal that the ball is nearing.</summary>
+/// <summary>Chooses the camera for open play: over the middle of the pitch, or closer to the goal that the ball approaches.</summary>
 internal sealed class PlayCamera(Game game) : MatchPart(game)
 {
-    /// <summary>Beyond this x the camera moves in on the goal.</summary>
+    /// <summary>Beyond this x the camera moves closer to the goal.</summary>
     private const float NearGoalX = 13;
-    /// <summary>How fast an aiming camera turns after the arrow, per second.</summary>
+    /// <summary>How fast the camera follows the aiming arrow, per second.</summary>
     private const float AimFollow = 1.95f;
 
     private bool isNearGoal;
@@ -33,7 +33,7 @@ internal sealed class PlayCamera(Game game) : MatchPart(game)
         Cameras.SwitchCamera(camera);
     }
 
-    /// <summary>A camera behind a taker looks, softly, where he aims.</summary>
+    /// <summary>Turns a camera behind a taker smoothly towards where he aims.</summary>
     public void Turn(int camera, float yaw)
     {
         float now = Cameras.vCameras[camera].Transform!.Yaw;

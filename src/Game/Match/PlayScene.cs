@@ -7,19 +7,19 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>With this every match and every level begins, before its stadium is chosen: ball, camera, marks and sounds.</summary>
+/// <summary>What every match and level starts with, before its stadium is chosen: ball, camera, marks and sounds.</summary>
 public sealed class PlayScene
 {
     public Ball Ball { get; }
     public RegionFactory Regions { get; }
     public Camera Camera { get; }
     public CameraFollowTarget CameraFollow { get; }
-    /// <summary>Over the user's man, and over the opponent with the ball.</summary>
+    /// <summary>Over the user's player. <see cref="EnemyPlayerSelector"/> is over the opponent with the ball.</summary>
     public PlayerSelector PlayerSelector { get; }
     public PlayerSelector EnemyPlayerSelector { get; }
     public PenaltyArrow PenaltyArrow { get; }
     public TackleLine TackleLine { get; }
-    /// <summary>The object of whoever leads the play.</summary>
+    /// <summary>The object of the match or level.</summary>
     public SceneObject Root { get; }
 
     public PlayScene(World world, string name)
@@ -41,7 +41,7 @@ public sealed class PlayScene
         Ball.Object.Add<BallSounds>();
     }
 
-    /// <summary>The side comes first: teams of the same side are equal.</summary>
+    /// <summary>Set the side first: teams of the same side count as equal.</summary>
     public static Team BuildTeam(World world, TeamSide side)
     {
         SceneObject team = world.Create($"{side} team");

@@ -7,18 +7,16 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>
-/// Wherever the score is written: over the pitch before a kick-off, on the screens of the stadium, and below the result with the names of
-/// those who scored.
-/// </summary>
+/// <summary>Writes the score everywhere: over the pitch before a kick-off, on the screens of the stadium, and in the result window, with the
+/// scorers.</summary>
 internal sealed class Scoreboards(Game game) : MatchPart(game)
 {
-    /// <summary>A man stays on one line with his minutes.</summary>
+    /// <summary>Keeps a scorer and his minutes on one line.</summary>
     private const char NeverBreaks = '\u00A0';
 
     private MatchScore Score => Game.Score;
 
-    /// <summary>Over the pitch each team stands on the side of the half that it defends.</summary>
+    /// <summary>Over the pitch, each team's score is on the side that it defends.</summary>
     private (Team Left, Team Right) Ends => Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
 
     public void PaintOverPitch()
@@ -34,7 +32,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
         Screens.Score.SetAttack(isHome ? TeamSide.Home : TeamSide.Away, attack);
     }
 
-    /// <summary>Before each kick-off it appears anew.</summary>
+    /// <summary>Shows the score again before each kick-off.</summary>
     public void ShowOverPitch()
     {
         Screens.ShowScoreOverPitch(true);
@@ -60,7 +58,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
 
     public void NameScorers() => Screens.Result.SetScorers(ScorersOf(Game.HomeTeam), ScorersOf(Game.AwayTeam));
 
-    /// <summary>Of one side's goals, in their order: "Almagro 12', 71'  Own goal 80'".</summary>
+    /// <summary>One team's scorers in order, for example "Almagro 12', 71'  Own goal 80'".</summary>
     private string ScorersOf(Team team)
     {
         var lines = new List<(int Id, string Words)>();
@@ -74,7 +72,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
         return string.Join("   ", lines.Select(line => line.Words.Replace(' ', NeverBreaks)));
     }
 
-    /// <summary>"Almagro"; "P. Almagro" when another man of this name has scored, for whichever side.</summary>
+    /// <summary>"Almagro", or "P. Almagro" if another player of that name has scored in this match.</summary>
     private string NameOf(TeamPlayerDefinition man)
     {
         string last = TeamCustomizationProgress.Instance.NameOf(man).Last;

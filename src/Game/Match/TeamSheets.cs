@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Which clubs meet, who leads them, and what they wear.</summary>
+/// <summary>Which teams play, their captains, and what they wear.</summary>
 internal sealed class TeamSheets(Game game) : MatchPart(game)
 {
     private (TeamJersey Home, TeamJersey Away) keeperKits;
@@ -31,7 +31,8 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
-    /// <summary>Each wears the one that his club has bought, else a drawn one; but never one that looks like any other kit on the pitch.</summary>
+    /// <summary>Each goalkeeper wears the kit that his club has bought, or a random one, but never one that resembles another kit on the
+    /// pitch.</summary>
     private void ChooseKeeperKits()
     {
         TeamDatabase teams = Database.Teams!;
@@ -46,7 +47,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
     /// <param name="created">Called once for each team.</param>
     public void CreateTeams(GameInfo info, Action created)
     {
-        Game.TeamA.SetIsPlayerControlled(info.HomeTeamIsPc); // both first: each side asks whom it plays against
+        Game.TeamA.SetIsPlayerControlled(info.HomeTeamIsPc); // set both first, because each team asks who controls its opponent
         Game.TeamB.SetIsPlayerControlled(info.AwayTeamIsPc);
         ChooseKeeperKits();
         foreach (Team team in BothTeams) Create(team, info, created);

@@ -5,31 +5,31 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>The whistle that ends a period, and what comes next: the other half, extra time, penalties or the result.</summary>
+/// <summary>The whistle that ends a period, and what follows: the second half, extra time, penalties or the result.</summary>
 internal sealed class Whistle(Game game) : MatchPart(game)
 {
     private const float MatchFinishingTimeout = 2;
-    /// <summary>Seconds before the result: score and hints have gone when it comes.</summary>
+    /// <summary>Seconds before the result appears, so that score and hints are gone by then.</summary>
     private const float ClearsPicture = 0.3f;
 
     private float matchFinishingTimer;
 
-    /// <summary>Everybody goes in; the result is about to come.</summary>
+    /// <summary>The players leave the pitch, and the result is about to appear.</summary>
     public bool IsMatchFinishing { get; private set; }
-    /// <summary>The match is over and its result has been handed on.</summary>
+    /// <summary>The match is over, and its result has been recorded.</summary>
     public bool IsOver { get; private set; }
 
     private MatchClock Clock => Game.Clock;
-    /// <summary>No extra time follows, and no penalties.</summary>
+    /// <summary>No extra time or shoot-out follows.</summary>
     private bool EndsMatch => (Clock.IsFullTime || Clock.IsSecondOverTimeEnd) && !Game.Report.NeedsWinner;
 
-    /// <summary>The referee whistles: this period is over.</summary>
+    /// <summary>The referee ends the period.</summary>
     public void UpdateCanGameFinish()
     {
         Blow();
         Game.CameraFollow.Freeze();
         Game.Surroundings.Applaud();
-        Stad?.FieldEntryBanner?.SetActive(false); // they go in
+        Stad?.FieldEntryBanner?.SetActive(false); // the players leave through it
         foreach (Team team in BothTeams)
         {
             team.StopAllPlayers(force: false, includeGoalkeeper: true);
@@ -38,13 +38,13 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         if (EndsMatch && Game.Winners is { } winners) Game.Ceremony.HearWhistle(winners);
         Ball.HideTargetMarker();
         Game.TurnOffControlledPlayer();
-        Game.PlayerNames.NamesEnabled = false; // nobody is steered any more
+        Game.PlayerNames.NamesEnabled = false; // nobody is controlled any more
         Game.PlayerSelector.SetAnchor(null);
         Game.EnemyPlayerSelector.SetAnchor(null);
         BeginEnd();
     }
 
-    /// <summary>All hear that no more is played, also while they celebrate a goal with the last kick: over that joy no word says so.</summary>
+    /// <summary>Blows the whistle, even while players celebrate a goal with the last kick. In that case no text is shown.</summary>
     public void Blow()
     {
         Game.EndPeriod();
@@ -54,25 +54,25 @@ internal sealed class Whistle(Game game) : MatchPart(game)
             Theme.Azure, seconds: MatchFinishingTimeout);
     }
 
-    /// <summary>Also without a sound: the last penalty has decided.</summary>
+    /// <summary>Also called without a whistle, after the last penalty.</summary>
     public void BeginEnd() => (IsMatchFinishing, matchFinishingTimer) = (true, 0);
 
-    /// <summary>In every frame from that whistle until the result comes.</summary>
+    /// <summary>Called every frame from the whistle until the result appears.</summary>
     public void UpdateMatchFinishing()
     {
         matchFinishingTimer += Time.DeltaTime;
-        if (!Game.IsPenaltyShootout) Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
+        if (!Game.IsPenaltyShootout) Ball.Movement.Drop(); // nobody plays the ball any more: it must not roll into a goal that doesn't count
         if (matchFinishingTimer > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
         if (matchFinishingTimer >= MatchFinishingTimeout) End();
     }
 
-    /// <summary>The period is over for everybody: the result comes, before the last one perhaps with those who have won.</summary>
+    /// <summary>Ends the period. The result appears, after the last one possibly preceded by the winners' celebration.</summary>
     public void End()
     {
         IsMatchFinishing = false;
         Game.LastPlay.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
-        Ball.Owner?.GiveBall(null); // a goalkeeper has kept it until now
+        Ball.Owner?.GiveBall(null); // a goalkeeper may still hold it
         Game.ToggleGameUi(false);
 
         Decide();
@@ -80,7 +80,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         if (!IsOver || !Game.Ceremony.Begin(Game.Report.WonTrophy)) Screens.Result.Show();
     }
 
-    /// <summary>Is it over, or what comes next? The clock and the result window learn it.</summary>
+    /// <summary>Decides whether the match is over or what comes next, and tells the clock and the result window.</summary>
     private void Decide()
     {
         bool isShootout = Game.IsPenaltyShootout, endOfRegularTime = Clock.IsFullTime, endOfExtraTime = Clock.IsSecondOverTimeEnd;
@@ -121,7 +121,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         MatchScore score = Game.Score;
         bool isShootout = Game.IsPenaltyShootout, isLesson = Game.IsPratciseShootout;
         (int home, int away) = isLesson ? score.Kicks : score.Final; // a lesson has no goals
-        if (isShootout && score.Total is { } both) // who has lost this match by a goal and won the kicks has not drawn it
+        if (isShootout && score.Total is { } both) // a team that lost this match by a goal and won the shoot-out: show the total, or it would look like a draw
             (home, away) = (home - score.HomeScore + both.Home, away - score.AwayScore + both.Away);
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, score.OriginalMatchResult.Home, score.OriginalMatchResult.Away, isShootout, isLesson, overTime);

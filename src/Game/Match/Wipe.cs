@@ -2,24 +2,22 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>
-/// Between two scenes of a match everybody is placed, behind a wipe: with the score after goals and breaks, a quick one where the ball only
-/// went out.
-/// </summary>
+/// <summary>A transition between two scenes. While it covers the pitch, all players are placed. It shows the score after goals and breaks; after the
+/// ball went out it is a quick one.</summary>
 internal sealed class Wipe(Game game) : MatchPart(game)
 {
     private Action? behind, after;
     private bool isQuick;
 
     public bool IsOn => Screens.Transition.IsAnimating;
-    /// <summary>The pitch is not covered yet: nobody has been placed.</summary>
+    /// <summary>The pitch isn't covered yet, so nobody has been placed.</summary>
     public bool IsAhead => behind != null;
-    /// <summary>The ball has just gone out, and one still sees men run on from their last moment of play.</summary>
+    /// <summary>The ball has just gone out, and players still finish their last movements.</summary>
     public bool FollowsPlay => IsAhead && isQuick;
 
-    /// <param name="behind">Done while the pitch is covered.</param>
-    /// <param name="after">Done when it is seen again.</param>
-    /// <param name="scorers">After a goal it comes in their colours.</param>
+    /// <param name="behind">Called while the pitch is covered.</param>
+    /// <param name="after">Called when it is visible again.</param>
+    /// <param name="scorers">After a goal, the wipe has this team's colours.</param>
     public void WithScore(Action behind, Action after, Team? scorers = null)
     {
         if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);
@@ -28,7 +26,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
         Play(behind, after);
     }
 
-    /// <summary>After the joy over a goal: the score was there before it, now one sees who goes on.</summary>
+    /// <summary>After a celebration. The score was shown before it, so this shows which team kicks off.</summary>
     public void ToKickOff(Team takers, Action behind, Action after)
     {
         Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
@@ -36,7 +34,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
         Play(behind, after);
     }
 
-    /// <summary>Says at once what comes, and for whom by the colour: one has seen the ball go out.</summary>
+    /// <summary>Tells at once what comes next, and by its colour for which team.</summary>
     public void ToRestart(string name, Team? takers, Action behind, Action after)
     {
         Screens.Verdict.Say(name, takers?.Jersey?.Kit?.First ?? Theme.Azure, isSmall: true);
@@ -56,7 +54,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     {
         Action? place = behind;
         behind = null;
-        if (Game.NearLook is not { IsOn: true }) Screens.Verdict.Hide(); // it was about the last picture
+        if (Game.NearLook is not { IsOn: true }) Screens.Verdict.Hide(); // it was about the last scene
         place?.Invoke();
         Cameras.Cut();
     }

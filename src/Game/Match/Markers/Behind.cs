@@ -5,25 +5,23 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>
-/// What a plate over the picture hides. Whoever puts one there asks first: men and ball shall be seen, and the goal where a shot went.
-/// Shares: 1 is one man, or a whole goal.
-/// </summary>
+/// <summary>Calculates what a plate would hide in the picture. Plates use it to find a place that leaves players, the ball and the goal visible.
+/// Results are shares: 1 means one whole player, or a whole goal.</summary>
 internal static class Behind
 {
-    /// <summary>Two teams, the ball, and the ring where it comes down.</summary>
+    /// <summary>Two teams, the ball, and the ring where it lands.</summary>
     private const int Most = 24;
-    /// <summary>A place that hides less than another one by no more than this is no better.</summary>
+    /// <summary>Differences smaller than this are ignored when comparing places.</summary>
     public const float Hardly = 0.05f;
-    /// <summary>Half of a man's width, as a share of his height.</summary>
+    /// <summary>Half of a player's width, as a share of his height.</summary>
     private const float HalfWide = 0.15f;
-    /// <summary>As high as a thing would be, in units, that looks like the ring as one sees it from the stand.</summary>
+    /// <summary>The ring lies on the grass. Seen from the stand, it looks like something of this height.</summary>
     private const float RingHigh = BallMarks.LandingSize * MainStand.LooksDown;
 
-    /// <summary>How much it hides of men and ball.</summary>
-    /// <param name="place">On the canvas.</param>
-    /// <param name="but">He may be hidden.</param>
-    /// <param name="soon">Asks for the moment so many seconds ahead, if all run on as they do.</param>
+    /// <summary>How much of the players and the ball this place hides.</summary>
+    /// <param name="place">Position on the canvas.</param>
+    /// <param name="but">A player who may be hidden.</param>
+    /// <param name="soon">Look ahead by so many seconds, assuming that all players keep running as they do.</param>
     public static float Men(World world, Rect place, BallOwner? but = null, float soon = 0)
     {
         Span<Rect> seen = stackalloc Rect[Most];
@@ -33,7 +31,7 @@ internal static class Behind
         return all;
     }
 
-    /// <returns>The first of these places that hides hardly more of men and ball than any other.</returns>
+    /// <returns>The first of these places that hides hardly more than the best one.</returns>
     public static Rect Freest(World world, ReadOnlySpan<Rect> places)
     {
         (Rect best, float least) = (places[0], float.MaxValue);
@@ -42,8 +40,8 @@ internal static class Behind
         return best;
     }
 
-    /// <summary>Where everybody is in the picture.</summary>
-    /// <param name="but">He is left out. The place goes with him as he runs, so the others are seen from him.</param>
+    /// <summary>Calculates where all players are in the picture.</summary>
+    /// <param name="but">Leave out this player. The place moves with him, so the others are seen relative to him.</param>
     private static void Look(World world, Span<Rect> seen, BallOwner? but, float soon)
     {
         seen.Clear();
@@ -68,11 +66,11 @@ internal static class Behind
         }
     }
 
-    /// <summary>Nothing but grass, and nothing to be read: no boards, no net, nobody beside the pitch.</summary>
+    /// <summary>True if there is only grass behind this place: no boards, no net, nobody beside the pitch.</summary>
     public static bool IsLawn(World world, Rect place) => world.Stage.Camera is { } camera
         && IsGrass(camera, world.Ui.ToPixel(new(place.X, place.Y))) && IsGrass(camera, world.Ui.ToPixel(new(place.Right, place.Y)));
 
-    /// <summary>Whether it lies over the far boards, and would have to be read among their words.</summary>
+    /// <summary>True if the place covers the far boards, whose lettering makes it hard to read.</summary>
     public static bool HasWords(World world, Rect place)
     {
         if (world.Stage.Camera is not { } camera) return false;
@@ -97,7 +95,7 @@ internal static class Behind
         return MathF.Abs(ground.X) < PitchMeasures.HalfLength + rim && ground.Z < PitchMeasures.HalfWidth + rim;
     }
 
-    /// <summary>How much it hides of the goals.</summary>
+    /// <summary>How much of the goals this place hides.</summary>
     public static float Goals(World world, Rect place)
     {
         if (world.Stage.Camera is not { } camera) return 0;

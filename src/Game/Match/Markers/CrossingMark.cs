@@ -5,28 +5,26 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>
-/// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, come down before it or meet a
-/// dummy: green as long as it would go in. From behind the ball nobody sees how high an arrow points.
-/// </summary>
+/// <summary>While a kick is aimed, a ring shows where the ball would cross the goal line, pass its target, land or hit a dummy. It is green if the
+/// ball would go in. From behind the ball, the arrow alone doesn't show how high the kick goes.</summary>
 internal sealed class CrossingMark : Component
 {
-    /// <summary>Until the gauge tells more.</summary>
+    /// <summary>Power assumed until the power bar is filling.</summary>
     private const float UsualPower = 0.5f;
-    /// <summary>It hangs so far on the way from the eye to its place, and is as much smaller: nothing that stands there hides it.</summary>
+    /// <summary>The ring is drawn at this share of the distance from the camera, and scaled down to match, so that nothing hides it.</summary>
     private const float BeforeAll = 0.4f;
-    private const float Ready = 1.35f; // green on a white net must be seen, too
+    private const float Ready = 1.35f; // larger when green, to stand out from a white net
     private const float Size = 3, Step = 1 / 60f, Longest = 3;
 
     private SpriteRenderer ring = null!;
 
-    /// <summary>Kicked now, it would get past everything that stands there and into the goal. A keeper may still have it.</summary>
+    /// <summary>Kicked now, the ball would pass all obstacles and go into the goal, unless the goalkeeper saves it.</summary>
     public bool GoesIn { get; private set; }
 
     public required GameBase Game { get; init; }
-    /// <summary>Somebody does, with the arrow.</summary>
+    /// <summary>Somebody is aiming with the arrow.</summary>
     public required Func<bool> IsAiming { get; init; }
-    /// <summary>One is told to let go as soon as it is green: it never is before the press.</summary>
+    /// <summary>The instructions say to release the key when the ring turns green, so it must not be green before the press.</summary>
     public bool TellsWhen { get; init; }
     public Func<IEnumerable<Vector3>> Targets { get; init; } = static () => [];
 
@@ -38,7 +36,7 @@ internal sealed class CrossingMark : Component
 
     protected override void LateUpdate()
     {
-        // How hard a stroke will be nobody knows before its end. A level knows itself who draws, and speaks of the ring before the first press.
+        // The power of a swipe isn't known before it ends. Levels handle this themselves, and mention the ring before the first press.
         bool draws = Game is IPitchGame { IsMatch: true } && Game.Controls is { IsSwipe: true } && Input.IsByPointer;
         ring.Visible = !draws && IsAiming();
         if (!ring.Visible) return;
@@ -50,7 +48,7 @@ internal sealed class CrossingMark : Component
         Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
     }
 
-    /// <summary>Whoever aims far too high still sees the ring, at the edge, and so the way back.</summary>
+    /// <summary>Keeps the ring at the edge of the picture if the kick is aimed too high, so that the player finds the way back.</summary>
     private Vector3 InPicture(Vector3 place)
     {
         const float edge = 0.06f;
@@ -82,7 +80,7 @@ internal sealed class CrossingMark : Component
         float Behind(Vector3 place) => Plane.DotCoordinate(wall, place);
     }
 
-    /// <summary>Where one sees whether the ball hits: across its way at the target that it comes nearest to, or else the goal line.</summary>
+    /// <summary>The plane where the ring shows a hit or a miss: at the target closest to the ball's path, or else at the goal line.</summary>
     private (Plane, bool IsGoal) Wall(Vector3 ball, Vector3 way)
     {
         Plane wall = new(Vector3.UnitX * MathF.Sign(way.X), -PitchMeasures.HalfLength);

@@ -5,21 +5,20 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>
-/// For somebody who matters and whom the picture does not show: the number on his shirt, at the edge behind which he is, with an arrow to him.
-/// </summary>
+/// <summary>Shows an important player who is outside the picture: his shirt number at the edge, with an arrow that points to him.</summary>
 internal sealed class EdgeSign : Widget
 {
     // Canvas units.
     private const float PlateWide = 54, PlateHigh = 40, Arrow = 32, Size = PlateWide + 2 * Arrow;
-    /// <summary>From the sign to the edges of the picture, to score and hints above it, and to the buttons for thumbs.</summary>
-    private const float Margin = 4, BelowScore = 8, AboveThumbs = 250;
-    /// <summary>Shares of the picture: he has left it when his middle is outside, and is back when it is so far inside.</summary>
+    // Distances to other things on the screen.
+    private const float Margin = 4;
+    private const float BelowScore = 8;
+    private const float AboveThumbs = 250; // the touch buttons
+
+    // The sign appears when the player's centre leaves the picture, and goes when it is this far inside (share of the picture).
     private const float IsBack = 0.02f;
-    /// <summary>Seconds.</summary>
-    private const float Fades = 0.12f;
-    /// <summary>Seconds that a hand may need to a sign that it has seen.</summary>
-    private const float HandsWay = 0.9f;
+    private const float Fades = 0.12f; // seconds
+    private const float HandsWay = 0.9f; // seconds that the player may need to click a sign he has seen
 
     private static readonly TextStyle Figures = new(29, 900) { Condense = 0.9f, Tabular = true };
 
@@ -30,7 +29,7 @@ internal sealed class EdgeSign : Widget
     };
     private readonly Image arrow = new(GroundPictures.Pointer.Texture) { Width = Arrow, Height = Arrow, Left = 0, Top = 0 };
     private SoccerPlayer? man;
-    /// <summary>Whose it has been in the last moments, and where.</summary>
+    /// <summary>Whom the sign showed in the last moments, and where it was.</summary>
     private readonly Queue<(SoccerPlayer Man, Vector2 Offset, double At)> seen = [];
 
     public EdgeSign()
@@ -41,9 +40,9 @@ internal sealed class EdgeSign : Widget
         Children.Add(plate);
     }
 
-    /// <summary>Called for every picture.</summary>
-    /// <param name="wanted">Who matters now, seen or not.</param>
-    /// <param name="colour">Of the ring that he would have.</param>
+    /// <summary>Updates the sign for every picture.</summary>
+    /// <param name="wanted">The important player, visible or not.</param>
+    /// <param name="colour">Colour of the ring that he would have.</param>
     public void PointTo(World world, SoccerPlayer? wanted, string figure, Colour colour, bool hasThumbs)
     {
         bool isOutside = wanted.Alive() != null && world.Stage.Camera is { } eye && !world.Stage.Light.IsCloseUp
@@ -61,13 +60,11 @@ internal sealed class EdgeSign : Widget
         while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > HandsWay) seen.Dequeue();
     }
 
-    /// <summary>
-    /// Whom a click there means. By the time a hand is there the sign may have moved on, have faded because the picture has found him, or be
-    /// another one's: what the eye saw a moment ago counts.
-    /// </summary>
+    /// <summary>The player meant by a click at this position. The sign may already have moved, faded or switched to another player, so this looks at
+    /// what was visible a moment ago.</summary>
     public SoccerPlayer? ManAt(World world, Vector2 pixel)
     {
-        const float eye = 0.25f; // seconds
+        const float eye = 0.25f; // seconds between seeing and clicking
         Vector2 finger = world.Ui.ToCanvas(pixel) - new Vector2(Size / 2);
         (SoccerPlayer? meant, double least) = (null, double.MaxValue);
         foreach ((SoccerPlayer whose, Vector2 offset, double at) in seen)

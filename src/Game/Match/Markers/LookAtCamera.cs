@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Keeps its object turned away from the camera, so that its face is seen.</summary>
+/// <summary>Turns its object so that its front faces the camera.</summary>
 public sealed class LookAtCamera : Component
 {
     protected override void FollowPicture()

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Number on the colour of his shirt, name on ink; leaned like all plates on the pitch.</summary>
+/// <summary>A plate with the player's number, in the colour of his shirt, and his name.</summary>
 internal sealed class NamePlate : PlateByMan
 {
     private const float Lean = 0.176f;
@@ -35,7 +35,7 @@ internal sealed class NamePlate : PlateByMan
 
     private Face FaceOf(Colour ground) => new(ground) { Radius = 7, Lean = Lean, RimWidth = 3, Rim = usual };
 
-    /// <param name="shirt">None: the colour of all who are for the user, or against him.</param>
+    /// <param name="shirt">Null for the default colour of the user's players or of the opponents.</param>
     public void Set(string figure, string who, Colour? shirt = null)
     {
         (number.Value, name.Value) = (figure, who);

@@ -2,10 +2,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>The arrow that aims set pieces. It points along the right (+x) of its object.</summary>
+/// <summary>The arrow that aims set pieces. It points to the right (+x) of its object.</summary>
 public sealed class PenaltyArrow : Component
 {
-    /// <summary>Degrees, as all its angles.</summary>
+    /// <summary>In degrees, like all its angles.</summary>
     public const float UsualElevation = 25;
     private const float UsualMinX = -30, UsualMaxX = 30, UsualMinY = 5, UsualMaxY = 40;
 
@@ -17,23 +17,23 @@ public sealed class PenaltyArrow : Component
     private float minX = UsualMinX, maxX = UsualMaxX, minY = UsualMinY, maxY = UsualMaxY;
 
     public TackleLine? AimLine { get; set; }
-    /// <summary>To where the ball would come down. 0: no line.</summary>
+    /// <summary>Distance to where the ball would land. 0 hides the line.</summary>
     public float AimLineLength { get; private set; } = 50;
-    /// <summary>To the side, and upwards.</summary>
+    /// <summary>Horizontal and vertical angle.</summary>
     public Vector2 Angle { get; private set; } = new(0, UsualElevation);
     public Vector3 Landing => landing.Object.Position;
     public Vector3 GetParentForward => Object.Forward;
-    /// <summary>Over the ground: where the ball will go, and where that moves as the arrow turns.</summary>
+    /// <summary>Direction of the kick along the ground.</summary>
     private Vector3 Ahead => Vector3.Transform(Object.Right, Mathx.Turn(Angle.X)).Flat();
+    /// <summary>Direction in which the landing point moves when the arrow turns.</summary>
     private Vector3 Across => Vector3.Transform(Ahead, Mathx.Turn(90));
 
-    /// <summary>Turns and lifts that move the landing place along a way over the ground, and back.</summary>
+    /// <summary>Converts a movement of the landing point into changes of the angles. <see cref="WayOf"/> does the opposite.</summary>
     public Vector2 TurnFor(Vector3 way) => new(Vector3.Dot(way, Across), Vector3.Dot(way, Ahead));
     public Vector3 WayOf(Vector2 turn) => Across * turn.X + Ahead * turn.Y;
 
-    /// <summary>
-    /// Degrees of lift that move the landing place as far as a degree to the side does: a flat kick gains much by each, a high one hardly anything.
-    /// </summary>
+    /// <summary>How many degrees of elevation move the landing point as far as one degree to the side. A flat kick gains a lot with each degree, a
+    /// high one hardly anything.</summary>
     public float LiftsFor => 1 / Math.Clamp(2 / MathF.Tan(2 * Angle.Y * Mathx.Deg2Rad), LeastGain, MostGain);
     private const float LeastGain = 0.6f, MostGain = 1.2f;
 
@@ -51,7 +51,8 @@ public sealed class PenaltyArrow : Component
         Hide();
     }
 
-    /// <param name="onlyLine">Seen from aside, or by whoever looks past the taker, a raised arrow would point elsewhere than the line.</param>
+    /// <param name="onlyLine">Hides the arrow itself. If the camera isn't behind the taker, a raised arrow seems to point elsewhere than the
+    /// line.</param>
     public void Setup(Vector3 pos, float angle, bool onlyLine = false)
     {
         isLine = onlyLine;
@@ -65,14 +66,14 @@ public sealed class PenaltyArrow : Component
     public float ClampX(float xAngle) => Math.Clamp(xAngle, minX, maxX);
     public float ClampY(float yAngle) => Math.Clamp(yAngle, minY, maxY);
 
-    /// <param name="noClamp">It may also point where nobody could turn it.</param>
+    /// <param name="noClamp">Allow angles beyond the player's limits.</param>
     public void Aim(float x, float y, bool noClamp = false)
     {
         Angle = noClamp ? new Vector2(x, y) : new Vector2(ClampX(x), ClampY(y));
         SetValues(Angle.X, Angle.Y);
     }
 
-    /// <summary>The line on the grass ends where the ball will come down.</summary>
+    /// <summary>Ends the line on the grass where the ball would land.</summary>
     public void ShowReach(float length)
     {
         AimLineLength = length;
@@ -108,10 +109,10 @@ public sealed class PenaltyArrow : Component
     }
 }
 
-/// <summary>A flat arrow along its y axis, so that the y scale is its length and the x scale its width.</summary>
+/// <summary>A flat arrow along its y axis: scale y for its length and x for its width.</summary>
 internal static class ArrowShape
 {
-    /// <summary>Lays y along +x and x across.</summary>
+    /// <summary>Lays the arrow flat, with its y axis along +x.</summary>
     public static readonly Quaternion Lying = Mathx.LookRotation(-Vector3.UnitY, Vector3.UnitX);
 
     public static Mesh Build() => new()

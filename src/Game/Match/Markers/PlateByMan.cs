@@ -4,66 +4,65 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>A plate that goes with a man in the picture, over his head or at his feet, and takes care to hide nobody else.</summary>
+/// <summary>A plate that follows a player, above his head or at his feet, and avoids hiding others.</summary>
 internal abstract class PlateByMan : Widget
 {
-    /// <summary>Units in the world, above his hair.</summary>
-    private const float OverHead = 0.3f;
-    /// <summary>A man so far beyond the edge, as a share of the picture, has left it, and his plate goes.</summary>
-    private const float Gone = 0.02f;
-    /// <summary>The plate may hide so much of other men; see <see cref="Behind"/>.</summary>
-    private const float Hardly = 0.12f;
+    private const float OverHead = 0.3f; // above his hair, in world units
+    private const float Gone = 0.02f; // the plate disappears when he is this far outside, as a share of the picture
+    private const float Hardly = 0.12f; // how much of other players the plate may hide; see Behind
 
-    // Canvas units.
-    /// <summary>Above the pointer that hangs over his head; below his feet; and to the edge of the picture.</summary>
-    private const float AbovePointer = 50, BelowFeet = 48, Margin = 20;
-    /// <summary>From over his head to his feet: who fills the picture, as at a throw-in, bears his name on his shirt.</summary>
-    private const float Large = 400;
-    /// <summary>Kept free between the plate and its own man, and on its other side: whoever stood there would seem to bear the name.</summary>
-    private const float Between = 72, Beside = 24;
-    /// <summary>The hints at the foot of the picture reach so high.</summary>
-    private const float HintsReach = Theme.MarginBottom + 96;
+    // Distances in canvas units.
+    private const float AbovePointer = 50; // the pointer hangs over his head
+    private const float BelowFeet = 48;
+    private const float Margin = 20; // to the edge of the picture
+    private const float Large = 400; // a player who appears taller than this, as at a throw-in, needs no plate: his name is on his shirt
+    // Kept free between the plate and its player, and on the other side of the plate, where another player would seem to own it.
+    private const float Between = 72;
+    private const float Beside = 24;
+    private const float HintsReach = Theme.MarginBottom + 96; // height of the hints at the bottom
 
     // Seconds.
     private const float Fades = 0.15f;
-    /// <summary>Between two looks at what is in the way; and how far ahead these look while the plate is there, and before it comes.</summary>
-    private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f;
-    /// <summary>The plate comes back when nobody has been in its way for so long.</summary>
-    private const float Patience = 0.6f;
-    /// <summary>It names a new man only after this time: if he passes the ball on at once, nobody would read it.</summary>
-    private const float SteeredFor = 1.1f;
-    /// <summary>One that has just come stays so long to be read, even if it then hides so much of other men.</summary>
-    private const float Reading = 0.9f, MeanwhileHides = 0.3f;
+    private const float Thinks = 0.1f; // between two checks of what is in the way
+    private const float Foresight = 0.3f; // how far ahead a check looks
+    private const float Far = 0.8f; // the same before the plate appears
+    private const float Patience = 0.6f; // the plate comes back after nobody has been in its way for so long
+    private const float SteeredFor = 1.1f; // before it names a new player, who may pass the ball on at once
+    private const float Reading = 0.9f; // a new plate stays so long to be read,
+    private const float MeanwhileHides = 0.3f; // even if it then hides this much of other players
 
     private BallOwner? named;
-    /// <summary>The plate's two places in this picture: where its upper left corner is then.</summary>
+    /// <summary>The two possible positions of the plate's upper left corner in this picture.</summary>
     private Vector2 overHead, atFeet;
-    /// <summary>It stands at his feet when boards, a goal or the people beside the pitch are to be seen behind his head.</summary>
+    /// <summary>The plate is at the player's feet, because boards, a goal or people beside the pitch are behind his head.</summary>
     private bool isAtFeet;
-    /// <summary>Of a plate that must always be read: which place it has chosen, and how far it is from the one over his head, also on its way.</summary>
+    /// <summary>For a plate that must always be readable: the chosen place.</summary>
     private int chosen;
+    /// <summary>Its current offset from the place over the head, also while it moves.</summary>
     private Vector2 moved;
     /// <summary>Somebody is in the way, or was a moment ago.</summary>
     private bool isAway;
-    /// <summary>Seconds since the last look at what is in the way, and since anything was.</summary>
-    private float sinceLook, freeFor;
-    /// <summary>Seconds for which it has been there.</summary>
+    /// <summary>Seconds since the last check.</summary>
+    private float sinceLook;
+    /// <summary>Seconds since anything was in the way.</summary>
+    private float freeFor;
+    /// <summary>Seconds since the plate appeared.</summary>
     private float readFor;
     private float shown;
 
     protected PlateByMan() => (Left, Top) = (0, 0);
 
-    /// <summary>It has just come.</summary>
+    /// <summary>The plate has just appeared.</summary>
     private bool IsBeingRead => Visible && readFor is > 0 and < Reading;
 
     public bool Names(BallOwner player) => Visible && ReferenceEquals(named, player);
 
-    /// <summary>Called first in each frame: finds the man in the picture.</summary>
+    /// <summary>Call this first in each frame. Finds the player in the picture.</summary>
     public void StandBy(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
-        float head = player.Controller.Indicators is { } marks ? marks.Top.Position.Y - feet.Y : PitchMeasures.SeenHeight; // he may lie
+        float head = player.Controller.Indicators is { } marks ? marks.Top.Position.Y - feet.Y : PitchMeasures.SeenHeight; // he may be lying on the ground
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, head + OverHead, 0));
         var at = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
@@ -74,15 +73,15 @@ internal abstract class PlateByMan : Widget
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
 
-    /// <summary>Called last in each frame. Until then Alpha only says whether the plate should be there; now it comes or goes softly.</summary>
+    /// <summary>Call this last in each frame. Until then, Alpha only says whether the plate should be visible; this fades it in or out.</summary>
     public void Settle(float dt) => Alpha = shown = Mathx.MoveTowards(shown, Alpha > 0 ? 1 : 0, dt / Fades);
 
     public void VanishAtOnce() => Alpha = shown = 0;
 
-    /// <summary>Whomever it names next counts as a new man, and the plate looks anew where it has room.</summary>
+    /// <summary>Treats the next player as new, and looks for a free place again.</summary>
     public void Forget() => named = null;
 
-    /// <summary>At the edge of the picture the plate stays whole. And it stands on whole units: letters must not tremble.</summary>
+    /// <summary>Keeps the whole plate inside the picture, at whole units, so that its letters don't tremble.</summary>
     private Vector2 Whole(World world, Vector2 at)
     {
         Vector2 last = Vector2.Max(new(Margin), world.Ui.Size - Frame.Size - new Vector2(Margin));
@@ -90,12 +89,10 @@ internal abstract class PlateByMan : Widget
         return new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
     }
 
-    // ---------------------------------------------------------------- whom it hides
+    // ---------------------------------------------------------------- avoiding other players
 
-    /// <summary>
-    /// For a plate that is missed by nobody for a moment: it goes while it would lie over somebody, and before it changes its place. It goes
-    /// at once, for a faint one looks like a smudge.
-    /// </summary>
+    /// <summary>For a plate that may disappear for a moment: it does so while it would cover somebody, and before it changes its place. It disappears
+    /// at once, because a faint plate looks like a smudge.</summary>
     public void MakeWay(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || !Visible) return;
@@ -111,7 +108,7 @@ internal abstract class PlateByMan : Widget
             Offset = isAtFeet ? atFeet : overHead;
             Rect reach = ReachAt(isAtFeet);
             float hides = Behind.Men(world, reach, player) + Behind.Men(world, reach, player, Foresight);
-            if (freeFor < Patience || isNew) hides += Behind.Men(world, reach, player, Far); // it would only flash up
+            if (freeFor < Patience || isNew) hides += Behind.Men(world, reach, player, Far); // or it would only flash up
             float mayHide = IsBeingRead ? MeanwhileHides : Hardly;
             if ((belongsAtFeet != isAtFeet && !IsBeingRead) || IsTaken(world, PlaceAt(isAtFeet)) || hides > mayHide) freeFor = 0;
             else if (isNew) freeFor = Patience - SteeredFor;
@@ -123,10 +120,10 @@ internal abstract class PlateByMan : Widget
         readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 
-    /// <summary>For a plate that must always be read: it stands where it hides nobody, and where nobody else seems to bear it.</summary>
+    /// <summary>For a plate that must always be readable: it moves to where it hides nobody, and where no other player seems to own it.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        const float stays = 0.8f, changes = 10; // seconds, and parts a second: eyes don't follow a plate that hops
+        const float stays = 0.8f, changes = 10; // seconds, and speed per second: a plate that jumps is hard to follow
         Vector2 middle = (overHead + atFeet + new Vector2(0, AbovePointer - BelowFeet)) / 2, aside = new(Frame.Width / 2 + Between, 0);
         ReadOnlySpan<Vector2> places = [overHead, atFeet, Whole(world, middle - aside), Whole(world, middle + aside)];
         bool isNew = player != named;
@@ -150,7 +147,7 @@ internal abstract class PlateByMan : Widget
 
     private Rect PlaceAt(bool feet) => new((feet ? atFeet : overHead).X, (feet ? atFeet : overHead).Y, Frame.Width, Frame.Height);
 
-    /// <summary>The place with the room that is kept free above and below it.</summary>
+    /// <summary>The plate's place with the free space above and below it.</summary>
     private Rect ReachAt(bool feet)
     {
         Rect place = PlaceAt(feet);
@@ -158,7 +155,7 @@ internal abstract class PlateByMan : Widget
         return place with { Y = place.Y - above, Height = place.Height + (feet ? above : above + Between) };
     }
 
-    /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>
+    /// <summary>True if the place is covered by score, clock and pause at the top, or by hints at the bottom.</summary>
     private static bool IsTaken(World world, Rect ground) =>
         ground.Bottom > world.Ui.Size.Y - HintsReach || HudReach.Covers(ground, world.Ui.Size);
 }

@@ -6,19 +6,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Name plates over the user's player and over an opponent with the ball, and the seconds a goalkeeper may still hold it.</summary>
+/// <summary>Name plates over the user's player and over an opponent with the ball, and a countdown while a goalkeeper holds the ball.</summary>
 public sealed class PlayerNameDisplay : Component
 {
     private const string NoName = "Nemam Meno";
     private const int FullTimer = 7;
-    /// <summary>The room that plates keep: nearer ones stand over one duel.</summary>
-    private static readonly Vector2 Apart = new(24, 80);
-    /// <summary>Men are nearer than that, in units of the world.</summary>
-    private const float Duel = 4.5f;
-    /// <summary>They must part by so much more before there are two plates again.</summary>
-    private const float Parts = 1.35f;
-    /// <summary>Seconds an opponent must have been alone with the ball: nobody reads a name that flashes up.</summary>
-    private const float Calm = 0.8f;
+    // Two players this close are in a duel, and only one plate shows.
+    private static readonly Vector2 Apart = new(24, 80); // gap between their plates, in canvas units
+    private const float Duel = 4.5f; // distance between the players, in world units
+    private const float Parts = 1.35f; // factor for both before the second plate comes back
+
+    private const float AloneBeforeName = 0.8f; // seconds that an opponent needs with the ball: nobody can read a name that flashes up
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -32,7 +30,7 @@ public sealed class PlayerNameDisplay : Component
     private float alone;
 
     public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
-    /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
+    /// <summary>Seconds left for a goalkeeper with the ball in his hands.</summary>
     public int BrankarTimer { get; set; }
     public bool TimerEnable { get; set; } = true;
 
@@ -72,7 +70,7 @@ public sealed class PlayerNameDisplay : Component
         World.Ui.Remove(timerCanvas);
     }
 
-    /// <summary>Remembers what stands on a player's plate. The first registration counts.</summary>
+    /// <summary>Stores the text of a player's plate. The first registration counts.</summary>
     public void RegisterPlayer(TeamPlayerDefinition playerDef)
     {
         if (names.ContainsKey(playerDef.PlayerId)) return;
@@ -103,20 +101,20 @@ public sealed class PlayerNameDisplay : Component
         {
             BallOwner? owner = Ball.Instance?.Owner, last = owner ?? Ball.Instance?.PreviousOwner;
             trackedPlayer = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
-            if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // also while it rolls before his feet
+            if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // also while he dribbles
         }
         Fill(own, trackedPlayer);
         Fill(enemy, trackedEnemy);
     }
 
-    /// <summary>On his shirt.</summary>
+    /// <summary>His shirt number.</summary>
     public string NumberOf(BallOwner man) => names.GetValueOrDefault(man.ID).Number ?? "";
 
     private void Fill(NamePlate plate, BallOwner? player)
     {
         if (player is not null && plate.Names(player)) return;
         plate.Visible = player is not null;
-        plate.VanishAtOnce(); // until it knows where he is
+        plate.VanishAtOnce(); // until its position is known
         if (player is null) return;
         (string number, string name) = names.GetValueOrDefault(player.ID, ("", NoName));
         plate.Set(number, name, player.ParentTeam?.ShirtOf(player));
@@ -132,8 +130,8 @@ public sealed class PlayerNameDisplay : Component
         enemy.MakeWay(World, trackedEnemy);
         isDuel = Meet(isDuel ? Parts : 1);
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
-        if (alone < Calm || !HasBallBeside(trackedEnemy)) enemy.Alpha = 0;
-        if (counting) own.VanishAtOnce(); // the seconds stand in its place
+        if (alone < AloneBeforeName || !HasBallBeside(trackedEnemy)) enemy.Alpha = 0;
+        if (counting) own.VanishAtOnce(); // the countdown takes its place
         own.Settle(Time.DeltaTime);
         enemy.Settle(Time.DeltaTime);
         if (!counting)
@@ -143,20 +141,18 @@ public sealed class PlayerNameDisplay : Component
         }
         timer.StandBy(World, trackedPlayer);
         timer.KeepClear(World, trackedPlayer!);
-        if (trackedPlayer!.Controller.Indicators is { IsAtTheGrass: < 1 }) timer.Alpha = 0; // it would lie there while he flies
-        if (PlayerInputManager.Instance?.PowerBooster is { IsHidden: false, ShotPower: > 0 }) timer.Alpha = 0; // now the power is what he watches
+        if (trackedPlayer!.Controller.Indicators is { IsAtTheGrass: < 1 }) timer.Alpha = 0; // it would stay on the grass while he jumps
+        if (PlayerInputManager.Instance?.PowerBooster is { IsHidden: false, ShotPower: > 0 }) timer.Alpha = 0; // the player now watches the power bar
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
-        timer.Set($"0:{shownTimer:00}", ""); // a bare figure would be a number on somebody's shirt
+        timer.Set($"0:{shownTimer:00}", ""); // a number alone would look like a shirt number
     }
 
-    /// <summary>Whoever has played it away is nobody's concern: his name would hang over bare grass.</summary>
+    /// <summary>Whether he still has the ball, or it is close. After a pass, his name would only hang over empty grass.</summary>
     private static bool HasBallBeside(BallOwner? man) =>
         man != null && Ball.Instance is { } ball && (ball.Owner == man || Vector3.Distance(ball.Position, man.Position) < Duel);
 
-    /// <summary>
-    /// Two men at one ball: one plate is enough to read, and that is the user's; or none, where it would seem to be the other one's.
-    /// </summary>
+    /// <summary>In a duel one plate is enough: the user's, or none if it could seem to be the opponent's.</summary>
     private bool Meet(float within)
     {
         if (!own.Visible || !enemy.Visible) return false;

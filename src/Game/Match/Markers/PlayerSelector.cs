@@ -5,29 +5,20 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>The pointer over a player. When he is out of the picture it waits at the edge and shows where he is.</summary>
+/// <summary>The pointer over a player. If he is outside the picture, it waits at the edge and points to him.</summary>
 public sealed class PlayerSelector : Component
 {
     private const float Size = 36, EdgeGap = 10;
-    /// <summary>From its middle down to his hair, which it nearly touches: farther up it would lie on whoever stands behind him.</summary>
-    private const float OverHead = 14;
-    /// <summary>So high it hops as he becomes the user's man, or as a press gives nobody else.</summary>
-    private const float Hops = 16;
-    /// <summary>The picture points upwards, the marker down to the player.</summary>
-    private const float PointsDown = 180;
-    /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
-    private const float ToMiddle = 2.4f;
-    /// <summary>From his head to his middle, in canvas units: who fills the picture, as before a kick-off, needs no pointer.</summary>
-    private const float Large = 190;
-    /// <summary>Where the pointer would lie on the ball it fades: so near its edge. The ring still marks him.</summary>
-    private const float AtBall = 20;
-    /// <summary>So near another pointer there is a duel; and what has faded comes back only when it is so many times as far away.</summary>
-    private const float Duel = 110, Clear = 1.4f;
-    /// <summary>Parts a second.</summary>
-    private const float Fades = 12;
-
-    /// <summary>So much of it lies on whoever stands behind him; else it would seem to be his.</summary>
-    private const float Shimmer = 0.55f;
+    private const float OverHead = 14; // from its centre down to his hair; any higher, it would cover players behind him
+    private const float Hops = 16; // how high it jumps when the user gets this player, or when a switch finds nobody else
+    private const float PointsDown = 180; // degrees; its picture points upwards
+    private const float ToMiddle = 2.4f; // from his head to his centre, in world units; he is in the picture while that is visible
+    private const float Large = 190; // the same in canvas units; a player who appears larger needs no pointer
+    private const float AtBall = 20; // the pointer fades this close to the edge of the ball; the ring still marks the player
+    private const float Duel = 110; // distance to the other pointer at which this one fades
+    private const float Clear = 1.4f; // and the factor for both distances at which it comes back
+    private const float Fades = 12; // per second
+    private const float Shimmer = 0.55f; // visible share where it covers a player behind, or it would seem to be his
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -37,12 +28,10 @@ public sealed class PlayerSelector : Component
     private bool letsGo, isForward;
 
     public Colour Colour { get; set; } = GroundPictures.Sun;
-    /// <summary>
-    /// The pointer over the user's man; for his own there is none. Where both men fight for the ball one looks anyway: there a second pointer
-    /// only hides something.
-    /// </summary>
+    /// <summary>The pointer over the user's player. Null for that pointer itself. In a duel this one disappears, because everybody looks there
+    /// anyway.</summary>
     public PlayerSelector? GivesWayTo { get; set; }
-    /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
+    /// <summary>How far a panel at the top left reaches, which would cover the pointer. Canvas units.</summary>
     public Vector2 TopPanel { get; set; }
 
     protected override void Awake()
@@ -67,14 +56,13 @@ public sealed class PlayerSelector : Component
         letsGo = false;
     }
 
-    /// <summary>He has kicked the ball, and keeps his marks until one can see it leave.</summary>
+    /// <summary>He has kicked the ball, and keeps his marks until it visibly leaves him.</summary>
     public void LetGo() => letsGo = true;
 
     private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
 
-    /// <summary>
-    /// He is drawn before the others, so that one never loses sight of him; but not over a man on the ground, in whom he would seem to stand.
-    /// </summary>
+    /// <summary>Draws the player in front of others, so that the user never loses him. Not over a player on the ground, because he would seem to
+    /// stand in him.</summary>
     private void BringForward(bool wanted)
     {
         if (Man is not { } man) return;
@@ -97,23 +85,23 @@ public sealed class PlayerSelector : Component
     {
         if (letsGo && !IsBallAtHisFeet) SetAnchor(null);
         bool isOpponents = GivesWayTo != null;
-        bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
+        bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // a player on the ground no longer has the ball
         BringForward(true);
         image.Alpha = 0;
         standing.Hide();
-        // From nearby one looks at somebody, and nobody is steered yet.
+        // In close-ups nobody is controlled.
         if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown || World.Stage.Light.IsCloseUp) return;
         PointAt(top.Position, camera);
     }
 
-    /// <summary>Over his head; or at the edge of the picture, turned to where he is.</summary>
+    /// <summary>Places the pointer over his head or, if he is outside, at the edge of the picture.</summary>
     private void PointAt(Vector3 head, Camera camera)
     {
         Vector2 picture = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = picture - low;
         float hop = Man?.Controller.Indicators?.Hop ?? 0;
         Vector2 overHead = Seen(head) - new Vector2(0, OverHead + Hops * hop), middle = Seen(head - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - overHead.X, 0, TopPanel.Y);
-        low.Y += panel; // below the panel; towards its end it slides round the corner
+        low.Y += panel; // below the panel, sliding round its corner near its end
         Vector2 at = Vector2.Clamp(overHead, low, high);
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
@@ -129,13 +117,13 @@ public sealed class PlayerSelector : Component
             if (Ball.Instance is not { } played) return false;
             Vector2 ball = Seen(played.SeenAt);
             float radius = Vector2.Distance(ball, Seen(played.SeenAt + new Vector3(0, PitchMeasures.BallRadius, 0)));
-            return Vector2.Distance(ball, place) < (AtBall + 1.3f * radius) * clear; // it is drawn larger than it is
+            return Vector2.Distance(ball, place) < (AtBall + 1.3f * radius) * clear; // the ball is drawn larger than it is
         }
 
         Vector2 Seen(Vector3 point)
         {
             Vector3 seen = camera.WorldToViewport(point);
-            if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
+            if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera, coordinates are upside down
             return World.Ui.FromViewport(seen);
         }
     }

@@ -6,37 +6,34 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>
-/// Shows where a pass would go: an aqua ring under the chosen team-mate, a broken one under another possible one, and a wider one round that while
-/// the key is held so long that the ball will come down on him from above. Whoever is outside the picture has a sign at its edge instead.
-/// </summary>
+/// <summary>Shows where a pass would go: an aqua ring under the chosen team-mate, a broken ring under a possible one. If the key is held long enough
+/// for a high pass, a wider ring appears around it. A player outside the picture gets a sign at the edge instead.</summary>
 public sealed class ReceiverMarks : Component
 {
-    /// <summary>
-    /// Seconds that a possible receiver must stay the same: rings that flash up tell nothing. Once the key is down each may be the last.
-    /// </summary>
-    private const float Calm = 0.2f;
+    // Seconds that a possible receiver must stay the same before he gets the ring, so that it doesn't flicker.
+    private const float StableFor = 0.2f;
 
     private readonly Canvas canvas = new(-5);
     private readonly EdgeSign sign = new();
     private SoccerPlayer? possible, calm;
-    /// <summary>Who has a ring, and which colour it has.</summary>
+    /// <summary>The player with a ring.</summary>
     private SoccerPlayer? marked;
+    /// <summary>The colour of his ring.</summary>
     private Colour colour;
     private float since;
     private SpriteRenderer chosenRing = null!, possibleRing = null!, landingRing = null!;
-    /// <summary>To whom the user's player would pass now.</summary>
+    /// <summary>The player who would get a pass now.</summary>
     public Func<SoccerPlayer?> Likely { get; init; } = static () => null;
-    /// <summary>The key is down: whoever is marked when it is let go gets the ball.</summary>
+    /// <summary>The key is down: when it is released, the marked player gets the ball.</summary>
     public Func<bool> IsPressed { get; init; } = static () => false;
     public Func<bool> IsLifted { get; init; } = static () => false;
-    /// <summary>On his shirt.</summary>
+    /// <summary>His shirt number.</summary>
     public Func<SoccerPlayer, string> NumberOf { get; init; } = static _ => "";
 
-    /// <summary>Off while they celebrate: whoever has scored with a pass to him needs no ring any more.</summary>
+    /// <summary>False during celebrations.</summary>
     public bool IsWanted { get; set; } = true;
 
-    /// <summary>Whom a click on a number at the edge of the picture means.</summary>
+    /// <summary>The player whose number was clicked at the edge of the picture.</summary>
     public SoccerPlayer? SignUnder(Vector2 pixel) => sign.ManAt(World, pixel);
 
     protected override void Awake()
@@ -54,7 +51,7 @@ public sealed class ReceiverMarks : Component
         SoccerPlayer? before = possible;
         possible = chosen is null && IsWanted ? Likely() : null;
         since = possible == before ? since + Time.DeltaTime : 0;
-        if (possible is null || since >= Calm || IsPressed()) calm = possible; // until then the ring stays where it was
+        if (possible is null || since >= StableFor || IsPressed()) calm = possible; // until then the ring stays where it was
         Place(possibleRing, calm);
         Place(chosenRing, chosen);
         (marked, colour) = (chosen ?? calm, chosen is null ? Colour.White : GroundPictures.Aqua);
@@ -66,7 +63,7 @@ public sealed class ReceiverMarks : Component
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 
-    /// <summary>From the kick on, while a pass of the user's team is on its way.</summary>
+    /// <summary>The receiver of a pass, from the kick until it arrives.</summary>
     private static SoccerPlayer? Chosen()
     {
         if (Ball.Instance?.Owner is SoccerPlayer { IsPlayerControlled: true, PassTarget: { } target }) return target;
@@ -80,7 +77,7 @@ public sealed class ReceiverMarks : Component
     {
         ring.Visible = player is { Destroyed: false };
         if (!ring.Visible) return;
-        Vector3 aside = player!.Object.Get<Animator>()?.Body.Aside ?? default; // one looks for it where the man is drawn
+        Vector3 aside = player!.Object.Get<Animator>()?.Body.Aside ?? default; // where his body is drawn
         ring.Object.Position = (player.Position + aside) with { Y = GroundPictures.GroundHeight };
     }
 }

@@ -3,21 +3,20 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>
-/// A picture of the interface, upside down, that stands far behind its place, on the grass that one sees there: whoever is before that grass
-/// hides it.
-/// </summary>
+/// <summary>A picture that appears at a fixed place on the screen, but stands far behind it on the grass, so that players in front hide it. It is
+/// drawn upside down.</summary>
 internal sealed class StandingPicture(SceneObject parent, Material look)
 {
-    /// <summary>Units: so much nearer than the grass, which would cut it, and so far behind the lines at most, before boards and benches.</summary>
-    private const float Before = 1, BehindLines = 2;
+    // World units.
+    private const float Before = 1; // in front of the grass, which would cut it off
+    private const float BehindLines = 2; // at most this far behind the lines, in front of boards and benches
 
     private readonly SpriteRenderer sprite = parent.AddChild("standing picture").Add(
-        new SpriteRenderer(look, Vector2.One) { FacesCamera = true, Visible = false }); // in no order: those on the benches are painted before it
+        new SpriteRenderer(look, Vector2.One) { FacesCamera = true, Visible = false }); // unsorted: people on the benches are drawn first
 
     public void Hide() => sprite.Visible = false;
 
-    /// <param name="middle">On the canvas, as its size.</param>
+    /// <param name="middle">Centre on the canvas, in the same units as its size.</param>
     public void Show(Camera camera, Vector2 middle, float size, Colour colour)
     {
         World world = sprite.World;
@@ -35,7 +34,7 @@ internal sealed class StandingPicture(SceneObject parent, Material look)
         }
     }
 
-    /// <summary>How deep in the picture one sees grass there, or leaves the lawn.</summary>
+    /// <summary>Distance from the camera to the grass at this position, or to the edge of the lawn.</summary>
     private static float ToGround(Camera camera, Vector2 pixel)
     {
         (Vector3 eye, Vector3 way) = camera.ScreenRay(pixel);

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>The defenders have put the ball behind their own goal line.</summary>
+/// <summary>Corner kicks, after the defenders have put the ball behind their own goal line.</summary>
 internal sealed class Corners(Game game) : MatchPart(game)
 {
     private const float NearTheGoal = 45, WidestAim = 22.5f;
@@ -14,7 +14,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
 
     /// <summary>Which end of the goal line: 0 bottom, 1 top.</summary>
     public int CornerSide { get; private set; }
-    /// <summary>Kicked, and nobody has met the ball yet.</summary>
+    /// <summary>Kicked, and nobody has touched the ball yet.</summary>
     public bool IsInTheAir { get; private set; }
 
     public void Call(Team defenders)
@@ -86,7 +86,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         Cameras.SwitchCamera(taker.ParentTeam!.FieldSide == FieldSide.Right
             ? top ? Core.VirtualCamera_CornerTopRight : Core.VirtualCamera_CornerBottomRight
             : top ? Core.VirtualCamera_CornerTopLeft : Core.VirtualCamera_CornerBottomLeft);
-        if (top) Game.Surroundings.LightUpBehind(taker); else Stad?.ToggleBanner(spot, false); // it would hide the taker
+        if (top) Game.Surroundings.LightUpBehind(taker); else Stad?.ToggleBanner(spot, false); // the boards would hide the taker
     }
 
     private void PrepareUser(SoccerPlayer taker, Vector3 spot)
@@ -101,7 +101,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         Game.PlayerNames.NamesEnabled = false;
     }
 
-    /// <summary>At first the arrow shows the team-mate who stands best for a header, so that a soft kick comes down on him.</summary>
+    /// <summary>The arrow first points to the team-mate in the best position for a header, so that a soft kick reaches him.</summary>
     private void OfferFirst(PenaltyArrow arrow, SoccerPlayer taker)
     {
         const float flattest = 12, steepest = 38, fromLine = 14;
@@ -118,7 +118,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
 
     private float Reach(float elevation, float power) => PhysicsBallMovement.AngleKickReach(elevation, power, Ball.Movement.DragKoef);
 
-    /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
+    /// <summary>The aiming line grows with the power and ends where the ball would land.</summary>
     private void ShowReach()
     {
         if (!SetPiece.MayBeTaken || SetPiece.StandardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
@@ -136,7 +136,8 @@ internal sealed class Corners(Game game) : MatchPart(game)
 
     public void HasBeenKicked() => IsInTheAir = true;
 
-    /// <summary>The camera glides to play with the ball. Boards that it looked through come back when somebody meets it.</summary>
+    /// <summary>The camera follows the ball back into play. Boards that were hidden for the camera come back when somebody touches the
+    /// ball.</summary>
     public void UpdateInTheAir()
     {
         if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;

@@ -5,18 +5,18 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>The attackers have put the ball behind the goal line: the goalkeeper kicks it off the ground.</summary>
+/// <summary>Goal kicks, after the attackers have put the ball behind the goal line.</summary>
 internal sealed class GoalKicks(Game game) : MatchPart(game)
 {
     private const float WidestAim = 26.5f, ArrowLength = 1.65f;
-    /// <summary>Degrees.</summary>
-    private const float RunUpAside = 35;
-    /// <summary>Who runs straight at the ball hides it from behind, but not from so many degrees beside him.</summary>
-    private const float BesideRunUp = 32;
-    /// <summary>Where the opponents wait, as a share of the pitch from its left end.</summary>
-    private const float OpponentsLeft = 0.72f, OpponentsRight = 0.28f;
+    private const float RunUpAside = 35; // degrees
+    private const float BesideRunUp = 32; // degrees between camera and run-up: from straight behind, the goalkeeper would hide the ball
 
-    /// <summary>Who is going to kick it off, while the picture changes.</summary>
+    // Where the opponents wait, as a share of the pitch from its left end.
+    private const float OpponentsLeft = 0.72f;
+    private const float OpponentsRight = 0.28f;
+
+    /// <summary>The goalkeeper who will take the kick, while the picture changes.</summary>
     private SoccerPlayer? ktoRozohrava;
 
     private SetPiece SetPiece => Game.SetPiece;
@@ -29,7 +29,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         Game.Wipe.ToRestart("game_goalkick", taker.ParentTeam, UpdateTransitionPeakKickIn, Allow);
     }
 
-    /// <summary>The wipe covers the pitch: behind it all take their places.</summary>
+    /// <summary>While the wipe covers the pitch, puts all players in position.</summary>
     private void UpdateTransitionPeakKickIn()
     {
         SetPiece.Restart = Restart.None;
@@ -53,7 +53,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         }
         foreach (Team team in BothTeams) team.LookAt(Ball.Position, skipGk: true);
         if (own.IsPlayerControlled) PrepareUser(taker, own.FieldSide);
-        else if (taker.IsDummy) FilmPlay(); // it does not go to the ball
+        else if (taker.IsDummy) FilmPlay(); // a dummy doesn't move to the ball
         else FilmFromBehind(taker.Object, own.FieldSide, BesideRunUp);
     }
 
@@ -73,12 +73,12 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         arrow.Setup(Ball.Position, side == FieldSide.Left ? 0 : 180);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         if (SetPiece.AimsWithArrow) arrow.Show(); else Controls?.SetSwipeClampType(SwipeClampType.DownUp);
-        if (!taker.IsDummy) StepBack(taker); // a dummy would never find back to its goal
+        if (!taker.IsDummy) StepBack(taker); // a dummy would never find its way back to the goal
         SetPiece.StandardTaker = taker;
         Game.SwitchState(GameState.BrankarKickIn);
     }
 
-    /// <summary>Straight behind the ball he would hide it.</summary>
+    /// <summary>Moves the taker aside: straight behind the ball he would hide it.</summary>
     private void StepBack(SoccerPlayer taker)
     {
         taker.Controller.ForceStopAnimations();
@@ -86,7 +86,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         taker.Controller.LookAt(Ball.Position);
     }
 
-    /// <summary>The user goes where the ball comes down.</summary>
+    /// <summary>Gives the user control of the team-mate closest to where the ball lands.</summary>
     public void HandOver()
     {
         if (Game.ControlledPlayer is not { } taker || taker.ParentTeam!.GetClosestPlayer(Ball.Target, taker) is not { } receiver) return;
@@ -95,7 +95,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         receiver.MovePlayerTo(Ball.Target, true);
     }
 
-    // ---------------------------------------------------------------- the picture
+    // ---------------------------------------------------------------- cameras
 
     public void Enter()
     {
@@ -113,7 +113,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         FilmFromBehind(Game.ControlledPlayer?.Object, side);
     }
 
-    /// <param name="aside">So many degrees towards the middle of the pitch.</param>
+    /// <param name="aside">Degrees towards the middle of the pitch.</param>
     private void FilmFromBehind(SceneObject? taker, FieldSide side, float aside = 0)
     {
         int camera = CameraBehind(side);
@@ -122,17 +122,18 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         Cameras.SwitchCamera(camera);
     }
 
-    /// <summary>The user's keeper is filmed from behind: there one sees his foot strike before the picture changes.</summary>
+    /// <summary>The kick of the user's goalkeeper is filmed from behind, and his foot should be seen hitting the ball before the camera
+    /// changes.</summary>
     public bool FilmsStrike => Game.State == GameState.BrankarKickIn && Game.KeepersBall.IsOnItsWayOut
         && Ball.PreviousOwner is { ParentTeam.FieldSide: var side } && IsFilmedFromBehind(side);
 
     private bool IsFilmedFromBehind(FieldSide side) =>
         Cameras.vCameras[CameraBehind(side)].Camera is { Running: true } || Cameras.vCameras[CameraOfFlight(side)].Camera is { Running: true };
 
-    /// <summary>The keeper has kicked: on with the ball. By a cut, for a swing round the goal would lose it.</summary>
+    /// <summary>After the kick, cuts back to the normal camera. Turning round the goal would lose the ball.</summary>
     public void FilmPlayAgain()
     {
-        const float gone = 8; // so far away from him: one has seen his foot at it, and it is not out of the picture yet
+        const float gone = 8; // distance at which the kick has been seen, and the ball is still in the picture
         if (Ball is not { HasOwner: false, PreviousOwner: { ParentTeam.FieldSide: var side } keeper }) return;
         if (Vector3.DistanceSquared(Ball.Position, keeper.Position) < gone * gone) return;
         if (IsFilmedFromBehind(side)) FilmPlay();
@@ -144,7 +145,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         Cameras.Cut();
     }
 
-    /// <summary>The camera behind the user's keeper turns with the arrow.</summary>
+    /// <summary>The camera behind the user's goalkeeper turns with the arrow.</summary>
     public void Follow(BallOwner taker)
     {
         if (taker.ParentTeam is not { IsPlayerControlled: true, FieldSide: var side }) return;
@@ -154,7 +155,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
 
     private static int CameraBehind(FieldSide side) => side == FieldSide.Right ? Core.VirtualCamera_5kaRight : Core.VirtualCamera_5kaLeft;
 
-    /// <summary>Up the pitch with the ball, until it is played on.</summary>
+    /// <summary>Follows the ball up the pitch until somebody plays it on.</summary>
     public void FilmFlight(FieldSide side) => Cameras.SwitchCamera(CameraOfFlight(side));
 
     private static int CameraOfFlight(FieldSide side) =>

@@ -2,25 +2,25 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>A goalkeeper has the ball, in his hands or before a goal kick. One whom nobody steers plays it by himself.</summary>
+/// <summary>A goalkeeper has the ball, in his hands or before a goal kick. If nobody controls him, he plays it by himself.</summary>
 internal sealed class KeepersBall(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds that the computer's keeper takes, and the user's, who may also be told by a tap.</summary>
-    private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
-    /// <summary>After so many seconds the computer's keeper throws to a free man at once: the others are still before his goal.</summary>
-    private const float LooksUp = 0.25f;
+    // Seconds until he plays the ball by himself.
+    private const float GoalKeeperTimeoutAI = 1;
+    private const float GoalKeeperTimeout = 4; // the user's goalkeeper; a tap makes him play it at once
+    private const float LooksUp = 0.25f; // the computer's goalkeeper already throws to a free team-mate, while opponents are still near his goal
 
     private bool nobodySteersHim;
-    /// <summary>Seconds for which he has had it.</summary>
+    /// <summary>Seconds since he got the ball.</summary>
     private float goalkeeperTime;
 
     public bool GoalkeeperHasBall { get; private set; }
-    /// <summary>After a moment, or a tap, he plays the ball by himself.</summary>
+    /// <summary>He plays the ball by himself, after a moment or a tap.</summary>
     public bool IsPlayedAlone => GoalkeeperHasBall && nobodySteersHim;
-    /// <summary>He has played it out, and nobody has played it on yet.</summary>
+    /// <summary>He has played the ball, and nobody has touched it since.</summary>
     public bool IsOnItsWayOut { get; set; }
 
-    /// <returns>Once for each time that a goalkeeper holds it.</returns>
+    /// <returns>True once, each time a goalkeeper gets the ball.</returns>
     public bool Take()
     {
         if (GoalkeeperHasBall) return false;
@@ -31,7 +31,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
 
     public void Release() => GoalkeeperHasBall = false;
 
-    /// <summary>In every frame in which he plays it alone.</summary>
+    /// <summary>Called every frame while he plays by himself.</summary>
     public void UpdateGKKickOff()
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)

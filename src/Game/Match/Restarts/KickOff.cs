@@ -6,15 +6,16 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>A period or a match goes on from the centre spot, as soon as the user wants it, or when he has looked long enough.</summary>
+/// <summary>The kick-off. It waits for the user, but not forever.</summary>
 internal sealed class KickOff(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds until the referee waits for him no longer; a task wants to be read first.</summary>
-    private const float Patience = 5, ReadsTask = 14;
+    // Seconds until play starts without the user's tap.
+    private const float Patience = 5;
+    private const float ReadsTask = 14; // if there is a task to read
 
     private bool taskIsTold, leadIsTold;
 
-    /// <summary>The whistle has gone and the ball is not passed yet: pass and shoot buttons wait.</summary>
+    /// <summary>The whistle has gone, but the ball hasn't been passed yet: pass and shoot buttons don't work.</summary>
     public bool IsBeingPlayed { get; private set; }
 
     /// <summary>Team A kicks off the first and third period.</summary>
@@ -52,10 +53,8 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>
-    /// He looks at the man who gets the ball, and it lies between them: with his back to the picture he would hide it, and his foot would
-    /// have to fetch it first.
-    /// </summary>
+    /// <summary>The taker faces the team-mate who gets the ball, with the ball between them. With his back to the camera he would hide it, and he
+    /// would first have to reach for it.</summary>
     private void PlaceTaker(SoccerPlayer taker)
     {
         const float ballAhead = 1.3f;
@@ -65,7 +64,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         taker.SetAngle(Mathx.YawOf(way));
     }
 
-    /// <summary>After a goal both teams stand as at the beginning, and the one that conceded has the ball.</summary>
+    /// <summary>After a goal, both teams take their positions, and the team that conceded has the ball.</summary>
     public void ResetTeams(Team scorers)
     {
         foreach (Team team in BothTeams) team.ResetAllPlayers();
@@ -74,13 +73,13 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         taker.GiveBall(Ball);
         Game.CameraFollow.ForceUpdate();
         TakePositions(kicking, giveBall: false);
-        // Forced: he may be the one who was released for the celebration.
+        // Forced, because he may be the player whom the celebration has taken from the user.
         Team mine = kicking.IsPlayerControlled ? kicking : scorers;
         if (mine.IsPlayerControlled) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.KickOffLook?.Begin(kicking);
     }
 
-    /// <summary>The flight has ended, and the user is offered the ball.</summary>
+    /// <summary>The camera has arrived, and the user may start.</summary>
     public void Offer()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
@@ -93,10 +92,10 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             Game.SwitchControlledPlayer(Game.Opponents(others).GetKickoffPlayer(), ignoreTimer: true, force: true);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
         Cameras.ToggleOldCamFollow(false);
-        Cameras.ToggleBrain(true); // it sees what the flight ended with
+        Cameras.ToggleBrain(true); // it must see the end of the flight
     }
 
-    /// <summary>Before the first kick-off; and when he has scored the goal that it asks for, why the match goes on.</summary>
+    /// <summary>Shows the task before the first kick-off. Once the user leads as asked, explains why the match goes on.</summary>
     private void TellTask()
     {
         if (Game.Report.Competition.Task is not var (title, words)) return;
@@ -108,8 +107,8 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     public void Await()
     {
-        Game.PlayerNames.NamesEnabled = false; // the score is read there
-        Game.EnemyPlayerSelector.Show(false); // until he has played it everybody sees who has the ball
+        Game.PlayerNames.NamesEnabled = false; // the score is shown there
+        Game.EnemyPlayerSelector.Show(false); // until the kick-off everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
         if (!Game.NextTap.HasComeEarly) TellTask();
         Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (Screens.Lesson.IsHidden ? Patience : ReadsTask));
@@ -159,11 +158,11 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.SwitchSide();
         Screens.Result.Hide();
         if (Kicking.GetKickoffPlayer() is { } taker) PlaceTaker(taker);
-        // Forced: he may be the one whom the whistle released.
+        // Forced, because he may be the player whom the whistle has taken from the user.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintOverPitch();
         Game.SwitchState(GameState.Kickoff);
-        yield return Wait.Seconds(Theme.Standard); // the board leaves first
+        yield return Wait.Seconds(Theme.Standard); // the result window leaves first
         Screens.Verdict.Say("game_ends", Theme.Azure);
     }
 }

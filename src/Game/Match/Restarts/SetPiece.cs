@@ -2,37 +2,35 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>How a ball that went out comes back. Corners and penalties are states of the match.</summary>
+/// <summary>How the ball comes back after it went out. Corners and penalties aren't here, because they are states of the match.</summary>
 internal enum Restart
 {
     None,
-    /// <summary>Called; whoever takes it is on his way there.</summary>
+    /// <summary>Called, but the taker is still on his way.</summary>
     ThrowInAhead, GoalKickAhead,
-    /// <summary>He stands with the ball.</summary>
+    /// <summary>The taker is ready, with the ball.</summary>
     ThrowIn, GoalKick,
 }
 
-/// <summary>
-/// What throw-ins, corners, goal kicks and penalties have in common. All run alike: the whistle stops play, a wipe covers the pitch,
-/// behind it everybody is placed, and when it has gone the taker may play the ball.
-/// </summary>
+/// <summary>What throw-ins, corners, goal kicks and penalties have in common. The whistle stops play, a wipe covers the pitch while everybody is
+/// placed, and then the taker may play the ball.</summary>
 internal sealed class SetPiece(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds for which the computer's taker has waited, also at a corner or throw-in.</summary>
+    /// <summary>Seconds that the computer's taker has waited, also at corners and throw-ins.</summary>
     private float aiPenaltyTimer;
 
     public Restart Restart { get; set; }
-    /// <summary>The goal line at which it is taken.</summary>
+    /// <summary>The goal line where it is taken.</summary>
     public FieldSide StandardSide { get; set; }
     public SoccerPlayer? StandardTaker { get; set; }
-    /// <summary>The pitch is seen again: throw-in, corner or penalty may be taken.</summary>
+    /// <summary>The pitch is visible again, and the throw-in, corner or penalty may be taken.</summary>
     public bool MayBeTaken { get; set; }
-    /// <summary>Who runs free, and who goes with him, while somebody aims.</summary>
+    /// <summary>Players and their markers who move while somebody aims.</summary>
     public SetPieceRuns? Runs { get; set; }
 
-    /// <summary>One of the computer's men takes it, and has not begun.</summary>
+    /// <summary>A player of the computer takes it, but hasn't started yet.</summary>
     public bool WaitingForAI { get; private set; }
-    /// <summary>Fingers swipe at the place itself; keys and sticks turn an arrow.</summary>
+    /// <summary>Keys and sticks turn an arrow. Swipes point at the target directly.</summary>
     public bool AimsWithArrow => !PlayerSettings.Swipe || !PlayerSettings.OnlyPoints(Game.World.Input);
 
     public void End() => (Restart, StandardTaker) = (Restart.None, null);
@@ -42,18 +40,18 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
         if (MayBeTaken) Runs?.Tick(Ball.Position, Time.DeltaTime);
     }
 
-    // ---------------------------------------------------------------- the computer's
+    // ---------------------------------------------------------------- taken by the computer
 
-    /// <param name="longer">Seconds besides the usual ones.</param>
+    /// <param name="longer">Additional seconds to wait.</param>
     public void WaitForComputer(SoccerPlayer? taker, float longer = 0)
     {
         if (taker?.ParentTeam is { IsPlayerControlled: false }) (WaitingForAI, aiPenaltyTimer) = (true, -longer);
     }
 
-    /// <summary>What it waited for besides has come.</summary>
+    /// <summary>Ends the additional waiting time.</summary>
     public void WaitNoLonger() => aiPenaltyTimer = MathF.Max(aiPenaltyTimer, 0);
 
-    /// <summary>Once, when he has waited so long.</summary>
+    /// <summary>Returns true once, after he has waited this long.</summary>
     public bool ComputerActs(float after)
     {
         if (!WaitingForAI) return false;
@@ -63,8 +61,8 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
         return true;
     }
 
-    /// <summary>A corner or penalty, after a moment. A run-up that the end of an earlier movement has cut short begins again.</summary>
-    /// <returns>Whether the run-up begins now.</returns>
+    /// <summary>The computer takes a corner or penalty after a moment. Starts the run-up again if the end of another movement has interrupted it.</summary>
+    /// <returns>True if the run-up starts now.</returns>
     public bool ComputerKicks()
     {
         if (!WaitingForAI && Game.CanShootSetPiece && StandardTaker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);

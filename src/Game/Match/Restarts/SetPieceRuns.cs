@@ -2,10 +2,8 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>
-/// Nobody waits like a post while somebody aims a throw-in or a corner: each takes a few steps, looks back at the ball and takes
-/// a few more, and his marker goes with him.
-/// </summary>
+/// <summary>Keeps players moving while somebody aims a throw-in or a corner. Each one takes a few steps, looks back at the ball and takes a few more,
+/// and his marker follows him.</summary>
 internal sealed class SetPieceRuns
 {
     public const float OfAThrow = 6, OfACorner = 3;
@@ -21,14 +19,14 @@ internal sealed class SetPieceRuns
     {
         public SoccerPlayer Receiver => receiver;
         public SoccerPlayer? Marker => marker;
-        /// <summary>Around here he moves.</summary>
+        /// <summary>He stays around this place.</summary>
         public Vector3 Place { get; } = receiver.Position;
         public Vector3 Shown { get; set; }
         public float Wait { get; set; }
         public float MarkerWaits { get; set; }
     }
 
-    /// <param name="markers">In the same order; perhaps fewer.</param>
+    /// <param name="markers">In the same order as the receivers. There may be fewer.</param>
     public SetPieceRuns(IEnumerable<SoccerPlayer> receivers, List<SoccerPlayer> markers, float steps, RandomSource random)
     {
         (this.random, this.steps) = (random, steps);

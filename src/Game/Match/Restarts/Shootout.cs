@@ -8,33 +8,32 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>
-/// Penalties decide: the sides take turns, home first, each at its own end. Best of five, then kick by kick.
-/// </summary>
+/// <summary>The penalty shoot-out. The teams take turns, home team first, each at its own end. Best of five, then pair by pair.</summary>
 internal sealed class Shootout(Game game) : MatchPart(game)
 {
-    /// <summary>Behind the goals hang nets that stop a missed ball: so much of its speed is left. A high one is down within a second.</summary>
-    private const float LeftByNet = 0.08f;
-    /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
-    private const float TimeToRead = 1.4f;
-    private const float TimeForRule = 3;
-    /// <summary>Before their first kick one reads by which keys one dives. Who has chosen a side by then knows them.</summary>
-    private const float TimeForKeys = 2.5f;
-    /// <summary>And so long the goal that has decided it.</summary>
-    private const float Savoured = 4;
+    private const float LeftByNet = 0.08f; // share of its speed that a missed ball keeps in the nets behind the goals
 
-    /// <summary>Each taker begins with another one, and goes on to the next as long as one looks at him.</summary>
+    // Seconds.
+    private const float TimeToRead = 1.4f; // the outcome of every kick is shown for at least this long
+    private const float TimeForRule = 3;
+    private const float TimeForKeys = 2.5f; // the computer's first kick waits, so that the user can read which keys dive
+    private const float Savoured = 4; // the deciding goal
+
+    /// <summary>The scorer's celebrations. Each player starts with a different one and continues as long as he is shown.</summary>
     private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.JumpAndPunch, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
 
-    /// <summary>Everybody has read what became of the kick; the goalkeeper holds it, and one looks at him for a moment.</summary>
-    private bool outcomeIsSaid, waitForGoalkeeper, keysAreRead;
+    /// <summary>The outcome of this kick has been shown.</summary>
+    private bool outcomeIsSaid;
+    /// <summary>The goalkeeper has caught the ball and is shown for a moment.</summary>
+    private bool waitForGoalkeeper;
+    private bool keysAreRead;
     private float heldFor;
 
     public bool IsOn { get; private set; }
-    /// <summary>From 1; both sides kick in each.</summary>
+    /// <summary>Counted from 1. Both teams kick in each round.</summary>
     public int CurrentPenaltyAttempt { get; private set; }
 
-    /// <summary>All that have counted, home first: scored or not.</summary>
+    /// <summary>All kicks so far, home team first: scored or not.</summary>
     public IReadOnlyList<bool> Kicks => kicks;
     private readonly List<bool> kicks = [];
 
@@ -49,7 +48,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     public void Begin()
     {
         (IsOn, CurrentPenaltyAttempt) = (true, Math.Max(CurrentPenaltyAttempt, 1));
-        if (IsDecided) // he left before the result came
+        if (IsDecided) // the user left before the result was shown
         {
             Game.Whistle.End();
             return;
@@ -67,12 +66,12 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.ResetPenaltyShooters();
         Score.OriginalMatchResult = (Score.HomeScore, Score.AwayScore);
         Screens.Clock.Show(false);
-        for (int i = 0; i < kicks.Count; i++) (i % 2 == 0 ? Game.TeamA : Game.TeamB).GetPenaltyShooter(); // they have had their turn
+        for (int i = 0; i < kicks.Count; i++) (i % 2 == 0 ? Game.TeamA : Game.TeamB).GetPenaltyShooter(); // they have already taken a kick
         SetPiece.StandardTaker = Kicking.GetPenaltyShooter();
         SetPiece.StandardSide = kicks.Count % 2 == 0 ? FieldSide.Left : FieldSide.Right;
         Controls?.LockJoystick(true);
         Goal.End();
-        // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
+        // The final whistle has stopped the match cameras, but the shoot-out needs them.
         Cameras.ToggleOldCamFollow(false);
         Cameras.ToggleBrain(true);
         Game.Wipe.WithScore(stage.Set, Allow);
@@ -97,7 +96,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (!Goal.IsOn) KeepInPicture();
     }
 
-    /// <summary>Everybody wants to see where it went, not that it is gone.</summary>
+    /// <summary>Slows the ball down behind the goal, so that everybody sees where it went.</summary>
     private void KeepInPicture()
     {
         const float net = PitchMeasures.HalfLength + PitchMeasures.BoardDistance - 1.5f;
@@ -107,14 +106,14 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             Ball.Movement.Body.Velocity = new Vector3(-way.X * LeftByNet, MathF.Min(way.Y, -Ball.Position.Y), way.Z * LeftByNet);
     }
 
-    /// <summary>The result is known; what comes after it is no shoot-out any more.</summary>
+    /// <summary>Ends the shoot-out when its result is known.</summary>
     public void End()
     {
         IsOn = false;
         Game.CameraFollow.BlurEffect(false);
     }
 
-    // ---------------------------------------------------------------- a kick
+    // ---------------------------------------------------------------- taking a kick
 
     private void Allow()
     {
@@ -133,7 +132,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         keysAreRead = true;
     }
 
-    /// <summary>The ball has left the spot.</summary>
+    /// <summary>The ball has been kicked.</summary>
     public void HasBeenKicked(bool byUser)
     {
         SetPiece.MayBeTaken = false;
@@ -143,9 +142,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Game.HideControls();
     }
 
-    // ---------------------------------------------------------------- what becomes of it
+    // ---------------------------------------------------------------- outcome
 
-    /// <summary>Somebody has kicked, and the outcome is not settled yet.</summary>
+    /// <summary>The ball has been kicked, and the outcome isn't decided yet.</summary>
     private bool IsKickUnderWay => IsOn && !SetPiece.MayBeTaken && !SetPiece.WaitingForAI && !waitForGoalkeeper
         && !Goal.IsOn && !Game.Wipe.IsOn && !Game.Whistle.IsMatchFinishing;
 
@@ -168,7 +167,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (team.IsPlayerControlled) (Lesson.IsOn ? Deed.LessonGoal : Deed.PenaltyGoal).Tell();
     }
 
-    /// <summary>First the ball in the net, then the man who put it there.</summary>
+    /// <summary>Shows the ball in the net first, and then the scorer.</summary>
     private IEnumerator<Wait> ShowScorer(SoccerPlayer scorer, Team team)
     {
         const float runs = 12;
@@ -183,7 +182,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.MovePlayerOnPath([scorer.Position + way * runs], true, () => Run(Rejoice(scorer)));
         if (Game.Opponents(team).Brankar is { IsDummy: false } beaten)
         {
-            beaten.StopAll(true); // he may still be on his way up
+            beaten.StopAll(true); // he may still be getting up
             beaten.Controller.Grieve(Sorrow.Sinks);
         }
         Goal.ShowGoalInfo();
@@ -214,7 +213,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         ShootoutNext();
     }
 
-    /// <summary>A goalkeeper has the ball in his hands.</summary>
+    /// <summary>A goalkeeper has caught the ball.</summary>
     public void Saved()
     {
         heldFor = 0;
@@ -227,7 +226,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (IsDecided) Finish(); else waitForGoalkeeper = true;
     }
 
-    /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
+    /// <summary>A kick that was neither scored nor caught counts as missed when the ball stops, or when the outcome has been shown long
+    /// enough.</summary>
     public void BallStopped()
     {
         if (!IsKickUnderWay || Ball.HasOwner) return;
@@ -249,7 +249,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Run(GoOnSoon());
     }
 
-    /// <summary>Who has failed can't look at that goal any longer, and one sees his face.</summary>
+    /// <summary>A player who has missed turns away from the goal, so that the camera sees his face.</summary>
     private IEnumerator<Wait> TurnAway(SoccerPlayer? taker)
     {
         const float longest = 1, slow = 4, far = 20, turned = 0.8f; // seconds, units a second, units, cosine
@@ -271,11 +271,11 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         BallStopped();
     }
 
-    /// <summary>Off the keeper or the woodwork, back into the field.</summary>
+    /// <summary>The ball bounces back into the field from the goalkeeper or the frame.</summary>
     private bool ComesBack => Ball is { HasOwner: false, IsMoving: true } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
         && Ball.Movement.Body.Velocity.X * Ball.Position.X < 0;
 
-    /// <summary>Once for each kick. Good news for the user is green.</summary>
+    /// <summary>Shows the outcome once for each kick, in green if it is good for the user.</summary>
     private void Say(string key)
     {
         if (outcomeIsSaid || Goal.IsOn) return;
@@ -283,16 +283,16 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Screens.Verdict.Say(key, Taker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Failure : Theme.Success);
     }
 
-    // ---------------------------------------------------------------- left and opened again
+    // ---------------------------------------------------------------- leaving and continuing
 
-    /// <summary>Whoever leaves while the ball flies does not get that kick again: it goes against him.</summary>
+    /// <summary>Records the kicks. If the user leaves while the ball is in the air, that kick counts against him.</summary>
     public IReadOnlyList<bool> Leave()
     {
         if (IsKickUnderWay) Mark(!outcomeIsSaid && Game.State == GameState.PenaltyDefending);
         return kicks;
     }
 
-    /// <summary>These have been taken before.</summary>
+    /// <summary>Continues after these kicks.</summary>
     public void GoOnAfter(IEnumerable<bool> taken)
     {
         CurrentPenaltyAttempt = 1;
@@ -303,7 +303,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         }
     }
 
-    // ---------------------------------------------------------------- who is next
+    // ---------------------------------------------------------------- the next kick
 
     private void ShootoutNext()
     {
@@ -351,7 +351,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (!kicks[^1] && Taker?.ParentTeam is { } beaten && Game.Opponents(beaten).Brankar is { } keeper) Run(Triumph(keeper));
     }
 
-    /// <summary>The last kick didn't go in: the goalkeeper is the first to know that they have won, as soon as he is on his feet.</summary>
+    /// <summary>If the last kick wasn't scored, the goalkeeper starts the celebration as soon as he is on his feet.</summary>
     private IEnumerator<Wait> Triumph(SoccerPlayer keeper)
     {
         while (!keeper.Controller.IsReady) yield return Wait.Frame;

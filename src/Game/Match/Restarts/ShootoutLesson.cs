@@ -5,13 +5,11 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>
-/// A level of the career that is nothing but a shoot-out teaches it: words before the first kick and the first save. Who swipes
-/// is also shown a hand, and meets a keeper who errs until he has scored.
-/// </summary>
+/// <summary>Explains the shoot-out in a career level that consists of nothing else, before the first kick and before the first save. Players who
+/// swipe also see a hand, and the goalkeeper misses until they have scored.</summary>
 internal sealed class ShootoutLesson(Game game) : MatchPart(game)
 {
-    /// <summary>The practices whose instructions say how to score and how to save a penalty.</summary>
+    /// <summary>The practices whose instructions are shown for kicking and for saving.</summary>
     private const int KickPractice = 10, SavePractice = 40;
     private const float BesideTheKeeper = 6;
 
@@ -19,13 +17,13 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
 
     public bool IsOn => Game.IsPenaltyShootout && Game.Report.Competition.Opening.IsShootout;
     public bool TeachesKick => TeachesSwipes && Game.State == GameState.PenaltyAttacking && Game.Score.HomePenalties.Scored == 0;
-    /// <summary>So far every ball of theirs went in: they go on shooting on target.</summary>
+    /// <summary>As long as every kick of the opponents was scored, they keep shooting on target.</summary>
     public bool TeachesSave =>
         TeachesSwipes && Game.State == GameState.PenaltyDefending && Game.Shootout.CurrentPenaltyAttempt == Game.Score.AwayPenalties.Scored + 1;
 
     private bool TeachesSwipes => IsOn && !Game.SetPiece.AimsWithArrow;
 
-    /// <summary>The result window shows what happened before the shoot-out. Nobody has played that here, so its figures are invented.</summary>
+    /// <summary>The result window shows match statistics, but this level has no match, so they are invented.</summary>
     public void InventMatchBefore()
     {
         float share = Random.Range(4f, 6f);
@@ -43,7 +41,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
         }
     }
 
-    /// <param name="kick">It may be taken: at once, or when the words have been read.</param>
+    /// <param name="kick">Called when the kick may be taken: at once, or after the instructions have been read.</param>
     public void Explain(Action kick)
     {
         bool attacks = Game.State == GameState.PenaltyAttacking;
@@ -55,7 +53,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
         }
         if (attacks) kickIsTaught = true; else saveIsTaught = true;
         Game.HideControls();
-        // In practice the ball comes so slowly that one can wait for it; here nobody can.
+        // In practice the ball is slow enough to wait for it. Here it isn't, so the instructions differ.
         string words = !attacks ? Loc.Get("hint_dive_early") : Game.SetPiece.AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe;
         Screens.Lesson.Say(practice.Title, words);
         Screens.TapToContinue.Aside = true;
@@ -67,7 +65,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
             if (Controls is { } controls)
             {
                 controls.InputEnabled = true;
-                controls.BlockInput(); // it was for the words
+                controls.BlockInput(); // the tap was for the instructions
             }
             kick();
         });
@@ -85,7 +83,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
         if (TeachesSave) Run(StopBallForSave());
     }
 
-    /// <summary>The ball hangs in the air until the finger has shown where to dive.</summary>
+    /// <summary>Stops the ball in the air until the player has shown where to dive.</summary>
     private IEnumerator<Wait> StopBallForSave()
     {
         while (Ball.HasOwner || !Ball.IsMoving) yield return Wait.Frame;
@@ -95,7 +93,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
         Time.Stop(Screens.Hand);
         InputState input = Game.World.Input;
         while (Game.IsPaused || !input.AnyPressed) yield return Wait.Frame;
-        while (input.Touches.Count > 0) yield return Wait.Frame; // a tap means its place when the finger is lifted
+        while (input.Touches.Count > 0) yield return Wait.Frame; // a tap only counts when the finger is lifted
         Time.Go(Screens.Hand);
         Screens.Hand.DisableHand();
     }

@@ -4,13 +4,15 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>Before each kick of a shoot-out: who stands where, what one sees of it, and what the user's hands may do.</summary>
+/// <summary>Prepares each kick of a shoot-out: positions, camera and controls.</summary>
 internal sealed class ShootoutStage(Game game) : MatchPart(game)
 {
-    /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
-    private const float Elevation = 14;
-    /// <summary>Whoever holds a key down to the end has aimed at the corner, not beside it or over the bar.</summary>
-    private const float WidestAim = Releases.WidestPenalty, LowestAim = 5, HighestAim = Releases.HighestPenalty;
+    // Degrees.
+    private const float Elevation = 14; // the usual elevation would hit the bar from the spot; this one goes in at any power
+    // Holding a key all the way aims at the corner of the goal, not past it.
+    private const float WidestAim = Releases.WidestPenalty;
+    private const float LowestAim = 5;
+    private const float HighestAim = Releases.HighestPenalty;
 
     private CrossingMark? crossing;
 
@@ -43,11 +45,11 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
         }
         Game.Surroundings.ShowScreens(true);
         if (SetPiece.StandardTaker is { } taker && Stad is { } stadium) SetupPenalty(taker, stadium);
-        Game.Surroundings.SeatSupporters(); // each behind the goal that their team shoots at
+        Game.Surroundings.SeatSupporters(); // each group behind the goal that its team shoots at
         Game.KeepersBall.Release();
     }
 
-    /// <summary>Whoever stood between the area and the camera would put his head into the picture.</summary>
+    /// <summary>Moves players away who stand between the penalty area and the camera, where their heads would be in the picture.</summary>
     private void WaitBehindCamera(Team team)
     {
         const float camera = 34;
@@ -64,7 +66,7 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
         FieldSide end = SetPiece.StandardSide;
         int side = (int)end;
         Team own = taker.ParentTeam!, others = Game.Opponents(own);
-        // Whichever half his team defended before: the other keeper now stands in the goal that is shot at.
+        // The other goalkeeper must now be in this goal, whichever half his team defended before.
         if (others.FieldSide != end)
         {
             foreach (Team team in BothTeams)
@@ -89,7 +91,7 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
             arrow.SetConstraintsX(-WidestAim, WidestAim);
             arrow.SetConstraintsY(LowestAim, HighestAim);
             arrow.Aim(0, Elevation);
-            Game.PowerBooster.ResetShotPower(); // the ring would still show the last kick
+            Game.PowerBooster.ResetShotPower(); // or the ring would still show the last kick
             if (SetPiece.AimsWithArrow) arrow.Show();
         }
         else if (others.Brankar is { IsDummy: true }) Watch();
@@ -97,7 +99,7 @@ internal sealed class ShootoutStage(Game game) : MatchPart(game)
         Game.ControlledPlayer?.Controller.EnableArrow(false);
     }
 
-    /// <summary>A dummy cannot be steered.</summary>
+    /// <summary>The user only watches if a dummy is in the goal, because it can't be controlled.</summary>
     private void Watch()
     {
         Game.HideControls();

@@ -6,15 +6,18 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>The ball has crossed a touch line: whoever did not put it out throws it in.</summary>
+/// <summary>Throw-ins, taken by the team that didn't put the ball out.</summary>
 internal sealed class ThrowIns(Game game) : MatchPart(game)
 {
-    /// <summary>The thrower stands this far outside the touch line, whoever put the ball out this far inside.</summary>
-    private const float ThrowerOutside = 3, CulpritInside = 10;
+    // Distance from the touch line.
+    private const float ThrowerOutside = 3;
+    private const float CulpritInside = 10; // the player who put the ball out
 
-    /// <summary>Who throws it in, and who had it as it went out.</summary>
-    private SoccerPlayer? tenCoVhadzuje, tenCoSposobilAut;
-    /// <summary>Where he throws it in.</summary>
+    /// <summary>The thrower.</summary>
+    private SoccerPlayer? tenCoVhadzuje;
+    /// <summary>The player who had the ball when it went out.</summary>
+    private SoccerPlayer? tenCoSposobilAut;
+    /// <summary>Where the throw-in is taken.</summary>
     private Vector3 autPosition;
 
     private SetPiece SetPiece => Game.SetPiece;
@@ -46,7 +49,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Game.Stats.ThrowIn((int)throwing.TeamSide);
     }
 
-    /// <summary>The picture is about to change: whatever he still does ends here.</summary>
+    /// <summary>Stops the thrower's current movement, because the picture is about to change.</summary>
     public void HoldThrower()
     {
         if (SetPiece.Restart != Restart.ThrowInAhead || tenCoVhadzuje is null) return;
@@ -54,7 +57,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         tenCoVhadzuje.Controller.ForceStopAnimations();
     }
 
-    /// <summary>The wipe covers the pitch: behind it all take their places.</summary>
+    /// <summary>While the wipe covers the pitch, puts all players in position.</summary>
     private void UpdateTransitionPeakThrowin()
     {
         Ball.Stop();
@@ -66,13 +69,13 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         {
             PlaceMen(man);
             man.SetAngle(bottom ? 0 : 180);
-            man.SafeUnlock(); // the wipe may have cut a tackle or a kick short, and he stands acting already
+            man.SafeUnlock(); // the wipe may have interrupted a tackle or a kick
             man.GiveBall(Ball, toHands: true);
             man.Controller.ThrowAnim(default, start: true);
             if (man.ParentTeam!.IsPlayerControlled) PrepareUser(man, bottom);
             else
             {
-                // Whoever marks there: far off, he would draw the picture away from the throw.
+                // Give the user the opponent closest to the throw: one far away would pull the camera away from it.
                 Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(autPosition), ignoreTimer: true, force: true);
                 if (!bottom) Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
             }
@@ -105,7 +108,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         SetPiece.WaitForComputer(Ball.Owner as SoccerPlayer);
     }
 
-    // ---------------------------------------------------------------- the user's
+    // ---------------------------------------------------------------- taken by the user
 
     private void PrepareUser(SoccerPlayer man, bool bottom)
     {
@@ -113,7 +116,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Controls?.SwitchByState(GameState.Corner, true);
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
-        Game.PlayerNames.NamesEnabled = false; // his would hang at the head of whoever waits for the ball
+        Game.PlayerNames.NamesEnabled = false; // the thrower's name would cover the player who waits for the ball
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.SetConstraintsX(-SetPieceReceivers.WidestThrow, SetPieceReceivers.WidestThrow);
         arrow.Setup(man.Position, man.Object.Yaw - 90, onlyLine: true);
@@ -124,16 +127,16 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         if (bottom) FilmOverShoulder(man); else Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
     }
 
-    /// <summary>Television looks down on him there and shows no team-mates.</summary>
+    /// <summary>Films over the thrower's shoulder. The television camera would look down on him there and show no team-mates.</summary>
     private void FilmOverShoulder(SoccerPlayer man)
     {
         Cameras.SetvCamFollow(Core.VirtualCamera_ThrowinBottom, man.Object);
         Cameras.vCameras[Core.VirtualCamera_ThrowinBottom].SetAngle(0);
         Cameras.SwitchCamera(Core.VirtualCamera_ThrowinBottom);
-        Stad?.ToggleBanner(man.Position, false); // the camera stands behind it
+        Stad?.ToggleBanner(man.Position, false); // the camera stands behind these boards
     }
 
-    /// <summary>Until it is thrown.</summary>
+    /// <summary>Called every frame until the ball is thrown.</summary>
     public void UpdateThrowinAI()
     {
         if (!SetPiece.WaitingForAI)
@@ -152,7 +155,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Game.StartPlaying();
     }
 
-    /// <summary>The line leads from him to whom or where he throws.</summary>
+    /// <summary>Draws the aiming line from the thrower to the receiver or the landing point.</summary>
     private void FollowAim(BallOwner thrower)
     {
         const float share = 0.83f; // of the arrow's angle

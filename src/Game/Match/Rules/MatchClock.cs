@@ -1,16 +1,14 @@
 namespace Corvane.Dravolin.Match.Rules;
 
-/// <summary>
-/// The time of a match. Ninety minutes pass in a few real ones, whatever slow motion does; each period runs into its
-/// stoppage time and ends there. May be set to any minute.
-/// </summary>
+/// <summary>The match clock. Ninety minutes take a few real ones, regardless of slow motion. Each period ends after its stoppage time. The clock can
+/// be set to any minute.</summary>
 public sealed class MatchClock
 {
-    /// <summary>From this minute on nothing else is left.</summary>
+    /// <summary>From this minute on, only the shoot-out is left.</summary>
     public const int Penalties = 120;
     private const int BaseTimeLength = 2;
 
-    /// <summary>Minutes: where a period begins, how far the clock shows it, when it is over.</summary>
+    /// <summary>In minutes: when a period starts, up to where the clock counts, and when it is over.</summary>
     private readonly record struct Period(int Start, int Nominal, int Stop, string Added);
 
     private static readonly Period[] Periods =
@@ -19,7 +17,7 @@ public sealed class MatchClock
     ];
 
     private int period;
-    /// <summary>Seconds on the clock in one of the user's.</summary>
+    /// <summary>Match seconds that pass in one real second.</summary>
     private float scaledSecondLengthInv = 22.5f;
     private float gameTime;
 
@@ -27,23 +25,23 @@ public sealed class MatchClock
     public int GameMinutes { get; private set; }
     public int GameSeconds { get; private set; }
 
-    // ---------------------------------------------------------------- which period
+    // ---------------------------------------------------------------- periods
 
     public bool IsFirstHalf => period == 0;
     public bool IsSecondHalf => period == 1;
     public bool IsFirstOverTime => period == 2;
     public bool IsSecondOverTime => period >= 3;
-    /// <summary>Halves and extra times come in pairs.</summary>
+    /// <summary>Halves and periods of extra time come in pairs.</summary>
     public bool IsSecondOfTwo => IsSecondHalf || IsSecondOverTime;
 
-    /// <summary>The present period is over, stoppage time included.</summary>
+    /// <summary>The current period is over, including stoppage time.</summary>
     public bool ShouldFinish => GameMinutes >= Periods[period].Stop;
     public bool IsHalfTime => period == 0 && ShouldFinish;
     public bool IsFullTime => period == 1 && ShouldFinish;
     public bool IsFirstOverTimeEnd => period == 2 && ShouldFinish;
     public bool IsSecondOverTimeEnd => period == 3 && ShouldFinish;
 
-    /// <summary>What the clock shows: it stands at the period's length while "added" minutes run.</summary>
+    /// <summary>What the clock displays: it stops at the end of regular time and then shows the added minutes.</summary>
     public (int Minutes, int Seconds, string Added) Shown
     {
         get
@@ -54,7 +52,7 @@ public sealed class MatchClock
         }
     }
 
-    /// <summary>Of the added minutes, 0..1; all before they begin.</summary>
+    /// <summary>Share of the stoppage time that is left, 0 to 1. 1 before it starts.</summary>
     public float AddedTimeLeft
     {
         get
@@ -64,25 +62,25 @@ public sealed class MatchClock
         }
     }
 
-    /// <summary>Of real time, until the period is over.</summary>
+    /// <summary>Real seconds until the period is over.</summary>
     public float SecondsLeft => ((Periods[period].Stop - GameMinutes) * 60 - GameSeconds) / scaledSecondLengthInv;
 
-    /// <summary>Where a match that is left now goes on. The 46th minute may be in either half, so the period stands beside it.</summary>
+    /// <summary>Where a match continues if it is left now. Includes the period, because the 46th minute may belong to either half.</summary>
     public (int Period, int Minute, int Second) Moment
     {
         get => (period, GameMinutes, GameSeconds);
         set => (period, GameMinutes, GameSeconds) = (Math.Min(value.Period, Periods.Length - 1), value.Minute, value.Second);
     }
 
-    /// <summary>Of a match of which nothing else is left.</summary>
+    /// <summary>The moment for matches that consist only of a shoot-out.</summary>
     public static (int Period, int Minute, int Second) PenaltiesOnly => (Periods.Length - 1, Penalties, 0);
     public bool IsPenaltiesOnly => period == Periods.Length - 1;
     /// <summary>The walk-out is over.</summary>
     public bool IsUnderway => period > 0 || GameMinutes > 0 || GameSeconds > 0;
 
-    // ---------------------------------------------------------------- setting it
+    // ---------------------------------------------------------------- setting the time
 
-    /// <param name="gameTimeMult">0: ninety minutes last two; each further step adds two.</param>
+    /// <param name="gameTimeMult">0: ninety minutes take two real ones. Each step adds two more.</param>
     public void Setup(int gameTimeMult) => scaledSecondLengthInv = 90f / ((gameTimeMult + 1) * BaseTimeLength);
 
     public void SetGameTime(int minutes, int seconds)
@@ -91,12 +89,12 @@ public sealed class MatchClock
         (GameMinutes, GameSeconds) = (minutes, seconds);
     }
 
-    /// <summary>The next period begins.</summary>
+    /// <summary>Starts the next period.</summary>
     public void SetHalfTime() => Begin(1);
     public void SetFullTime() => Begin(2);
     public void SetFirstOverTimeEnd() => Begin(3);
 
-    /// <summary>The present period is over now.</summary>
+    /// <summary>Ends the current period at once.</summary>
     public void Finish() => (GameMinutes, GameSeconds) = (Periods[period].Stop, 0);
 
     private void Begin(int next) => (period, GameMinutes, GameSeconds, gameTime) = (next, Periods[next].Start, 0, 0);
@@ -106,7 +104,7 @@ public sealed class MatchClock
     public void StartPlaying() => IsRunning = true;
     public void PausePlaying() => IsRunning = false;
 
-    /// <param name="seconds">Of real time.</param>
+    /// <param name="seconds">Real seconds.</param>
     public void Advance(float seconds)
     {
         if (!IsRunning || period >= 4 || ShouldFinish) return;

@@ -1,18 +1,18 @@
 namespace Corvane.Dravolin.Match.Rules;
 
-/// <summary>The goals of a match, and the kicks of a shoot-out beside them.</summary>
+/// <summary>The goals of a match, and the kicks of its shoot-out.</summary>
 public sealed class MatchScore
 {
     public int HomeScore { get; private set; }
     public int AwayScore { get; private set; }
 
-    /// <summary>Of a tie with two legs, seen from this match's home and away side.</summary>
+    /// <summary>Result of the first leg, in the order of this match's home and away teams. Null if this isn't a second leg.</summary>
     public (int Home, int Away)? FirstLeg { get; set; }
 
-    /// <summary>The score before extra time or a shoot-out began.</summary>
+    /// <summary>The score before extra time or the shoot-out.</summary>
     public (int Home, int Away) OriginalMatchResult { get; set; }
 
-    /// <summary>Any score, at any time.</summary>
+    /// <summary>Sets any score at any time.</summary>
     public void SetScore(int home, int away) => (HomeScore, AwayScore) = (home, away);
 
     public void AddGoal(TeamSide side)
@@ -29,11 +29,11 @@ public sealed class MatchScore
     public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
     public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;
 
-    /// <summary>Number of marks for each side: all regular kicks, and after them those of the pairs that have begun.</summary>
+    /// <summary>Number of marks shown for each team: all regular kicks, and then those of the additional pairs.</summary>
     public int MarksDue => pairsDecide ? Math.Max(1, Math.Max(HomePenalties.CurrentAttempt, AwayPenalties.CurrentAttempt)) : PenaltyAttempts.Regular;
     private bool pairsDecide;
 
-    /// <summary>A new row of marks; the kicks scored stay counted.</summary>
+    /// <summary>Starts a new row of marks. The goals are kept.</summary>
     public void ClearPenaltyAttempts()
     {
         pairsDecide = true;
@@ -41,23 +41,23 @@ public sealed class MatchScore
         AwayPenalties.ClearAttempts();
     }
 
-    /// <summary>After five kicks each, or as soon as one side can no longer catch up; from then on whenever one leads after a full round.</summary>
-    /// <param name="round">The one that is being kicked, from 1.</param>
+    /// <summary>Decided after five kicks each, or as soon as one team can't catch up. After that, whenever one leads after a full round.</summary>
+    /// <param name="round">The current round, counted from 1.</param>
     public bool IsShootoutDecided(int round)
     {
         int lead = HomePenalties.Scored - AwayPenalties.Scored, left = PenaltyAttempts.Regular - round;
         if (BothHadPenaltyAttempt) return left <= 0 ? lead != 0 : Math.Abs(lead) > left;
-        // The home side has kicked and the away side has not: it still has this round's kick too.
+        // Only the home team has kicked in this round, so the away team has one more kick left.
         return left >= 0 && (lead > left + 1 || -lead >= left + 1);
     }
 
-    /// <summary>Goals, and one more for the winner of the shoot-out.</summary>
+    /// <summary>Goals, plus one for the winner of the shoot-out.</summary>
     public (int Home, int Away) Final => (HomeScore + Won(HomePenalties, AwayPenalties), AwayScore + Won(AwayPenalties, HomePenalties));
 
-    /// <summary>Of both legs; null where there is only one.</summary>
+    /// <summary>Goals of both legs. Null if there is only one.</summary>
     public (int Home, int Away)? Total => FirstLeg is { } first ? (first.Home + HomeScore, first.Away + AwayScore) : null;
 
-    /// <summary>Above 0 the home side wins, or the tie. Kicks come first: it may have lost by goals and won by them.</summary>
+    /// <summary>Above 0 if the home team wins the match or the tie. The shoot-out counts first, because its winner may have fewer goals.</summary>
     public int Lead
     {
         get
@@ -70,19 +70,19 @@ public sealed class MatchScore
     private static int Won(PenaltyAttempts one, PenaltyAttempts other) => one.Scored > other.Scored ? 1 : 0;
 }
 
-/// <summary>One side's kicks in a shoot-out.</summary>
+/// <summary>One team's kicks in a shoot-out.</summary>
 public sealed class PenaltyAttempts
 {
     public const int Regular = 5;
 
     private readonly bool?[] marks = new bool?[Regular];
 
-    /// <summary>Over all rows.</summary>
+    /// <summary>Goals in all rows.</summary>
     public int Scored { get; private set; }
-    /// <summary>Of this row. Beyond the regular kicks only the count goes on.</summary>
+    /// <summary>Kicks in this row. After the regular kicks, only the number increases.</summary>
     public int CurrentAttempt { get; private set; }
     public bool IsMaxAttempt => CurrentAttempt == Regular;
-    /// <summary>Scored, missed, or still to come.</summary>
+    /// <summary>Scored, missed, or still to come (null).</summary>
     public ReadOnlySpan<bool?> Marks => marks;
 
     public void AddAttempt(bool success)
