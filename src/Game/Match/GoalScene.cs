@@ -127,7 +127,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Run(WatchTheNet(scorers, runsTo));
     }
 
-    /// <summary>The scorer's way to the celebration, avoiding players who stand there in despair.</summary>
+    /// <summary>He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him.</summary>
     private Vector3? WayOff(int end)
     {
         const float seen = 26, body = 3, soon = 0.5f;

@@ -4,17 +4,15 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>
-/// The follow camera, on the object of the main camera: places it as the chosen <see cref="CameraMode"/> says. Modes can be
-/// applied while it is switched off; whoever shows markers goes by <see cref="CameraChanged"/>.
-/// </summary>
+/// <summary>The follow camera, on the object of the main camera. Places it as the chosen <see cref="CameraMode"/> says. Modes can be set while it is
+/// switched off; markers listen to <see cref="CameraChanged"/>.</summary>
 public sealed class CameraFollowTarget : Component
 {
     private const float TiltMaxDistance = 20, SmoothMaxSpeed = 200, UsualSmoothTime = 0.25f, OtherViewSmoothTime = 0.1f;
 
     public delegate void CameraChangedHandler(CameraMode mode, int index);
 
-    /// <summary>A mode has been applied.</summary>
+    /// <summary>A mode has been set.</summary>
     public static event CameraChangedHandler? CameraChanged;
 
     private Camera? camera;
@@ -25,17 +23,17 @@ public sealed class CameraFollowTarget : Component
     private int defaultCameraMode = Core.CameraModeDefault;
     private bool isFrozen;
 
-    /// <summary>A flight has ended; with the number of its mode.</summary>
+    /// <summary>A flight has ended. The argument is the number of its mode.</summary>
     public event Action<int>? FlightFinished;
 
     public CameraMode[] Modes { get; set; } = CameraModes.All();
     public float DefaultFieldOfView { get; set; } = 45;
     public bool Smooth { get; set; } = true;
-    /// <summary>While smoothing, the height stays what the last instant placement made it.</summary>
+    /// <summary>While smoothing, keep the height of the last placement without smoothing.</summary>
     public bool StaticY { get; set; } = true;
-    /// <summary>Dims what lies behind the players during a shoot-out.</summary>
+    /// <summary>Dims everything behind the players during a shoot-out.</summary>
     public Renderer? Blur { get; set; }
-    /// <summary>Which half is played; decides the direction of the other view.</summary>
+    /// <summary>Whether the first half is being played. Determines the direction of the other view.</summary>
     public Func<bool> IsFirstHalf { get; set; } = static () => true;
 
     public bool CanChangeTarget { get; set; } = true;
@@ -55,7 +53,7 @@ public sealed class CameraFollowTarget : Component
 
     protected override void Start() => Setup(Core.CameraModeDefault);
 
-    /// <summary>Chooses this very mode, without the detour to the other view.</summary>
+    /// <summary>Sets exactly this mode, even if the player has chosen the other view.</summary>
     public void Setup(int initCameraMode)
     {
         SelectedModeIndex = initCameraMode;
@@ -91,7 +89,7 @@ public sealed class CameraFollowTarget : Component
     }
 
     public void ForceUpdate() => UpdatePosition(instant: true);
-    /// <summary>Stands still until the next mode.</summary>
+    /// <summary>Stops the camera until the next mode is set.</summary>
     public void Freeze() => isFrozen = true;
 
     public void SetTarget(SceneObject? t)
@@ -99,7 +97,7 @@ public sealed class CameraFollowTarget : Component
         if (CanChangeTarget) target = t;
     }
 
-    /// <summary>Only for modes that stand where their caller puts them.</summary>
+    /// <summary>Only has an effect in modes in which the caller places the camera.</summary>
     public void SetPositionAndRotation(Vector3 pos, float yRot)
     {
         if (Modes.Length == 0 || CurrentMode.Type != CameraFollowType.Relative) return;
@@ -112,7 +110,7 @@ public sealed class CameraFollowTarget : Component
         if (Blur.Alive() is { } blur) blur.Visible = b;
     }
 
-    /// <summary>Between the usual and the other view, from then on for every default mode.</summary>
+    /// <summary>Switches between the normal and the other view, for all default modes from now on.</summary>
     public void ForceChangeCamera()
     {
         bool toOther = defaultCameraMode == Core.CameraModeDefault;
@@ -121,7 +119,7 @@ public sealed class CameraFollowTarget : Component
         SwitchCameraMode(defaultCameraMode);
     }
 
-    /// <summary>Where the flight of this mode leads follows from what it shall show.</summary>
+    /// <summary>Sets the flight of a mode, if it depends on what should be shown.</summary>
     public void SetFlight(int mode, CameraFlight flight) => animator?.Add(Modes[mode].AnimTrigger, flight, mode);
 
     public void AnimationFinished(int mode) => FlightFinished?.Invoke(mode);
@@ -183,7 +181,7 @@ public sealed class CameraFollowTarget : Component
             place = Mathx.SmoothDamp(now, place, ref smoothVelocity, smoothTime, Time.DeltaTime, SmoothMaxSpeed);
             if (StaticY) place.Y = now.Y;
         }
-        else smoothVelocity = default; // a cut leaves the old way behind
+        else smoothVelocity = default; // start again after a cut
         Object.Position = place;
     }
 

@@ -4,34 +4,34 @@ public enum CameraFollowType
 {
     Static = 0,
     Moving = 1,
-    /// <summary>A written flight.</summary>
+    /// <summary>Follows a prepared flight.</summary>
     Animated = 2,
-    /// <summary>Stands where its caller puts it.</summary>
+    /// <summary>Stands where the caller places it.</summary>
     Relative = 3,
 }
 
-/// <summary>One way of filming.</summary>
+/// <summary>A way of filming.</summary>
 public sealed record CameraMode
 {
     public CameraFollowType Type { get; init; }
-    /// <summary>The flight of an animated mode.</summary>
+    /// <summary>Name of the flight in an animated mode.</summary>
     public string AnimTrigger { get; init; } = "";
-    /// <summary>Moving: from the followed point to the camera. Static: the camera's place. Relative: only the height counts.</summary>
+    /// <summary>Moving: offset from the target to the camera. Static: the camera's position. Relative: only the height is used.</summary>
     public Vector3 DistanceOffset { get; init; }
-    /// <summary>Degrees: pitch downwards, yaw, roll.</summary>
+    /// <summary>Degrees: downward pitch, yaw, roll.</summary>
     public Vector3 RotationOffset { get; init; }
     public bool UseClamp { get; init; }
-    /// <summary>Looks further towards the end of the pitch it is nearer to.</summary>
+    /// <summary>Turns towards the nearer end of the pitch.</summary>
     public bool UseTilt { get; init; }
-    /// <summary>Vertical; 0 for the usual one.</summary>
+    /// <summary>Vertical, in degrees. 0 for the default.</summary>
     public float FieldOfView { get; init; }
-    /// <summary>Follows the ball and whoever has it.</summary>
+    /// <summary>Follows the ball and the player who has it.</summary>
     public bool BallFocus { get; init; }
     public Vector3 ClampMin { get; private set; } = new(-85, 0, -90);
     public Vector3 ClampMax { get; private set; } = new(85, 0, 60);
 
-    /// <summary>Follows from this distance and looks at the chest of whom it follows.</summary>
-    /// <param name="ahead">Looks so far beyond him: he stands lower in the picture, and more of his way is seen.</param>
+    /// <summary>Follows from this distance and looks at the player's chest.</summary>
+    /// <param name="ahead">How far beyond the player the camera looks: he then stands lower in the picture, and more of his way is visible.</param>
     public static CameraMode Beside(Vector3 distance, float lens, float ahead = 0)
     {
         const float Chest = 2;

@@ -2,7 +2,7 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>The modes of the follow camera, by their numbers, and the flights.</summary>
+/// <summary>The modes of the follow camera, by number, and its flights.</summary>
 public static class CameraModes
 {
     private const float FollowLens = 40;
@@ -16,7 +16,7 @@ public static class CameraModes
         modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
         modes[Core.CameraModeMatchPreview] = Flying("preview");
         modes[Core.CameraModeMatchPreviewInit] = Still(new(-34, 17, 4), new(8.7f, 25.3f, 0), 48);
-        // From far behind with a long lens: the taker is seen whole, and the keeper is no speck.
+        // From far away with a narrow lens, so that the whole taker is visible and the goalkeeper isn't tiny.
         modes[Core.CameraModePenaltyHome] = Still(new(-47, 10, 0), new(11, -90, 0), 22);
         modes[Core.CameraModePenaltyAway] = Still(new(47, 10, 0), new(11, 90, 0), 22);
         modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
@@ -51,16 +51,16 @@ public static class CameraModes
     private static CameraMode Placed(float height) =>
         new() { Type = CameraFollowType.Relative, DistanceOffset = new(0, height, 0), RotationOffset = new(14, 0, 0), FieldOfView = 40 };
 
-    /// <summary>Each waits at its end until the line-ups have been read.</summary>
+    /// <summary>The last camera position is held until the line-ups have been read.</summary>
     public static readonly (string Name, CameraFlight Way)[] WalkOuts =
     [
-        // Down to the mouth of the tunnel, and the teams come running at it and past it on both sides.
+        // Down to the tunnel, where the teams run towards the camera and past it on both sides.
         ("tunnel", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-6, 3.8f, 45), new(0, 3, 68), 42),
             new(5, new(1.5f, 2.8f, 47), new(0, 2.7f, 66), 40), new(14, new(2, 3, 40), new(0, 2.7f, 66), 40))),
-        // Along the line: one team passes before the other.
+        // Along the touch line: one team passes in front of the other.
         ("along-the-line", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-23, 3.2f, 60), new(0, 3, 69), 38),
             new(5, new(-18, 2.5f, 63.5f), new(2, 3, 62), 40), new(14, new(-17, 2.7f, 64.5f), new(4, 3, 58), 40))),
-        // From above, where one sees them spread over the grass.
+        // From above, while the players spread over the pitch.
         ("from-above", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-13, 8, 40), new(0, 3, 70), 36),
             new(5, new(8, 9.5f, 37), new(0, 2, 61), 40), new(14, new(12, 11, 30), new(0, 2, 58), 40))),
     ];

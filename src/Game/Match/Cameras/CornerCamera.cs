@@ -4,24 +4,21 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>
-/// Films a corner until it is kicked. It always looks the same way and stands just so far back that taker, goal, the men
-/// who wait and the ball are in the picture.
-/// </summary>
+/// <summary>Films a corner until it is kicked. It always looks in the same direction, and stands just far enough away to show taker, goal, waiting
+/// players and ball.</summary>
 /// <param name="end">1 for the right end of the pitch, -1 for the left one.</param>
 /// <param name="top">1 for the far touch line, -1 for the near one.</param>
 public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
     private const float Margin = 0.9f, Widest = 16 / 9f;
-    /// <summary>
-    /// From far away through a long lens: so the taker behind the box is hardly smaller than the men in it. Before the box he is large anyway.
-    /// </summary>
+    /// <summary>Far corners are filmed from far away with a narrow lens, so that the taker is hardly smaller than the players in front of him. At
+    /// near corners he is large anyway.</summary>
     public static float Lens(int top) => top > 0 ? 8 : 12;
-    /// <summary>A goal cut off before its net looks like a fault.</summary>
+    /// <summary>How much of the net is visible: a goal without it looks cut off.</summary>
     private const float NetSeen = 2.5f;
-    /// <summary>A ball cleared farther up the pitch belongs to the next camera.</summary>
+    /// <summary>If the ball is cleared farther up the pitch than this, the next camera shows it.</summary>
     private const float Nearby = 50;
-    /// <summary>Degrees down and towards the goal.</summary>
+    /// <summary>Degrees down, and towards the goal.</summary>
     public static Vector3 Looks(int end, int top) => new(top > 0 ? 11 : 8.5f, end * (top > 0 ? 12 : 4), 0);
 
     private readonly Vector3[] points =
@@ -29,9 +26,9 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         new(end * 103, 0, top * 71), new(end * 102, top < 0 ? 6 : 8, top * 71), // the taker, below score and hints
         new(end * (PitchMeasures.HalfLength + NetSeen), 0, -PitchMeasures.GoalHalfWidth),
         new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
-        new(end * 60, 0, -7), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
-        new(end * 83, top > 0 ? 16 : 10, top * 16), // the ball on its way
-        top < 0 ? new(end * 70, 7.7f, 71) : new(end * 78, 0, -19), // beyond the taker so much of the stand that the score is not over its boards
+        new(end * 60, 0, -7), new(end * 66, 0, -15), new(end * 78, 0, -19), // waiting players
+        new(end * 83, top > 0 ? 16 : 10, top * 16), // the ball in the air
+        top < 0 ? new(end * 70, 7.7f, 71) : new(end * 78, 0, -19), // enough of the stand behind the taker to keep the score off its boards
         default, // the ball
     ];
     private bool IsBehindStand => top < 0;
@@ -56,8 +53,8 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         var corner = new Vector2(wide, high);
         Fit fit = Fit.Of(points, Object.Rotation, -corner, corner);
         Vector2 place = (fit.Low + fit.High) / 2;
-        if (IsBehindStand) place.Y = fit.Low.Y - high * fit.Far; // below the taker there would be the stand
-        // With a stick in the left corner the goal there moves out from under it, as far as all others stay in the picture.
+        if (IsBehindStand) place.Y = fit.Low.Y - high * fit.Far; // below the taker is only the stand
+        // On touch screens, moves the goal on the left out from under the stick, as far as everybody else stays in the picture.
         if (end < 0 && PlayerInputManager.Instance is { Joystick.Visible: true }) place.X = fit.High.X + wide * fit.Far;
         return Vector3.Transform(new Vector3(place, fit.Far), Object.Rotation);
     }

@@ -1,16 +1,16 @@
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// The smallest picture that holds some places, as a camera sees it that is already turned the right way: each edge is a plane through the
-/// outermost of them, and the camera stands where these planes meet.
+/// Finds the smallest picture that contains all given points, for a camera with a fixed direction. Each edge of the picture is a plane through
+/// the outermost point, and the camera stands where these planes meet.
 /// </summary>
 /// <param name="Low">Where the planes of the left and the lower edge pass the origin.</param>
-/// <param name="High">The same of the right and the upper edge.</param>
+/// <param name="High">The same for the right and the upper edge.</param>
 /// <param name="Far">How far forward the camera may stand.</param>
 internal readonly record struct Fit(Vector2 Low, Vector2 High, float Far)
 {
-    /// <param name="low">The lower left corner of the picture one unit away from the camera.</param>
-    /// <param name="high">And its upper right one.</param>
+    /// <param name="low">Lower left corner of the picture, one unit in front of the camera.</param>
+    /// <param name="high">Its upper right corner.</param>
     public static Fit Of(ReadOnlySpan<Vector3> places, Quaternion turn, Vector2 low, Vector2 high)
     {
         Quaternion back = Quaternion.Inverse(turn);

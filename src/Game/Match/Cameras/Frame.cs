@@ -3,28 +3,23 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>A picture of the pitch from the main stand: its middle on the grass, and half its height there.</summary>
+/// <summary>A picture of the pitch seen from the main stand: its centre on the grass, and half its height there.</summary>
 internal readonly record struct Frame(Vector3 Middle, float Size)
 {
     private const float Away = MainStand.Away, Height = MainStand.Height;
-    /// <summary>Nearer than this there is nothing.</summary>
+    /// <summary>There is nothing to see on this side of this line.</summary>
     private const float LawnEnds = -81;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance, EndBoards = PitchMeasures.HalfLength + PitchMeasures.BoardDistance;
-    /// <summary>
-    /// Here the foot of the far boards is usually seen; 1 is the upper edge. Benches and boards are a strip above the lawn, and score and hints
-    /// lie on the crowd above them: two texts through each other can't be read.
-    /// </summary>
+    // Heights in the picture: 1 is the upper edge, -1 the lower one.
+    // The far boards normally stand here. Benches and boards are a strip above the lawn, and score and hints are over the crowd above them.
     private const float UsualFoot = 0.6f;
-    /// <summary>And no lower than here if all play is far away: it is in the middle of the picture then, with a high stand behind it.</summary>
-    private const float LowestFoot = 0.235f;
-    /// <summary>Here the nearest man who belongs into the picture has his feet: below him there would only be bare lawn.</summary>
-    private const float Feet = -0.84f;
-    /// <summary>Of the largest picture: in one of this size men are still large.</summary>
-    private const float Comfortable = 0.57f;
-    /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
+    private const float LowestFoot = 0.235f; // the same if all play is far away and so in the middle of the picture
+    private const float Feet = -0.84f; // feet of the nearest player who should be visible: below him there is only empty lawn
+    private const float Comfortable = 0.57f; // size at which players still look large, as a share of the largest picture
+    // Everything important stays inside this area, below score and hints.
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
-    /// <summary>Of the one that shows the lawn from the far boards down to there, on this side of the pitch.</summary>
+    /// <summary>Size of a picture that shows the lawn from the far boards down to this line on the near side.</summary>
     public static float SizeDownTo(float low, float largest)
     {
         float size = largest;
@@ -36,18 +31,18 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         return size;
     }
 
-    /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
+    /// <param name="nearest">z of the nearest player who should be visible.</param>
     public static Frame Of(float x, float nearest, float size) => new(new Vector3(x, 0, new Frame(default, size).MiddleFor(nearest)), size);
 
-    /// <summary>Moved up or down to where it shows most of play.</summary>
-    /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
+    /// <summary>Moves the picture up or down to show as much of the play as possible.</summary>
+    /// <param name="nearest">z of the nearest player who should be visible.</param>
     public Frame DownTo(float nearest) => Lowered(Middle.Z - MiddleFor(nearest));
 
-    /// <summary>Whatever flies above, most of it stays lawn.</summary>
+    /// <summary>Keeps most of the picture on the lawn, however high the ball flies.</summary>
     public Frame MostlyLawn()
     {
         float turn = MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad;
-        // Turned towards a goal it also looks at the boards behind that.
+        // Turned towards a goal, the camera also sees the boards behind it.
         float toBoards = MathF.Min((Boards - Middle.Z) / MathF.Cos(turn), (EndBoards - MathF.Abs(Middle.X)) / MathF.Max(MathF.Sin(turn), 0.01f));
         return Lowered(MathF.Max(0, -ShowsAt(LowestFoot, 0) - toBoards) * MathF.Cos(turn));
     }
@@ -55,32 +50,32 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private float MiddleFor(float nearest) =>
         Math.Clamp(ShowsAt(Feet, nearest), ShowsAt(UsualFoot, Boards), ShowsAt(LowestFoot, Boards));
 
-    /// <summary>Where it is turned, down in the picture is not straight across the pitch.</summary>
+    /// <summary>Moves the picture down. If the camera is turned, that isn't straight across the pitch.</summary>
     private Frame Lowered(float way) =>
         this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * way };
 
-    /// <summary>Nothing is seen on this side of the lawn.</summary>
+    /// <summary>Keeps the lower edge on the lawn.</summary>
     public Frame OnTheLawn() => Lowered(MathF.Min(0, Middle.Z - ShowsAt(-1, LawnEnds) - CornerReaches));
 
-    /// <summary>Turned, one of its lower corners reaches farther.</summary>
+    /// <summary>If the camera is turned, one of the lower corners reaches farther out.</summary>
     private float CornerReaches => 1.7f * MathF.Sin(MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad) * Size;
 
-    /// <summary>Where its middle lies if a place on the grass is seen so high in it.</summary>
+    /// <summary>The z of the centre if this z appears at this height of the picture.</summary>
     private float ShowsAt(float high, float z)
     {
         float far = Away * Away + Height * Height, seen = high * Size;
         return z - seen * far / (MathF.Sqrt(far) * Height - seen * Away);
     }
 
-    /// <summary>Moved and widened just so far that these places are in it. Where they are too far apart the first ones count.</summary>
+    /// <summary>Moves and widens the picture just enough to contain these places. If they are too far apart, the first ones take priority.</summary>
     /// <param name="musts">
-    /// For those after them it does not get larger than is comfortable; and who does not fit then does not draw it aside: there would only be the
-    /// bare lawn on the way to him.
+    /// How many of the first places must be visible. For the others the picture only grows as long as players stay large enough, and a place that
+    /// doesn't fit then doesn't move it, because that would only show empty lawn.
     /// </param>
-    /// <param name="shape">Its width by its height.</param>
-    /// <param name="largest">It does not get larger.</param>
-    /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
-    /// <param name="afar">So far behind the middle of the pitch play is, where men are smaller.</param>
+    /// <param name="shape">Width of the picture divided by its height.</param>
+    /// <param name="largest">Maximum size.</param>
+    /// <param name="thumbs">Share of half the picture that touch controls hide at the bottom.</param>
+    /// <param name="afar">How far play is beyond the middle of the pitch, where players look smaller.</param>
     public Frame With(ReadOnlySpan<Vector3> places, int musts, float shape, float largest, float thumbs, float afar)
     {
         Sight sight = new(this, shape);
@@ -113,7 +108,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         return new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(Size / way.Length())) { Distance = way.Length() };
     }
 
-    /// <summary>Where places are seen in it: its edges are at -1 and 1.</summary>
+    /// <summary>Converts places on the pitch to places in the picture, whose edges are at -1 and 1.</summary>
     public readonly struct Sight
     {
         private readonly Vector3 eye, right, up, ahead;

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>A critically damped spring. Unlike a clamped one it never stops dead when its target turns round.</summary>
+/// <summary>A critically damped spring. Unlike one with a speed limit, it never stops abruptly when its target turns round.</summary>
 internal struct Glide(Vector3 at)
 {
     public Vector3 At = at;

@@ -4,39 +4,38 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>
-/// Films a kick-off until it is taken: from the grass on the main stand's side, so near that the taker is a person, with the far stand
-/// over him. While nobody plays it glides round him, to and fro.
-/// </summary>
+/// <summary>Films a kick-off until it is taken: close to the taker, from the side of the main stand, with the far stand behind him. While nobody
+/// plays, it slowly moves back and forth around him.</summary>
 public sealed class KickOffCamera : VirtualCamera
 {
-    /// <summary>
-    /// Degrees from straight across the pitch towards the attacked goal, and down. Little, for play begins while the picture still
-    /// widens: it must not turn as well.
-    /// </summary>
-    private const float Aside = 10, Down = 4.5f, Lens = 24;
-    /// <summary>So many degrees it glides, and in so many seconds there and back.</summary>
-    private const float Glides = 7, GlideTime = 14;
-    /// <summary>
-    /// Where they stand in the picture; its edges are at -1 and 1. The call to play is below them, the score above; and more room is left on
-    /// the side they attack.
-    /// </summary>
+    // Degrees. The camera hardly turns away from straight across the pitch, because play starts while the picture still widens.
+    private const float Aside = 10; // towards the attacked goal
+    private const float Down = 4.5f;
+    private const float Lens = 24;
+    private const float Glides = 7; // how far it moves around the taker
+
+    private const float GlideTime = 14; // seconds there and back
+
+    // The area of the picture for the players, whose edges are at -1 and 1: above the prompt, below the score, and with more room in the
+    // direction of the attack.
     private const float Behind = 0.45f, Ahead = 0.82f, Low = -0.52f, High = 0.27f;
-    private const float FlightTime = 2.2f;
-    /// <summary>From the end of the flight to where it begins, how much farther it looks from there, and how much wider.</summary>
+
+    // The approach, relative to its end: where it starts, how much farther ahead it looks, and how much wider its lens is.
     private static readonly Vector3 FlightFrom = new(0, 8, -9);
-    private const float FlightLooks = 3, FlightLens = 5;
+    private const float FlightLooks = 3;
+    private const float FlightLens = 5;
+    private const float FlightTime = 2.2f; // seconds
 
     private readonly List<Vector3> points = [];
     private float time, attack;
     private long lastFrame = -2;
     private double filmed = double.NegativeInfinity;
 
-    public bool HasJustFilmed => Time.Now - filmed < 2; // seconds: longer than any camera glides
+    public bool HasJustFilmed => Time.Now - filmed < 2; // seconds: longer than any transition between cameras
 
     public Team[] Teams { get; set; } = [];
 
-    /// <summary>From over the centre circle, where the taker is already the largest, down to what it shows first.</summary>
+    /// <summary>The flight from above the centre circle, where the taker is already the largest player, down to the first picture.</summary>
     public CameraFlight Approach
     {
         get
@@ -67,7 +66,7 @@ public sealed class KickOffCamera : VirtualCamera
         return new View(place, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };
     }
 
-    /// <summary>The taker, who gets the ball from him, and the user's man.</summary>
+    /// <summary>Adds the taker, the player who gets the ball from him, and the user's player.</summary>
     private void WhoBelongs()
     {
         points.Clear();
@@ -92,7 +91,7 @@ public sealed class KickOffCamera : VirtualCamera
         }
     }
 
-    /// <param name="high">Half as high as the picture is one unit away.</param>
+    /// <param name="high">Half the height of the picture, one unit in front of the camera.</param>
     private Vector3 WhereAllAreSeen(Quaternion turn, float high)
     {
         float wide = high * Input.ScreenSize.X / Input.ScreenSize.Y;

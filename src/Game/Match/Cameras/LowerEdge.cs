@@ -5,14 +5,16 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Hides men who are cut by the lower edge of the picture, as they would be lone heads there. A man ducks out of it as soon as he is cut,
-/// and comes back when there is room for him. The ball's man and the user's always stay.
+/// Hides players who are cut off by the lower edge of the picture, where only their heads would show. They sink out of sight, and come back
+/// when there is room. The player with the ball and the user's player always stay visible.
 /// </summary>
-/// <param name="controlled">The user's man.</param>
+/// <param name="controlled">The user's player.</param>
 public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> controlled) : Component
 {
-    /// <summary>Parts of him below the picture, and seconds.</summary>
-    private const float Goes = 0.45f, Returns = 0.2f, Takes = 0.08f;
+    // Share of a player below the edge.
+    private const float Goes = 0.45f; // he disappears
+    private const float Returns = 0.2f; // he comes back
+    private const float Takes = 0.08f; // seconds
 
     public Team[] Teams { get; set; } = [];
 
@@ -31,8 +33,8 @@ public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> control
         return Mathx.MoveTowards(body.Lower, goes ? PitchMeasures.SeenHeight : 0, PitchMeasures.SeenHeight / Takes * Time.DeltaTime);
     }
 
-    /// <summary>Which part of a man, who stands there, is below the picture: less than 0 or more than 1 if he is all in it or all below.</summary>
-    /// <param name="edge">Where the picture ends for him: a part of its height.</param>
+    /// <summary>Which share of a player is below the picture. Less than 0 if he is completely inside, more than 1 if completely below.</summary>
+    /// <param name="edge">Where the picture ends for him, as a share of its height.</param>
     public static float Below(Camera camera, Vector3 feet, float edge = 0)
     {
         Vector3 seen = camera.WorldToViewport(feet), head = camera.WorldToViewport(feet + new Vector3(0, PitchMeasures.SeenHeight, 0));

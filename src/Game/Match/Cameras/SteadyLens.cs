@@ -1,18 +1,18 @@
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>
-/// Widens the picture at once, keeps it so for a moment and then narrows it slowly: a lens that follows every start, stop and turn makes one
-/// seasick.
-/// </summary>
+/// <summary>Widens the picture at once, but narrows it slowly and after a pause. A lens that follows every movement makes players seasick.</summary>
 internal struct SteadyLens
 {
-    /// <summary>Seconds before it narrows, and by which part of the picture it does so in a second; by more, the larger that is.</summary>
-    private const float Rests = 0.4f, Narrows = 0.1f, NarrowsSooner = 0.03f, Usual = 16;
+    private const float Rests = 0.4f; // seconds before it narrows
+    private const float Narrows = 0.1f; // share of the picture per second
+    private const float NarrowsSooner = 0.03f; // added for each unit by which the picture is larger than usual
+    private const float Usual = 16;
 
     private float rested;
 
-    /// <summary>What it has shown last, and how small a picture it would show now.</summary>
+    /// <summary>The size shown last.</summary>
     public float Size { get; private set; }
+    /// <summary>The smallest size it would show now.</summary>
     public float Least { get; private set; }
 
     public void Show(float size, float dt)

@@ -2,16 +2,14 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>
-/// Films open play from the main stand. It looks ahead of the ball, keeps the place where a pass will come down in the
-/// picture, widens for long balls, and near a goal turns towards it. All of that follows from the ball's place without a
-/// step: the three cameras of open play share one picture, and the change between them is not seen.
-/// </summary>
+/// <summary>Films open play from the main stand. It looks ahead of the ball, keeps the landing point of a pass in the picture, widens for long balls,
+/// and turns towards a goal nearby. The three cameras of open play share this one picture, so the change between them is invisible.</summary>
 public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 {
     public override View Film(float dt)
     {
-        // PERF: a tenth of a match without a window. Only the user's hands, which mean what they see, have to do with the picture.
+        // PERF: without a window this would take a tenth of the match's time. The picture only matters to the user's controls, which refer to what he
+        // sees.
         if (World.IsUnseen && !picture.IsForUser) return new View(Object.Position, Object.Rotation, FieldOfView);
         View view = picture.Film(Time.Frame, dt, Input.ScreenSize.X / Input.ScreenSize.Y);
         (Object.Position, Object.Rotation) = (view.Position, view.Rotation);

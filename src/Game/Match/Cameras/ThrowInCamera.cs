@@ -4,20 +4,16 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>
-/// Films a throw from the far touch line until it is thrown. All who might get it are there: they fill the picture, and the lawn before them is
-/// left out.
-/// </summary>
+/// <summary>Films a throw-in at the far touch line until it is taken. The players who might get the ball fill the picture, without the lawn in front
+/// of them.</summary>
 public sealed class ThrowInCamera : VirtualCamera
 {
     private const float Lens = 15, Down = 8.5f;
-    /// <summary>So many men beside the thrower, if he could reach them.</summary>
-    private const int Company = 7;
-    private const float Reach = 36;
-    /// <summary>Where they stand in the picture; its edges are at -1 and 1. Over them there is the crowd, with score and hints on it.</summary>
+    private const int Company = 7; // players shown besides the thrower
+    private const float Reach = 36; // how far he can throw
+    /// <summary>The area of the picture for the players; its edges are at -1 and 1. Above them is the crowd, with score and hints.</summary>
     private static readonly Vector2 Low = new(-0.86f, -0.8f), High = new(0.86f, 0.25f);
-    /// <summary>Seconds. They run free while he aims, and the picture does not follow each step.</summary>
-    private const float Calm = 0.7f;
+    private const float FollowTime = 0.7f; // seconds: the picture doesn't follow every step while the players run free
 
     private readonly List<Vector3> men = [], points = [];
     private Vector3 velocity;
@@ -33,7 +29,7 @@ public sealed class ThrowInCamera : VirtualCamera
         bool begins = Time.Frame > lastFrame + 1;
         lastFrame = Time.Frame;
         if (begins) (Object.Position, velocity) = (place, default);
-        else Object.Position = Mathx.SmoothDamp(Object.Position, place, ref velocity, Calm, dt);
+        else Object.Position = Mathx.SmoothDamp(Object.Position, place, ref velocity, FollowTime, dt);
         Object.Rotation = turn;
         return new View(Object.Position, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };
     }

@@ -2,13 +2,13 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>One camera of the match, with the place it starts from.</summary>
+/// <summary>A camera of the match and its start position.</summary>
 public sealed class VirtualCameraProps(string name, VirtualCamera? camera)
 {
     public string Name { get; } = name;
     public VirtualCamera? Camera { get; } = camera;
     public SceneObject? Transform => Camera?.Object;
-    /// <summary>Zero: it stays where it is.</summary>
+    /// <summary>Zero if the camera stays where it is.</summary>
     public Vector3 StartPosition { get; init; }
     public Vector3 StartEulerAngles { get; init; }
     public Vector3 LookAtOffset { get; init; }
@@ -26,7 +26,7 @@ public sealed class VirtualCameraProps(string name, VirtualCamera? camera)
         set { if (Camera != null) Camera.Follow = value; }
     }
 
-    /// <summary>Turns it about the vertical, and about whom it follows; how far it looks down stays.</summary>
+    /// <summary>Turns the camera around the vertical axis, and around the player it follows. Its downward pitch stays the same.</summary>
     public void SetAngle(float angle)
     {
         if (Transform is not { } t) return;

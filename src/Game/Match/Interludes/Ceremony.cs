@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch.Looks;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>After the last whistle, before the table: those who have won it, and the cup if there is one.</summary>
+/// <summary>The celebration between the final whistle and the result: the winners, with the trophy if there is one.</summary>
 internal sealed class Ceremony(Game game) : MatchPart(game)
 {
     private const float SecondsOfJoy = 2.6f;
@@ -12,18 +12,18 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private readonly Grief grief = new(game);
     private readonly VictoryParty party = new(game);
 
-    /// <summary>The winners stand where the ceremony has put them, also in each other's arms: nothing moves them apart.</summary>
+    /// <summary>The celebration places the winners very close together, so nothing else may push them apart.</summary>
     public bool IsStaged { get; private set; }
 
-    /// <summary>The trophy is in the air until somebody taps.</summary>
+    /// <summary>The trophy is held up until the user taps.</summary>
     public bool WaitsForTap { get; private set; }
 
     public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(GameInfo.Instance.GameType);
 
-    /// <summary>Every second man stops where he is, to cheer or to grieve. The others walk off, the winners among them with their arms up.</summary>
+    /// <summary>Every second player stops to cheer or grieve. The others walk off, the winners among them with raised arms.</summary>
     public void HearWhistle(Team winners)
     {
-        const float offbeat = 0.37f; // so that no two of them move alike
+        const float offbeat = 0.37f; // so that no two players move alike
         Joy[] joys = [Joy.JumpAndPunch, Joy.ArmsWide, Joy.Fists];
         Sorrow[] sorrows = [Sorrow.HandsOnHead, Sorrow.Sinks, Sorrow.HangsHead];
         int number = 0;
@@ -39,7 +39,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         }
     }
 
-    /// <returns>Whether there is anything to see.</returns>
+    /// <returns>True if there is anything to see.</returns>
     public bool Begin(bool wonTrophy)
     {
         if (wonTrophy && Trophy?.MatchTemplate != null && Stad?.TrophyPositions != null)
@@ -50,9 +50,8 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         return true;
     }
 
-    /// <summary>
-    /// A victory begins with those who won it, around the man who scored last for them, or their captain; a defeat with those who suffered it.
-    /// </summary>
+    /// <summary>Films a victory around the player who scored last for the winners, or around their captain. A defeat of the user shows his own
+    /// players first.</summary>
     private void FilmWinners(Team winners)
     {
         int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && s.For == winners.TeamSide).PlayerId;
@@ -89,7 +88,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Team winners = Game.UsersTeam;
         if (ShowTeam(winners, TeamSheets.Captain(winners), withTrophy: true) is { } carrier)
         {
-            const float slowly = 7, high = 0.75f; // the cup is in the picture
+            const float slowly = 7, high = 0.75f; // the cup must be in the picture
             SceneObject cup = TrophyModel.Create(Game.World, Trophy!.MatchTemplate!);
             carrier.Controller.GiveTrophy(cup);
             party.GatherRoundCup(cup, winners, carrier);
@@ -102,7 +101,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Screens.TapToContinue.Show();
     }
 
-    /// <summary>All stop where they are; the last camera films whoever is put before it.</summary>
+    /// <summary>Stops all players. The last camera films whoever is placed in front of it.</summary>
     private SoccerPlayer? ShowTeam(Team winners, int middle, bool withTrophy = false)
     {
         Cameras.SwitchToVirtualCameras();

@@ -2,10 +2,10 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>After an own goal: the scorer sinks down before the camera, until a friend comes and lays an arm round his shoulders.</summary>
+/// <summary>After an own goal, the scorer sinks down in front of the camera until a team-mate comes and puts an arm around his shoulders.</summary>
 internal sealed class Comfort(Game game) : MatchPart(game)
 {
-    /// <summary>Beside him in the picture: an arm's length, and where the friend comes from.</summary>
+    /// <summary>In the picture, relative to him: where the team-mate stands, and where he comes from.</summary>
     private static readonly Vector2 Beside = new(1, 0.05f), From = new(9, 3);
 
     private SoccerPlayer? unlucky;
@@ -38,12 +38,12 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         while (unlucky == man && !GoalParty.Goes(friend, man.Position + GoalParty.Beside(eye, Beside))) yield return Wait.Frame;
         if (unlucky != man) yield break;
         man.Controller.Grieve(Sorrow.Consoled);
-        friend.Controller.Grieve(Sorrow.HangsHead); // he has run here with the face that he was born with: a smile
+        friend.Controller.Grieve(Sorrow.HangsHead); // while running, his default face was a smile
         friend.SetAngle(Mathx.YawOf(eye));
         yield return Wait.Seconds(rises);
         if (unlucky != man) yield break;
         friend.Controller.Grieve(Sorrow.Consoles);
-        // Legs stop a step before a place, and from there his hand would lie on the other's throat.
+        // The movement code stops a step short, where the team-mate's hand would lie on the other's throat.
         while (unlucky == man)
         {
             Vector3 left = (man.Position + GoalParty.Beside(eye, Beside) - friend.Position).Flat();

@@ -2,51 +2,51 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Whose goal is cheered so.</summary>
+/// <summary>When a celebration fits.</summary>
 internal enum Occasion
 {
     Any,
-    /// <summary>Of a man who has scored before today.</summary>
+    /// <summary>The scorer has already scored in this match.</summary>
     ScoresAgain,
-    /// <summary>Of a team that is well ahead: nobody else would have time for it.</summary>
+    /// <summary>The team is well ahead, and so has time for this.</summary>
     WellAhead,
-    /// <summary>Of a team that is behind all the same: it wants to play on.</summary>
+    /// <summary>The team is still behind, and wants to play on.</summary>
     StillBehind,
 }
 
-/// <summary>What a scorer and his friends end in: all four of them, or the nearest ones.</summary>
-/// <param name="Name">By which one remembers that it was seen.</param>
+/// <summary>The last pose of a goal celebration, with the scorer and up to four team-mates.</summary>
+/// <param name="Name">Used to remember which ones were shown.</param>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
 /// <param name="Friends">
-/// The first and third come from the right, the others from the left. Each keeps to his lane until he is nearly up to the scorer: a place
-/// farther behind and nearer to him than that lane is never reached.
+/// The first and third come from the right, the others from the left. Each stays in his lane until he has almost reached the scorer, so he can't
+/// reach a place that is farther back and closer to the scorer than his lane.
 /// </param>
 internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reveller[] Friends)
 {
     public Occasion For { get; init; }
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
-    /// <summary>Whoever sits already would be run into: nobody does before all are there.</summary>
+    /// <summary>Players would run into somebody who already sits, so all sit down together.</summary>
     public bool IsOnTheGrass => Scorer == Joy.Rows;
-    /// <summary>What he does until somebody clings to him, or all are there: wide arms would reach into the faces of a close row.</summary>
+    /// <summary>What he does until somebody clings to him, or until all are there. In a close row, wide arms would cover faces.</summary>
     public Joy Awaits => IsOnTheGrass ? Joy.Claps : Joy.ArmsWide;
-    /// <summary>Seconds in which all do the same; 0: each for himself.</summary>
+    /// <summary>Seconds of one movement that all make together. 0: each on his own.</summary>
     public float Beat => Scorer switch { Joy.Rows or Joy.Hails or Joy.Proud => 1.7f, Joy.Claps => 0.8f, Joy.Hops => 0.62f, _ => 0 };
 
     private Finale Mirrored => this with { Turned = -Turned, Friends = [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)] };
 
     private static readonly Finale
-        OnHisBack = new("ride", Joy.Carries, 30, // else his head would hide the other one's
+        OnHisBack = new("ride", Joy.Carries, 30, // or his head would hide the other one's
             Reveller.OnBack, new(new(-2.3f, 0.3f), -45, Joy.Fists),
             new(new(2.8f, 1), 45, Joy.JumpAndPunch), new(new(-4.4f, 1.9f), -30, Joy.ArmsWide)),
         HalfRing = new("half-ring", Joy.Hops, 0, OnBothSides(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))),
         Hailed = new("hailed", Joy.Proud, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
             new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Hails)) { For = Occasion.ScoresAgain },
-        // All in a row, they clap with the stand, slowly, hands over their heads.
+        // All in a row, they clap slowly with the crowd, hands over their heads.
         Thunder = new("thunder", Joy.Claps, 0, OnBothSides(seat => new(new(seat * 1.75f, 0.1f), 0, Joy.Claps))),
-        // As on the cover of a record: one before the others, and nobody moves a muscle.
+        // Like a record cover: one in front of the others, and nobody moves.
         Statues = Wedge("statues", Joy.Proud), Band = Wedge("band", Joy.Strums),
-        // Two or three, for those on the stand: the others have stayed with the ball.
+        // Only two or three players, facing the stand.
         Hearts = new("hearts", Joy.Heart, 0, new(new(2.2f, 0.5f), 14, Joy.Heart), new(new(-2.2f, 0.5f), -14, Joy.Heart)),
         Louder = new("louder", Joy.Listens, -12, new Reveller(new(2.9f, 0.3f), 16, Joy.Listens)),
         Salute = new("salute", Joy.Salutes, 0, new(new(1.9f, 0.4f), 0, Joy.Salutes), new(new(-1.9f, 0.4f), 0, Joy.Salutes)),
@@ -60,7 +60,7 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
         OnHisBack, Boat(), HalfRing, Hailed, Thunder, Statues, Band, Hearts, Louder, Salute, Onward, OnHisBack.Mirrored, Boat().Mirrored,
     ];
 
-    /// <param name="at">Of the seat: 1 and 2 on the right, -1 and -2 on the left.</param>
+    /// <param name="at">Creates the player for a place: 1 and 2 on the right, -1 and -2 on the left.</param>
     private static Reveller[] OnBothSides(Func<int, Reveller> at) => [at(1), at(-1), at(2), at(-2)];
 
     private static Finale Wedge(string name, Joy how) =>

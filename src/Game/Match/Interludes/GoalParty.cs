@@ -4,16 +4,14 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>
-/// The scorer runs up, alone with his joy; friends come after him from all sides, and one of many <see cref="Finale"/>s before the camera
-/// follows. Everybody else is out of the picture.
-/// </summary>
+/// <summary>The goal celebration. The scorer runs up alone, team-mates join him from all sides, and together they end in a <see cref="Finale"/>.
+/// Everybody else is out of the picture.</summary>
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
-    /// <summary>Places as the last camera sees them from the scorer: to the right in the picture, and behind.</summary>
-    /// <param name="From">Where he is when the picture opens.</param>
-    /// <param name="Gesture">What his arms do as he comes.</param>
-    /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
+    /// <summary>A team-mate who joins the scorer. Places are relative to the scorer as the last camera sees them: to the right, and behind.</summary>
+    /// <param name="From">Where he is when the camera starts.</param>
+    /// <param name="Gesture">What his arms do while he runs.</param>
+    /// <param name="Waits">Where he celebrates on his own until the scorer has time for him.</param>
     private sealed record Friend(Vector2 From, Gesture Gesture, Vector2 Waits, Joy Waiting);
 
     private static readonly Friend[] Friends =
@@ -24,11 +22,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         new(new(-7.3f, 7.5f), Gesture.Wings, new(-4.6f, 1.6f), Joy.Fists),
     ];
 
-    /// <summary>How a scorer can show his joy.</summary>
-    /// <param name="Alone">Seconds until his friends may come to him.</param>
-    /// <param name="Lasts">Seconds until he stands on his feet.</param>
-    /// <param name="Aside">Degrees by which he runs past the camera: who slides is seen from the side.</param>
-    /// <param name="Carries">Units by which the dance leads him beyond the place where it begins.</param>
+    /// <summary>How the scorer celebrates.</summary>
+    /// <param name="Alone">Seconds until his team-mates may join him.</param>
+    /// <param name="Lasts">Seconds until he is back on his feet.</param>
+    /// <param name="Aside">Degrees by which he runs past the camera: a slide is shown from the side.</param>
+    /// <param name="Carries">How far the celebration moves him, in units.</param>
     private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside, float Carries);
 
     private static readonly Dance[] Dances =
@@ -38,42 +36,46 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         new(Joy.KneeSlide, 2.9f, 3.2f, -40, 6),
     ];
 
-    /// <summary>How firmly friends keep their places beside the scorer, and those who hang on him theirs; 1/s.</summary>
-    private const float Settles = 8, Clings = 24;
-    /// <summary>Seconds until who leaps on him hangs there.</summary>
-    private const float Leap = 0.3f;
+    // How quickly team-mates move to their exact places, per second.
+    private const float Settles = 8;
+    private const float Clings = 24; // those who hang on to the scorer
+    private const float Leap = 0.3f; // seconds of the leap on to his back
 
     private readonly Variety dances = new(game, "dances", remembered: 4), finales = new(game, "finales", remembered: Finale.All.Length);
     private RandomSource? dice;
-    /// <summary>The scorer, as long as the party lasts.</summary>
+    /// <summary>The scorer, as long as the celebration lasts.</summary>
     private SoccerPlayer? middle;
     private Finale finale = Finale.All[0];
-    /// <summary>A friend hangs on him already.</summary>
+    /// <summary>A team-mate already hangs on to him.</summary>
     private bool isClungTo;
-    /// <summary>Friends who have not taken their places in the finale yet.</summary>
+    /// <summary>Team-mates who haven't taken their places in the finale yet.</summary>
     private int awaited;
-    /// <summary>The way from the scorer to the camera, and the place where his dance leads him.</summary>
-    private Vector3 eye, ends;
-    /// <summary>When the scorer has time for his friends, and when he stands on his feet again.</summary>
-    private double friendsCome, isUp;
+    /// <summary>Direction from the scorer to the camera.</summary>
+    private Vector3 eye;
+    /// <summary>Where his celebration ends.</summary>
+    private Vector3 ends;
+    /// <summary>When his team-mates may join him.</summary>
+    private double friendsCome;
+    /// <summary>When he is back on his feet.</summary>
+    private double isUp;
 
     public bool IsOn => middle != null;
-    /// <summary>Play after it does not depend on who danced how.</summary>
+    /// <summary>Separate random numbers, so that the celebration doesn't influence the rest of the match.</summary>
     private new RandomSource Random => dice ??= base.Random.Apart();
 
     private Vector3 Seen(Vector2 place) => Beside(eye, place);
-    /// <summary>From somebody to a place beside him, for whoever looks at him from the front.</summary>
-    /// <param name="way">From him to whoever looks.</param>
-    /// <param name="place">To the right in that picture, and behind him.</param>
+    /// <summary>Converts a place in the picture into an offset on the pitch, for a camera that sees the player from the front.</summary>
+    /// <param name="way">Direction from the player to the camera.</param>
+    /// <param name="place">To the right in the picture, and behind the player.</param>
     public static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
 
-    /// <summary>The ball is in: arms go up before legs have stopped.</summary>
+    /// <summary>The ball is in: team-mates raise their arms while they are still running.</summary>
     public void Cheer(SoccerPlayer scorer)
     {
         foreach ((SoccerPlayer mate, Friend friend) in FriendsOf(scorer).Zip(Friends)) mate.Controller.Show(friend.Gesture);
     }
 
-    /// <summary>All see his face now.</summary>
+    /// <summary>The scorer looks at the camera.</summary>
     public void RunOff(SoccerPlayer scorer)
     {
         ShowFace(scorer);
@@ -84,14 +86,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         [.. Game.AllPlayers.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
             .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
 
-    /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
-    /// <param name="towards">From him to the camera that ends the scene.</param>
+    /// <summary>While the wipe covers the pitch, places the scorer where he runs towards the camera, whichever way he ran off.</summary>
+    /// <param name="towards">Direction from him to the last camera.</param>
     public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting)
     {
-        const float run = 14; // units, half of them behind the wipe: one has seen him run already
+        const float run = 14; // units, half of them behind the wipe: he has already been shown running
         (middle, eye) = (scorer, towards);
         int id = scorer.Definition?.PlayerId ?? scorer.ID;
-        Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How); // each has his own
+        Dance dance = dances.Pick(Random, Dances, d => $"{d.How}", rather: d => d.How == Dances[id % Dances.Length].How);
         finale = finales.Pick(Random, [.. Finale.All.Where(f => Suits(f, scorer, id))], f => f.Name, rather: f => f.For != Occasion.Any);
         isClungTo = false;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
@@ -136,7 +138,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>Who comes from the side to which the scorer runs needs a start, or he would be hidden behind him.</summary>
+    /// <summary>A team-mate on the side to which the scorer runs starts farther out, or the scorer would hide him.</summary>
     private Vector2 InSight(Vector2 place, Vector3 way)
     {
         const float start = 11;
@@ -154,17 +156,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>To those who look on, not to the ball in the net behind him.</summary>
+    /// <summary>Looks at the camera, and not at the ball in the net behind him.</summary>
     private void ShowFace(SoccerPlayer player)
     {
         if (player.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
     }
 
-    /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
+    /// <summary>Moves a player behind the cameras, which look from the scorers' half towards the other goal.</summary>
     public static void LeavePicture(SoccerPlayer player, Team scorers) =>
         player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
 
-    /// <summary>Small behind all the joy, two of those whom it hurts.</summary>
+    /// <summary>Places two sad opponents small in the background.</summary>
     private void HangHeads(Team beaten)
     {
         (Vector2 Place, float Turned, Sorrow How)[] places = [(new(10, 31), 35, Sorrow.HangsHead), (new(-9.5f, 36), -60, Sorrow.KicksGrass)];
@@ -181,25 +183,25 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>Friends run to where he will be: behind his back nobody would see them come.</summary>
+    /// <summary>Team-mates run to where the scorer will stop: behind his back they wouldn't be seen.</summary>
     private Vector3 WhereHeEnds(SoccerPlayer scorer)
     {
         const float slow = 2;
         return friendsCome < double.PositiveInfinity && scorer.Controller.RealAvgSpeed < slow ? scorer.Position : ends;
     }
 
-    /// <summary>Nobody leaps on a man who kneels, and until then nobody takes the place in which the one who will leap still waits.</summary>
+    /// <summary>Nobody may leap on a kneeling player. Until the leap is possible, nobody else takes a place either, because the one who leaps still
+    /// waits there.</summary>
     private bool FriendsMayCome => Time.Now > (finale.IsClungTo ? isUp : friendsCome);
 
-    /// <summary>Until then all stand with their faces to the camera.</summary>
+    /// <summary>Until then, everybody stands facing the camera.</summary>
     private bool MaySit => awaited == 0 || !finale.IsOnTheGrass;
 
-    /// <summary>
-    /// Arms up from the first moment, not wide: they would reach over the faces behind him. When he has danced he is there for his friends.
-    /// </summary>
+    /// <summary>The scorer runs with raised arms, not wide ones, which would cover the faces behind him. After his own celebration he turns to his
+    /// team-mates.</summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
-        yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
+        yield return Wait.Frame; // placing him has stopped his movement, and with it his arms
         scorer.Controller.Show(scorer.Definition?.PlayerId % 2 == 0 ? Gesture.Joy : Gesture.Pump);
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
         while (middle == scorer)
@@ -212,7 +214,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     /// <param name="away">Degrees from the camera, to the left in the picture.</param>
-    /// <returns>Whether he looks there.</returns>
+    /// <returns>True if he faces that way.</returns>
     private bool Turn(SoccerPlayer man, float away = 0)
     {
         const float degreesASecond = 360, nearly = 40;
@@ -223,14 +225,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, Reveller part)
     {
-        const float again = 1.6f; // when his arms have come down
+        const float again = 1.6f; // seconds: his arms have come down by then
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
         double cheersAt = Time.Now + Random.Range(0, 0.4f);
         yield return Wait.Frame;
-        // He runs up with his arms in the air.
+        // He runs up with raised arms.
         while (middle == scorer && !FriendsMayCome && !Goes(mate, WhereHeEnds(scorer) + Seen(friend.Waits)))
         {
             if (Time.Now > cheersAt)
@@ -241,7 +243,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
-        // Until the scorer has danced he is glad beside him.
+        // Until the scorer has finished his own celebration, he cheers beside him.
         if (middle == scorer && !FriendsMayCome) legs.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
         while (middle == scorer && !FriendsMayCome)
         {
@@ -252,9 +254,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         if (middle == scorer)
         {
             legs.Celebrate(false);
-            legs.Show(Gesture.Joy); // arms wide would go over faces
+            legs.Show(Gesture.Joy); // wide arms would cover faces
         }
-        // He takes his place in the finale, and plays his part in it to the end.
+        // He takes his place in the finale and stays there to the end.
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
         {
             StayInSight(mate, scorer, friend);
@@ -265,7 +267,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer)
         {
             bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : MaySit ? part.Turned : 0);
-            bool keepsTime = finale.Beat > 0; // with the others, in every frame anew
+            bool keepsTime = finale.Beat > 0; // in time with the others, so this is updated every frame
             if (!hasBegun && isTurned) awaited--;
             if (hasBegun ? keepsTime : isTurned) legs.Rejoice(MaySit ? part.How : finale.Awaits, BeginsAt(legs));
             hasBegun |= isTurned;
@@ -277,10 +279,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>
-    /// Behind the scorer, or two behind each other, one would see one body with four arms: everybody has his own lane beside him until he is
-    /// there.
-    /// </summary>
+    /// <summary>Keeps each team-mate in his own lane until he has arrived. Behind the scorer, or behind each other, two players would look like one
+    /// body with four arms.</summary>
     private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
         const float room = 2.3f, quick = 9, upToHim = 1.6f;
@@ -291,7 +291,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         mate.Position += side * (lacks * (1 - MathF.Exp(-Time.DeltaTime * quick)));
     }
 
-    /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down, and nobody quite at once.</summary>
+    /// <summary>Start within the animation. In a boat all row in time, whenever they sat down, but with tiny differences.</summary>
     private float BeginsAt(AbstractController legs)
     {
         const float late = 0.07f;
@@ -300,9 +300,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         return (float)((Time.Now / finale.Beat + Random.Range(0, late)) % 1) / Animator.LoopSpread;
     }
 
-    /// <summary>Who clings to the scorer goes round with him.</summary>
+    /// <summary>Where a team-mate belongs. One who clings to the scorer turns with him.</summary>
     /// <param name="leapt">
-    /// 0..1: he takes off a step away, for on his feet he would stand in him; and a ring closes when all have their arms out for it.
+    /// 0 to 1. He takes off a step away, because standing there he would be inside the scorer. A ring closes when everybody's arms are ready.
     /// </param>
     private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer, float leapt)
     {
@@ -311,7 +311,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             : Beside(scorer.Object.Forward, Vector2.Lerp(Vector2.Normalize(part.Place) * away, part.Place, leapt)));
     }
 
-    /// <returns>Whether he is there.</returns>
+    /// <returns>True if he has arrived.</returns>
     public static bool Goes(SoccerPlayer man, Vector3 place)
     {
         const float there = 0.6f, further = 2, brakes = 3, slowest = 3;
@@ -323,7 +323,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             return true;
         }
         man.Controller.MostPace = MathF.Max(slowest, far * brakes);
-        man.Controller.MovePlayerTo(man.Position + way * ((far + further) / far), allowSprint: false, isDirection: false); // legs stop before a place
+        man.Controller.MovePlayerTo(man.Position + way * ((far + further) / far), allowSprint: false, isDirection: false); // they stop short
         return false;
     }
 }

@@ -2,15 +2,13 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>
-/// Both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and play begins
-/// with the same picture as ever. It stands on the side of the main stand, too: else all would run the other way when play begins.
-/// </summary>
+/// <summary>Shows both teams from a different angle each time they wait for the kick-off. It has a camera of its own, and play starts with the normal
+/// picture. The camera stays on the side of the main stand, so that left and right don't swap when play starts.</summary>
 public sealed class KickOffLook : Component
 {
-    /// <summary>Units ahead, up and to the side of the man who gets the ball, from where it lies. He who kicks it looks back at him.</summary>
-    /// <param name="Goes">By so much the camera has moved after a long while.</param>
-    /// <param name="Lens">0: no other place than that from which the beginning of play is filmed.</param>
+    /// <summary>Positions are relative to the ball and the player who gets it: ahead, up and to the side. The taker faces him.</summary>
+    /// <param name="Goes">How far the camera moves in the long run.</param>
+    /// <param name="Lens">0 for the normal kick-off camera.</param>
     private readonly record struct View(string Name, Vector3 From, Vector3 Goes, Vector3 At, float Lens);
 
     private static readonly View[] Views =
@@ -21,40 +19,38 @@ public sealed class KickOffLook : Component
         new("from-the-grass", new(0.6f, 0.6f, -9.6f), new(0.1f, 0.2f, 0.9f), new(3.2f, 2.3f, 0), 47),
     ];
 
-    /// <summary>Seconds after which the picture of play has risen so far that no screen comes up in it.</summary>
+    /// <summary>Seconds after which the camera is so high that the stadium screens are out of the picture.</summary>
     private const float Widens = 3;
 
     private Camera eye = null!;
     private Variety variety = null!;
     private View view;
     private float attack, time;
-    /// <summary>Seconds until the screens of the stadium are lit again.</summary>
+    /// <summary>Seconds until the stadium screens are switched on again.</summary>
     private float dark;
 
     public required Game Game { get; init; }
 
     protected override void Awake()
     {
-        eye = Object.Add(new Camera { Depth = 4, Enabled = false }); // in front of whatever films the match
+        eye = Object.Add(new Camera { Depth = 4, Enabled = false }); // in front of the match cameras
         variety = new Variety(Game, "kick-offs", remembered: 3);
     }
 
-    /// <param name="kicking">Who has the ball.</param>
+    /// <param name="kicking">The team that has the ball.</param>
     public void Begin(Team kicking)
     {
         SoccerPlayer? taker = kicking.GetKickoffPlayer(), mate = kicking.GetClosestPlayer(default, taker);
         (attack, time) = (kicking.FieldSide.Attack(), 0);
         view = variety.Pick(Random.Apart(), [.. Views.Where(v => v.Lens == 0 || ShowsBoth(v, taker, mate))], v => v.Name);
         eye.Enabled = view.Lens > 0;
-        Game.Surroundings.ShowScreens(false); // they would stand right behind the score over the pitch
+        Game.Surroundings.ShowScreens(false); // they would be right behind the score over the pitch
         dark = 0;
         Film();
     }
 
-    /// <summary>
-    /// Neither of the two hides the other, nobody else stands in the way, and nobody far away seems to grow out of the one with the ball: that
-    /// depends on how the teams play.
-    /// </summary>
+    /// <summary>True if neither of the two players hides the other, nobody stands in the way, and no distant player seems to be attached to the
+    /// taker. That depends on the teams' formations.</summary>
     private bool ShowsBoth(View view, SoccerPlayer? taker, SoccerPlayer? mate)
     {
         const float apart = 5, wide = 42, body = 0.9f; // degrees, units

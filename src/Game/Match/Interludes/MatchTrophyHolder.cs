@@ -3,10 +3,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>The stand that the teams run out past: it bears the cup before a final, the ball before any other match.</summary>
+/// <summary>The stand beside the entrance of the teams. It holds the cup before a final, and otherwise the ball.</summary>
 public sealed class MatchTrophyHolder : Component
 {
-    /// <summary>Height at which things stand on it.</summary>
+    /// <summary>The place on its top.</summary>
     private static readonly Vector3 Top = new(0, 2.2f, 0);
     private SceneObject? trophy;
 

@@ -5,21 +5,17 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>
-/// After a shot that went out one sees for a moment, from nearby, whom it hurts and whom it does not, while everybody is placed for the
-/// restart; any press ends it, and does nothing else to a ball that waits for the user. <see cref="StandIn"/>s play it before a camera of
-/// its own: play goes its way as if nobody had looked.
-/// </summary>
+/// <summary>A short close-up after a shot that went out, while everybody takes position for the restart. Any press ends it, and doesn't affect a ball
+/// that is waiting for the user. The players in it are <see cref="StandIn"/>s in front of a separate camera, so play continues as if nothing had
+/// happened.</summary>
 public sealed class NearLook : Component
 {
     // Seconds since the ball went out.
-    /// <summary>One has seen where it went.</summary>
-    private const float Begins = 0.5f;
-    /// <summary>So long the user waits in any case: for the wipe, and for the computer, which takes its time with the ball.</summary>
-    private const float BeforeComputer = 2.1f, BeforeUser = 1.6f;
+    private const float Begins = 0.5f; // after the player has seen where the ball went
+    private const float BeforeComputer = 2.1f; // end, if the computer restarts play: it takes its time anyway
+    private const float BeforeUser = 1.6f; // end, if the user does: the wipe takes as long
 
-    /// <summary>It stays something special: corner after corner is filmed as ever.</summary>
-    private const float Rests = 15;
+    private const float Rests = 15; // seconds between two close-ups, to keep them special
 
     private readonly List<StandIn> cast = [];
     private Camera eye = null!;
@@ -27,21 +23,21 @@ public sealed class NearLook : Component
     private SoccerPlayer? kicker, toucher;
     private Glimpse? glimpse;
     private double calledAt = double.NegativeInfinity, endsAt;
-    /// <summary>Hands have done something since: they want to play on.</summary>
+    /// <summary>The user has pressed something since, and wants to play on.</summary>
     private bool isUnwanted, wasPushed;
-    /// <summary>Seconds: so long after any change hands still do what they meant before it.</summary>
+    /// <summary>Seconds in which a press still belongs to what was shown before.</summary>
     private const float Reflex = 0.35f;
-    /// <summary>When it was over by itself. A press that comes sooner after that than anybody can have seen it was still to end it.</summary>
+    /// <summary>When the close-up last ended by itself. A press right after that was still meant to end it.</summary>
     private double ended = double.NegativeInfinity;
     private const float SeesIt = 0.2f;
 
-    /// <summary>On the air.</summary>
+    /// <summary>The close-up is being shown.</summary>
     public bool IsOn { get; private set; }
     public required Game Game { get; init; }
 
     protected override void Awake()
     {
-        eye = Object.Add(new Camera { Depth = 5, IsInsert = true, Enabled = false }); // in front of whatever films the match
+        eye = Object.Add(new Camera { Depth = 5, IsInsert = true, Enabled = false }); // in front of the match cameras
         variety = new Variety(Game, "glimpses", remembered: 5);
         for (int i = 0; i < Glimpse.Most; i++) cast.Add(new StandIn(World));
         Game.Ball.OwnerChanged += NoteKicker;
@@ -60,22 +56,22 @@ public sealed class NearLook : Component
         if (owner == null && Game.Ball.PreviousOwner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man) kicker = man;
     }
 
-    // ---------------------------------------------------------------- when
+    // ---------------------------------------------------------------- when to show it
 
-    /// <summary>The ball is behind a goal line.</summary>
-    /// <param name="last">Who touched it last.</param>
-    /// <param name="takers">Who has it now.</param>
-    /// <param name="isCorner">A goal kick, if not.</param>
+    /// <summary>Called when the ball has crossed a goal line.</summary>
+    /// <param name="last">The last player to touch it.</param>
+    /// <param name="takers">The team that gets the ball.</param>
+    /// <param name="isCorner">False for a goal kick.</param>
     internal void Call(BallOwner? last, Team takers, bool isCorner)
     {
         toucher = last as SoccerPlayer;
         if (!isCorner) kicker = toucher;
         if (Time.Now < calledAt + Rests) return;
-        // A defender's own clearance was no chance, nor what went far off the goal.
+        // A defender's own clearance was no chance, and neither was a shot that went far wide.
         Team attackers = isCorner ? takers : Game.Opponents(takers);
         if (kicker?.ParentTeam != attackers || (!isCorner && !Game.Ball.IsJustWide)) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
-        // A board that stands in a goal feels nothing.
+        // A dummy has no feelings to show.
         Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];
         if (fit.Length == 0) return;
         glimpse = variety.Pick(Random.Apart(), fit, g => g.Name);
@@ -83,7 +79,7 @@ public sealed class NearLook : Component
         endsAt = calledAt + (takers.IsPlayerControlled ? BeforeUser : BeforeComputer);
     }
 
-    /// <summary>Before anybody reads what the hands do: they mean the pitch as it is without this.</summary>
+    /// <summary>Runs before anybody reads the controls, because presses now mean the pitch and not the close-up.</summary>
     private void FrameBegins(float dt)
     {
         bool isPressed = World.Input.AnyPressed;
@@ -110,15 +106,15 @@ public sealed class NearLook : Component
         const float away = 17, beforeGoalLine = 3, beforeTouchline = 14, besidePost = 5;
         Role about = glimpse!.Men[0].Who;
         bool hasAttacked = about is Role.Shooter or Role.HisFriend;
-        // Who attacked looks at the goal, who defends it looks at the pitch.
+        // Attackers face the goal, defenders the pitch.
         float looks = kicker!.ParentTeam!.FieldSide.Attack() * (hasAttacked ? 1 : -1);
         (float aside, float ahead) = MathF.SinCos(glimpse.From * Mathx.Deg2Rad);
         way = new Vector3(looks * ahead, 0, -aside);
-        // Neither he nor the camera stands in a net or behind a board.
+        // Neither the player nor the camera may stand in a net or behind a board.
         float x = PitchMeasures.HalfLength - beforeGoalLine, z = PitchMeasures.HalfWidth - beforeTouchline;
         Vector3 low = new(-x - MathF.Min(0, way.X * away), 0, -z - MathF.Min(0, way.Z * away)), high = new(x - MathF.Max(0, way.X * away), 0, z);
         middle = hasAttacked ? Vector3.Clamp((Cast(about) ?? kicker).Position.Flat(), low, high)
-            // Before his goal the net behind him would be a white grid all over the picture.
+            // In front of his goal, the net would fill the background.
             : new Vector3(-looks * x, 0, PitchMeasures.GoalHalfWidth + besidePost);
         for (int i = 0; i < glimpse.Men.Length; i++)
         {
@@ -142,7 +138,7 @@ public sealed class NearLook : Component
 
     private void Film()
     {
-        const float away = 17, height = 2.3f, comes = 0.06f, turns = 2.5f; // nearer a second, and degrees
+        const float away = 17, height = 2.3f, comes = 0.06f, turns = 2.5f; // units per second, and degrees
         float seconds = (float)(Time.Now - calledAt - Begins);
         Vector3 at = middle + Vector3.UnitY * glimpse!.Frame.Middle;
         Object.Position = middle + Vector3.Transform(way, Mathx.Turn(turns * (1 - seconds))) * away + Vector3.UnitY * height;
@@ -154,13 +150,13 @@ public sealed class NearLook : Component
     private void End()
     {
         foreach (StandIn man in cast) man.Leave();
-        Game.Screens.Verdict.Hide(); // one sees now how play goes on, and the word would lie over whoever takes the corner
+        Game.Screens.Verdict.Hide(); // the message would cover the taker of the corner
         if (!isUnwanted) ended = Time.Now;
         glimpse = null;
         Show(false);
     }
 
-    /// <summary>Whatever else is on the pitch, the signs for who plays there, and what one could do there are out of the picture meanwhile.</summary>
+    /// <summary>Hides everything else on the pitch while the close-up is shown: the players, their marks and the controls.</summary>
     private void Show(bool on)
     {
         IsOn = eye.Enabled = on;
@@ -168,6 +164,6 @@ public sealed class NearLook : Component
         Game.Screens.Transition.IsNeeded = !on;
         IEnumerable<Renderer> men = Game.AllPlayers.SelectMany(man => man.Object.AllInChildren<Renderer>());
         foreach (Renderer thing in men.Concat(Game.Ball.Object.AllInChildren<Renderer>()).Concat(ReplayStage.MarksIn(World))) thing.IsLeftOut = on;
-        Game.Surroundings.TurnLight(!on || MathF.Abs(way.X) < MathF.Abs(way.Z) ? 0 : way.X > 0 ? 210 : 30); // on a side of their faces
+        Game.Surroundings.TurnLight(!on || MathF.Abs(way.X) < MathF.Abs(way.Z) ? 0 : way.X > 0 ? 210 : 30); // lights their faces from the side
     }
 }

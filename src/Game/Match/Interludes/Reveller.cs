@@ -2,21 +2,21 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Where somebody rejoices, and how.</summary>
-/// <param name="Place">Seen from the man in the middle of the picture: to the right, and behind him.</param>
+/// <summary>A player in a celebration: his place and what he does.</summary>
+/// <param name="Place">Relative to the player in the middle of the picture: to the right, and behind him.</param>
 /// <param name="Turned">Degrees by which he looks past the camera, to the left.</param>
-/// <param name="Clings">He hangs on somebody: place and turn count from that one's body, not from the camera.</param>
+/// <param name="Clings">He hangs on to another player: place and turn are relative to that player's body instead of the camera.</param>
 internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Clings = false)
 {
-    /// <summary>On somebody who <see cref="Joy.Carries"/> him.</summary>
+    /// <summary>Sits on the back of a player who <see cref="Joy.Carries"/> him.</summary>
     public static readonly Reveller OnBack = new(new(0, 0.46f), 0, Joy.OnBack, Clings: true);
 
-    /// <summary>His arms are round others.</summary>
+    /// <summary>His arms are around other players.</summary>
     public bool IsInRing => How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;
 
-    /// <summary>He comes running from there.</summary>
+    /// <summary>Where he comes running from.</summary>
     public Vector2? From { get; init; }
-    /// <summary>One of the other team.</summary>
+    /// <summary>He plays for the other team.</summary>
     public bool IsOther { get; init; }
 
     public Reveller Mirrored => this with
@@ -29,8 +29,8 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
 
     public Reveller ComesFrom(float x, float behind) => this with { From = new Vector2(x, behind) };
 
-    /// <summary>Arms round each other's shoulders, open to the camera.</summary>
-    /// <param name="seat">From the middle of the row.</param>
+    /// <summary>A half ring, open towards the camera, with arms around each other's shoulders.</summary>
+    /// <param name="seat">Place in the row, counted from its middle.</param>
     public static Reveller InHalfRing(int seat, bool isLast, Vector2 middle = default)
     {
         const float each = 34, radius = 1.97f;

@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>A double of a footballer: it plays a scene for the camera while the man himself already does what play asks of him.</summary>
+/// <summary>A double of a footballer. It plays a scene for the camera while the real one already gets on with the match.</summary>
 internal sealed class StandIn
 {
     private readonly Animator body;

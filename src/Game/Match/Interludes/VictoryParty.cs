@@ -4,16 +4,14 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>
-/// Those who have won, all in one picture, and each is glad in his own way. Which of the <see cref="VictoryPicture"/>s it is depends on how
-/// the match went, and on what was seen after the last ones.
-/// </summary>
+/// <summary>Shows the winners together, each celebrating in his own way. The <see cref="VictoryPicture"/> depends on how the match went, and on what
+/// was shown after the last ones.</summary>
 internal sealed class VictoryParty(Game game) : MatchPart(game)
 {
-    /// <summary>What a man does in the picture, and who bears him there.</summary>
+    /// <summary>What a player does in the picture, and who carries him.</summary>
     private sealed record Role(SoccerPlayer Man, Reveller Part, SoccerPlayer? Bearer, float Offset)
     {
-        /// <summary>He has come running, and waved to the crowd on his way.</summary>
+        /// <summary>He has arrived. <see cref="HasWaved"/>: he has waved to the crowd on the way.</summary>
         public bool IsThere { get; set; }
         public bool HasWaved { get; set; }
     }
@@ -23,12 +21,12 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     private VictoryPicture picture = VictoryPicture.All[0];
     private (SceneObject Cup, SoccerPlayer Captain)? lifted;
 
-    /// <summary>Of the picture, on the grass.</summary>
+    /// <summary>Centre of the picture, on the grass.</summary>
     public Vector3 Middle { get; private set; }
-    /// <summary>The way from there to the camera.</summary>
+    /// <summary>Direction from there to the camera.</summary>
     public Vector3 Eye { get; private set; }
 
-    // ---------------------------------------------------------------- which picture
+    // ---------------------------------------------------------------- choosing the picture
 
     private VictoryPicture Choose(Tale tale, RandomSource dice)
     {
@@ -40,7 +38,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             (match & (Tale.Cup | Tale.Drawn)) != 0 ? (picture & match) != 0 : picture == Tale.Any || (picture & match) != 0;
     }
 
-    /// <summary>How it went for the winners.</summary>
+    /// <summary>How the match went for the winners.</summary>
     private Tale TaleOf(Team winners)
     {
         const int late = 85, many = 3;
@@ -53,7 +51,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         }
         int lead = Game.LeadOf(winners), conceded = winners == Game.HomeTeam ? Game.Score.AwayScore : Game.Score.HomeScore;
         Tale tale = Tale.Any;
-        if (lead == 0 || (lead == 1 && decidedIn >= late)) tale |= Tale.Late; // by penalties, too
+        if (lead == 0 || (lead == 1 && decidedIn >= late)) tale |= Tale.Late; // also after penalties
         else if (lead == 1 && GameInfo.Instance.GameType == GameType.QuickMatch) tale |= Tale.Close;
         if (least < 0) tale |= Tale.Turned;
         if (lead >= many) tale |= Tale.High;
@@ -61,13 +59,13 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         return tale;
     }
 
-    // ---------------------------------------------------------------- everybody takes his place
+    // ---------------------------------------------------------------- placing the players
 
-    /// <param name="hero">Who scored last, or their captain.</param>
-    /// <param name="fromAfar">Somebody else is sad before the camera.</param>
+    /// <param name="hero">The last scorer, or the captain.</param>
+    /// <param name="fromAfar">The losers are shown in front, so the winners are farther away.</param>
     public void Gather(Team winners, SoccerPlayer hero, bool fromAfar) => Gather(winners, hero, TaleOf(winners), fromAfar);
 
-    /// <summary>Nobody has won: men of both sides in one picture.</summary>
+    /// <summary>Nobody has won: players of both teams in one picture.</summary>
     public void GatherBoth(SoccerPlayer middle) => Gather(middle.ParentTeam!, middle, Tale.Drawn);
 
     public void GatherRoundCup(SceneObject cup, Team winners, SoccerPlayer captain)
@@ -78,7 +76,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
 
     private void Gather(Team team, SoccerPlayer hero, Tale tale, bool fromAfar = false)
     {
-        RandomSource dice = Random.Apart(); // nothing after it depends on who danced how
+        RandomSource dice = Random.Apart(); // separate random numbers, so that nothing else depends on the celebration
         picture = Choose(tale, dice);
         if (fromAfar) picture = picture with { Where = dice.Pick([Ground.Tunnel, Ground.Circle]), Lens = VictoryPicture.UsualLens };
         int side = Game.Surroundings.AreLeft(team) ? -1 : 1;
@@ -88,15 +86,15 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         foreach (Team both in BothTeams) both.BlockGoalPlayerAnimations(false);
         Cast(picture.IsKeepers ? team.Brankar! : hero, Game.Opponents(team));
         Game.SetupBallForSpecialMode(Aside with { Y = PitchMeasures.BallRadius });
-        Game.Surroundings.TurnLight(MathF.Abs(Eye.X) < MathF.Abs(Eye.Z) ? 0 : Eye.X > 0 ? 210 : 30); // on a side of their faces
+        Game.Surroundings.TurnLight(MathF.Abs(Eye.X) < MathF.Abs(Eye.Z) ? 0 : Eye.X > 0 ? 210 : 30); // lights their faces from the side
     }
 
-    /// <summary>Gives everybody his part. Who gets none leaves the picture.</summary>
+    /// <summary>Gives each player a part. Players without one leave the picture.</summary>
     private void Cast(SoccerPlayer hero, Team opponents)
     {
         const float offbeat = 0.37f;
         Queue<SoccerPlayer> mates = new(Line(hero.ParentTeam!).Where(p => p != hero)), others = new(Line(opponents));
-        int herosPart = picture.Men[1].Clings ? 1 : 0; // a mate bears him
+        int herosPart = picture.Men[1].Clings ? 1 : 0; // a team-mate carries him
         roles.Clear();
         for (int i = 0; i < picture.Men.Length; i++)
         {
@@ -106,23 +104,23 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             var role = new Role(man, part, part.Clings ? roles[^1].Man : null, IsInStep(part) ? 0 : i * offbeat % 1);
             roles.Add(role);
             TakePlace(role);
-            if (man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball, which lies somewhere aside
+            if (man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // the ball lies somewhere beside them
         }
         foreach (SoccerPlayer man in mates.Concat(others)) man.Position = Aside with { Y = man.Position.Y };
     }
 
-    /// <summary>Men who cheer alone don't move alike; but a whole row does.</summary>
+    /// <summary>Players who cheer on their own shouldn't move alike, but a whole row does.</summary>
     private bool IsInStep(Reveller part)
     {
         const int row = 6;
         return part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) >= row;
     }
 
-    /// <summary>From the smallest to the goalkeeper: beside a much taller man one has his hand in the face.</summary>
+    /// <summary>From the shortest to the tallest, goalkeeper last: next to a much taller player, a hand would be in somebody's face.</summary>
     private static IEnumerable<SoccerPlayer> Line(Team team) => team.Players.OfType<SoccerPlayer>().Where(p => !p.IsDummy)
         .OrderBy(p => p.Type == FieldObjectType.Goalkeeper).ThenBy(p => p.Object.Get<Animator>()?.Body.Skeleton.HipHeight);
 
-    /// <summary>Beside the camera, towards the middle of the pitch.</summary>
+    /// <summary>A place beside the camera, towards the middle of the pitch.</summary>
     private Vector3 Aside
     {
         get
@@ -162,11 +160,11 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         role.Man.SetAngle(Mathx.YawOf(way) + role.Part.Turned);
     }
 
-    // ---------------------------------------------------------------- and they move
+    // ---------------------------------------------------------------- movement
 
-    /// <summary>The camera comes slowly nearer, and a little round them.</summary>
-    /// <param name="seen">What it looks at, on the grass.</param>
-    /// <param name="seconds">Until it is there.</param>
+    /// <summary>Moves the camera slowly closer and a little around the winners.</summary>
+    /// <param name="seen">The point on the grass that it looks at.</param>
+    /// <param name="seconds">Time until it arrives.</param>
     public IEnumerator<Wait> Film(Vector3 seen, float seconds)
     {
         const float high = 1.9f, begins = 9, ends = -5; // degrees
@@ -188,7 +186,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     {
         if (!role.IsThere)
         {
-            if (time > 0 && !role.HasWaved) // not in the first frame: there he is still being stopped
+            if (time > 0 && !role.HasWaved) // in the first frame he is still being stopped
             {
                 role.HasWaved = true;
                 role.Man.Controller.Show(PitchTalk.Cheers[roles.IndexOf(role) % PitchTalk.Cheers.Count]);
@@ -200,10 +198,10 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         else if (role.Bearer != null || picture.Turns != 0) Put(role, Vector3.Transform(Eye, Mathx.Turn(picture.Turns * time)));
     }
 
-    /// <summary>Tall or small, two hands find each other halfway, and shake.</summary>
+    /// <summary>The two hands meet halfway, whatever the players' height, and shake.</summary>
     private void ShakeHands(float time)
     {
-        const float fingers = 0.1f, palm = 0.03f, high = 1.02f, shakes = 0.035f, pace = 12; // metres of a body, 1/s
+        const float fingers = 0.1f, palm = 0.03f, high = 1.02f, shakes = 0.035f, pace = 12; // metres of the body, and per second
         foreach (Role role in roles)
         {
             if (role.Part.How != Joy.ShakesHand || role.Man.Object.Get<Animator>() is not { Body: { } body }) continue;
@@ -217,7 +215,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>The cup stands in his hands, however tall he is and however high he lifts it.</summary>
+    /// <summary>Keeps the cup in his hands, whatever his height and however high he lifts it.</summary>
     private void HoldUp()
     {
         const float grip = 0.1f;

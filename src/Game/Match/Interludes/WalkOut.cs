@@ -7,7 +7,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Both teams run out of the tunnel, and their line-ups are read.</summary>
+/// <summary>Both teams run out of the tunnel while their line-ups are shown.</summary>
 internal sealed class WalkOut(Game game) : MatchPart(game)
 {
     private readonly Variety ways = new(game, "walk-outs");
@@ -22,13 +22,13 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         lineUps.KeeperColours = sheets.KeeperColours;
         lineUps.SetTeams(sheets.Home, sheets.Away, TeamSheets.Captain(Game.TeamA), TeamSheets.Captain(Game.TeamB));
         lineUps.Init();
-        // Play after it does not depend on it.
+        // Separate random numbers, so that the match doesn't depend on the camera's way.
         Game.CameraFollow.SetFlight(Core.CameraModeMatchPreview, ways.Pick(Random.Apart(), CameraModes.WalkOuts, w => w.Name).Way);
         Run(RunOut(lineUps));
         Run(StepOut());
     }
 
-    /// <summary>The tunnel's end is a picture: whoever waits behind it is not seen, or his hands would come through it before he does.</summary>
+    /// <summary>Hides players who wait inside the tunnel, whose end is a flat picture: their hands would stick out of it.</summary>
     private IEnumerator<Wait> StepOut()
     {
         do
@@ -55,19 +55,19 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
     }
 
-    /// <summary>Who comes out thanks those who have come, and each of them in his own way and time.</summary>
+    /// <summary>Players greet the stands as they come out, each in his own way and time.</summary>
     private void GreetStands()
     {
         const float slowest = 1.5f; // seconds
         RandomSource dice = Random.Apart();
         foreach (Team team in BothTeams)
         {
-            // The other arm would be in the way of those who run beside him.
+            // The other arm would hit the players who run beside them.
             Gesture?[] greetings = [Gesture.Clap, team.FieldSide == FieldSide.Left ? Gesture.WaveRight : Gesture.WaveLeft, null];
             Gesture? before = null;
             foreach (SoccerPlayer man in team.Players.OfType<SoccerPlayer>())
             {
-                before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
+                before = dice.Pick([.. greetings.Where(g => g != before)]); // never like the previous player
                 if (before is { } how) Run(Greet(man, how, dice.Value * slowest));
             }
         }
@@ -79,10 +79,10 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         if (Game.State == GameState.MatchPreview) man.Controller.Show(how);
     }
 
-    /// <returns>Whether there is nothing more to see.</returns>
+    /// <returns>True if there is nothing more to see.</returns>
     public bool Tap() => window?.Tap() == true;
 
-    /// <summary>They are all on the pitch: the window before the match goes, and so does its scene.</summary>
+    /// <summary>All players are on the pitch, so the line-ups disappear.</summary>
     public void UnloadMatchday()
     {
         window?.HideWindow();

@@ -1,25 +1,23 @@
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>
-/// How things have looked for the last seconds. Only what is seen is kept, so it costs next to nothing and nothing can be played on
-/// from it.
-/// </summary>
+/// <summary>Records how things looked in the last seconds. It only stores what is visible, so it costs next to nothing, and play can't continue from
+/// it.</summary>
 public sealed class Film
 {
     public const int PerSecond = 30;
     private const int Seconds = 42, Length = PerSecond * Seconds;
-    /// <summary>Units. Nobody runs so far from one picture to the next: he was put there, and where several were, another scene has begun.</summary>
-    private const float Jump = 2.5f;
-    private const int Several = 3;
+    // Nobody runs so far between two pictures, so the player was placed there. If several players jump, a new scene has begun.
+    private const float Jump = 2.5f; // units
+    private const int Several = 3; // players
 
     private readonly ReplayObject[] things;
     private readonly int[] starts;
     private readonly int size;
-    /// <summary>One picture after the other; the newest takes the place of the oldest.</summary>
+    /// <summary>A ring buffer of pictures.</summary>
     private readonly float[] pictures;
-    /// <summary>What is shown when the moment lies between two pictures.</summary>
+    /// <summary>The blended picture for a moment between two recorded ones.</summary>
     private readonly float[] mixed;
-    /// <summary>Whether a new scene begins with the picture.</summary>
+    /// <summary>Whether a new scene starts with this picture.</summary>
     private readonly bool[] isCut = new bool[Length];
     private float due;
 
@@ -31,14 +29,14 @@ public sealed class Film
         (pictures, mixed) = (new float[Length * size], new float[size]);
     }
 
-    /// <summary>How many pictures were ever taken. Each keeps its number, counted from 0.</summary>
+    /// <summary>Number of pictures ever taken. Each picture keeps its number, counted from 0.</summary>
     public int Taken { get; private set; }
-    /// <summary>Number of the oldest that is left.</summary>
+    /// <summary>Number of the oldest picture still stored.</summary>
     public int First => Math.Max(0, Taken - Length);
 
     private Span<float> Picture(int number) => pictures.AsSpan(number % Length * size, size);
 
-    /// <param name="dt">Of the game: slow motion is filmed at its own pace.</param>
+    /// <param name="dt">Game time, so slow motion is recorded at its own pace.</param>
     public void Record(float dt)
     {
         for (due += dt * PerSecond; due >= 1; due--) Take();
@@ -57,17 +55,17 @@ public sealed class Film
 
     private Vector3 PlaceOf(int thing, int number) => new(Picture(number)[starts[thing]..]);
 
-    /// <summary>The first picture of the scene to which this one belongs; <paramref name="notBefore"/> if the scene began earlier.</summary>
+    /// <summary>The first picture of the scene that this one belongs to, or <paramref name="notBefore"/> if the scene started earlier.</summary>
     public int SceneBegins(int number, int notBefore)
     {
         while (number > Math.Max(First, notBefore) && !isCut[number % Length]) number--;
         return number;
     }
 
-    /// <summary>It does not move until the next picture.</summary>
+    /// <summary>The thing doesn't move until the next picture.</summary>
     public bool Rests(int thing, int number) => Vector3.Distance(PlaceOf(thing, number), PlaceOf(thing, number + 1)) < 0.01f;
 
-    /// <summary>Where a thing is, smoothed: the mean of its places in so many pictures before and after.</summary>
+    /// <summary>A thing's smoothed position: the average over this many pictures before and after.</summary>
     public Vector3 Around(int thing, float at, int reach)
     {
         (int first, int last) = Near((int)at, reach);
@@ -76,7 +74,7 @@ public sealed class Film
         return sum / (last - first + 1);
     }
 
-    /// <summary>A height, smoothed alike, above which the thing is at no moment: the mean of the highest places near each of those pictures.</summary>
+    /// <summary>A smoothed height that the thing never exceeds: the average of the highest positions near each of these pictures.</summary>
     public float Crest(int thing, float at, int reach)
     {
         (int first, int last) = Near((int)at, reach);
@@ -91,7 +89,7 @@ public sealed class Film
         return sum / (last - first + 1);
     }
 
-    /// <summary>The first and the last of so many pictures before and after, of the same scene.</summary>
+    /// <summary>The first and the last picture within this distance that belong to the same scene.</summary>
     private (int First, int Last) Near(int number, int reach)
     {
         int last = number;
@@ -99,7 +97,7 @@ public sealed class Film
         return (SceneBegins(number, notBefore: number - reach), last);
     }
 
-    /// <param name="at">May lie between two pictures.</param>
+    /// <param name="at">May be between two pictures.</param>
     public void Show(float at)
     {
         int number = Math.Clamp((int)at, First, Taken - 1), next = Math.Min(number + 1, Taken - 1);

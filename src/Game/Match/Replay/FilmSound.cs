@@ -2,10 +2,10 @@ using Corvane.Dravolin.Audio;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>What was heard on the pitch while it was filmed: kicks, gloves, the net.</summary>
+/// <summary>The sounds on the pitch during the recording: kicks, gloves, the net.</summary>
 internal sealed class FilmSound(Film film)
 {
-    /// <param name="Picture">Number of the first one that was taken with it.</param>
+    /// <param name="Picture">Number of the first picture taken after the sound.</param>
     private readonly record struct Heard(int Picture, PitchSound Sound);
 
     private readonly Queue<Heard> all = [];
@@ -16,7 +16,7 @@ internal sealed class FilmSound(Film film)
         while (all.Peek().Picture < film.First) all.Dequeue();
     }
 
-    /// <param name="pace">Of the film: slower is deeper too, but at a quarter of the pace a kick would only be a rumble.</param>
+    /// <param name="pace">Speed of the replay. Slower also sounds deeper, but not fully: at a quarter of the speed, a kick would only rumble.</param>
     public void Play(float from, float to, float pace)
     {
         foreach ((int picture, PitchSound sound) in all)

@@ -1,30 +1,30 @@
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>Finds the last goal on the film: the pictures in which its attack and its shot begin, and the one in which the ball is in.</summary>
+/// <summary>Finds the last goal in the recording: where the attack and the shot begin, and when the ball is in.</summary>
 internal sealed class LastGoal(Film film)
 {
     // Seconds.
-    /// <summary>From the pass to the shot at the most, and from the shot to the goal: what took longer was a run with the ball.</summary>
-    private const float LongestAttack = 3, LongestShot = 2.2f;
-    /// <summary>So much of the end of such a run is shown in place of a shot.</summary>
-    private const float Dribble = 1;
-    /// <summary>Shown before a kick.</summary>
-    private const float RunUp = 0.5f;
+    private const float LongestAttack = 3; // from the pass to the shot
+    private const float LongestShot = 2.2f; // from the shot to the goal; anything longer was a run with the ball
+    private const float Dribble = 1; // how much of such a run is shown instead of a shot
+    private const float RunUp = 0.5f; // shown before a kick
 
-    /// <summary>When the ball left somebody's feet, the last time and the time before.</summary>
-    private int kick, kickBefore;
+    /// <summary>When the ball was last kicked.</summary>
+    private int kick;
+    /// <summary>The kick before that.</summary>
+    private int kickBefore;
 
-    /// <summary>The ball is in; -1: nobody has scored.</summary>
+    /// <summary>When the ball went in. -1 if nobody has scored.</summary>
     public int Moment { get; private set; } = -1;
     public int Attack { get; private set; }
     public int Shot { get; private set; }
 
-    /// <summary>Nobody has kicked the ball since, and it is still on the film.</summary>
+    /// <summary>Nobody has kicked the ball since the goal, and the goal is still in the recording.</summary>
     public bool IsLastPlay => Moment >= film.First && kick <= Moment;
 
     public void NoteKick() => (kick, kickBefore) = (film.Taken, kick);
 
-    /// <summary>The ball is in the net.</summary>
+    /// <summary>Called when the ball is in the net.</summary>
     public void Note()
     {
         Moment = film.Taken;

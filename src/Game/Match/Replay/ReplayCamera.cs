@@ -5,38 +5,39 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>From where a replay is seen.</summary>
+/// <summary>Where a replay is filmed from.</summary>
 public enum ReplayView { Touchline, BehindGoal, AsItWas }
 
-/// <summary>A camera of its own: it knows where the ball will go, and follows it without haste.</summary>
+/// <summary>The camera of replays. It knows where the ball will go, and follows it smoothly.</summary>
 internal sealed class ReplayCamera(SceneObject place)
 {
-    /// <summary>Half the height of the picture where the ball is.</summary>
-    private const float NearSize = 6.5f, GoalSize = 7, ScorerSize = 4.5f;
-    /// <summary>Pictures before and after by which its way is smoothed.</summary>
-    private const int Calm = Film.PerSecond / 2;
-    /// <summary>Play is seen above the timeline: the middle of the picture is lower by such a part of its half height.</summary>
-    private const float UnderPlay = 0.2f;
-    /// <summary>Height at which men are looked at.</summary>
-    private const float Breast = 2;
-    /// <summary>
-    /// However high the ball flies, the grass below it stays in the picture, and who waits there to head it: so many of its half heights
-    /// lie between the grass above the timeline and its upper edge, to which a high ball comes so near.
-    /// </summary>
-    private const float AboveGrass = 1.6f, OverBall = 1.5f;
+    // Half the height of the picture at the ball, in units.
+    private const float NearSize = 6.5f;
+    private const float GoalSize = 7;
+    private const float ScorerSize = 4.5f;
 
-    /// <summary>The eye behind a goal; and beside it, where it stands before the stand, or one would see where that ends.</summary>
-    private const float Behind = 14, BehindWing = 9, Height = 14;
+    private const int SmoothOver = Film.PerSecond / 2; // pictures before and after that smooth the ball's path
+    private const float UnderPlay = 0.2f; // play is above the timeline, so the centre is lower by this share of half the picture
+    private const float Breast = 2; // height at which players are looked at
 
-    /// <summary>In front of whatever films the match.</summary>
+    // However high the ball flies, the grass below it stays visible, with the players who wait there.
+    private const float AboveGrass = 1.6f; // from the grass above the timeline to the upper edge, in halves of the picture's height
+    private const float OverBall = 1.5f; // room above the ball
+
+    // Position of the camera behind a goal.
+    private const float Behind = 14;
+    private const float BehindWing = 9; // beside the goal, where it would otherwise see the end of the stand
+    private const float Height = 14;
+
+    /// <summary>In front of the match cameras.</summary>
     private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
 
     public bool Enabled { set => camera.Enabled = value; }
     public ReplayView View { get; set; }
 
-    /// <param name="ball">Its number on the film.</param>
-    /// <param name="goal">-1 or 1: towards this one it goes.</param>
-    /// <param name="scorer">His number, and how far one has looked up to him from behind the goal: 0..1.</param>
+    /// <param name="ball">Its number in the recording.</param>
+    /// <param name="goal">-1 or 1: the end that the ball goes to.</param>
+    /// <param name="scorer">His number, and how far the camera behind the goal has turned to him, from 0 to 1.</param>
     public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas, (int Man, float Share) scorer)
     {
         if (View == ReplayView.AsItWas)
@@ -44,17 +45,17 @@ internal sealed class ReplayCamera(SceneObject place)
             Take(new View(asItWas.Position, asItWas.Rotation, asItWas.FieldOfView));
             return;
         }
-        Vector3 middle = film.Around(ball, at, Calm);
+        Vector3 middle = film.Around(ball, at, SmoothOver);
         bool isBehind = View == ReplayView.BehindGoal;
         if (!isBehind) middle.Z -= ToThoseWhoWait(middle, goal);
-        float size = MathF.Max(isBehind ? GoalSize : NearSize, (film.Crest(ball, at, Calm) + OverBall) / AboveGrass);
+        float size = MathF.Max(isBehind ? GoalSize : NearSize, (film.Crest(ball, at, SmoothOver) + OverBall) / AboveGrass);
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
-        const float inGoal = 2; // it never looks straight down into the net, and yet the ball lies there above the timeline
+        const float inGoal = 2; // so that the camera never looks straight down into the net, but the ball in it stays above the timeline
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
         if (isBehind && scorer.Share > 0)
         {
-            middle = Vector3.Lerp(middle, film.Around(scorer.Man, at, Calm).Flat() + Vector3.UnitY * Breast, scorer.Share);
-            const float wider = 2.4f; // on the way there: else one sees only lawn, and legs at its upper edge
+            middle = Vector3.Lerp(middle, film.Around(scorer.Man, at, SmoothOver).Flat() + Vector3.UnitY * Breast, scorer.Share);
+            const float wider = 2.4f; // or the picture would only show lawn and legs on the way there
             size = Mathx.Lerp(size, ScorerSize, scorer.Share) * (1 + wider * scorer.Share * (1 - scorer.Share));
         }
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
@@ -64,22 +65,22 @@ internal sealed class ReplayCamera(SceneObject place)
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * half));
     }
 
-    /// <summary>A corner from the far side flies to men who stand much nearer: over the timeline they are seen, too, and less of the crowd.</summary>
+    /// <summary>At a corner from the far side, moves the picture towards the players who wait for it, instead of showing the crowd.</summary>
     /// <returns>Units towards the camera.</returns>
     private static float ToThoseWhoWait(Vector3 play, float goal)
     {
-        const float nearer = 0.6f, far = 34, near = 16; // part of its way to the middle; units from the goal line
+        const float nearer = 0.6f, far = 34, near = 16; // share of the distance to the middle; units from the goal line
         return nearer * play.Z * Mathx.InverseLerp(PitchMeasures.GoalAreaHalfWidth, PitchMeasures.HalfWidth, play.Z)
             * Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - goal * play.X);
     }
 
-    /// <summary>The ball comes near, and the keeper dives: the picture turns down to him and grows, until he is above the timeline.</summary>
-    /// <param name="half">Angle from the middle of the picture to its edge.</param>
-    /// <param name="play">So far along the pitch is the ball.</param>
-    /// <param name="matters">0..1: how much one cares about him.</param>
+    /// <summary>When the ball comes close to the goal, turns down to the goalkeeper and widens until he is above the timeline.</summary>
+    /// <param name="half">Angle from the centre of the picture to its edge.</param>
+    /// <param name="play">Position of the ball along the pitch.</param>
+    /// <param name="matters">How important he is, from 0 to 1.</param>
     private static void ShowKeeper(ref Vector3 way, ref float half, float play, float matters)
     {
-        const float aboveTimeline = 0.68f, turns = 0.15f, inGoal = 2, far = 40, near = 24; // parts of the half height; units
+        const float aboveTimeline = 0.68f, turns = 0.15f, inGoal = 2, far = 40, near = 24; // shares of half the height; units
         float ahead = way.Flat().Length(), down = MathF.Atan2(-way.Y, ahead);
         float hidden = MathF.Atan2(Height, Behind - inGoal) - down - aboveTimeline * half;
         hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play) * matters;
@@ -89,7 +90,7 @@ internal sealed class ReplayCamera(SceneObject place)
         way.Y = -ahead * MathF.Tan(down + turned + wider);
     }
 
-    /// <summary>Over the crossbar, no net is in the way; it goes a part of the way aside with play.</summary>
+    /// <summary>A place above the crossbar, where no net is in the way. It partly follows play to the side.</summary>
     private static Vector3 BehindGoal(Vector3 play, float goal)
     {
         const float follows = 0.5f;
@@ -97,7 +98,7 @@ internal sealed class ReplayCamera(SceneObject place)
         return new Vector3(goal * (PitchMeasures.HalfLength + Mathx.Lerp(Behind, BehindWing, aside)), Height, play.Z * follows);
     }
 
-    /// <summary>Men are seen from in front, but a ball in the net is seen from the pitch.</summary>
+    /// <summary>A place from which players are seen from the front, but a ball in the net from the pitch.</summary>
     private static Vector3 AtTouchline(Vector3 play, float goal)
     {
         const float ahead = 12, beforeGoalLine = 12, height = 10, offThePitch = 8, away = 44;
@@ -106,14 +107,14 @@ internal sealed class ReplayCamera(SceneObject place)
     }
 
     /// <summary>
-    /// Men run between play and the lens, and would be huge heads and shoulders at the lower edge. So whoever is cut there goes down out of the
-    /// picture, the farther the more of him is below it: nobody sees his feet.
+    /// Players between play and the camera would be huge heads at the lower edge. So whoever is cut off there sinks out of the picture, which nobody
+    /// notices because his feet are hidden.
     /// </summary>
     /// <param name="man">Where he stands.</param>
-    /// <returns>Units.</returns>
+    /// <returns>How far he sinks, in units.</returns>
     public float Lowers(Vector3 man)
     {
-        const float timeline = 0.14f, begins = 0.34f, gone = 0.4f; // parts of the picture, and of him below the upper edge of the timeline
+        const float timeline = 0.14f, begins = 0.34f, gone = 0.4f; // share of the picture, and of the player below the upper edge of the timeline
         return PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man, timeline));
     }
 

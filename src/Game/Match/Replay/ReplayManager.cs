@@ -10,23 +10,18 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>
-/// The last seconds of a match once more, slower and from nearer: after a goal, or from the pause. Meanwhile the match stands still,
-/// and afterwards it is as it was. A goal is seen from the last pass on, and the shot a second time from behind the net.
-/// </summary>
+/// <summary>Replays the last seconds of a match, slower and from close up, after a goal or from the pause. The match stops meanwhile and then
+/// continues unchanged. A goal is shown from the last pass on, and the shot a second time from behind the goal.</summary>
 public sealed class ReplayManager : GameWindow
 {
     // Seconds.
-    /// <summary>How much is shown after a goal: what follows is joy, and has been seen.</summary>
-    private const float After = 0.95f;
-    /// <summary>From behind the net one then looks up to who has scored; between these moments after the goal.</summary>
-    private const float LooksUp = 0.25f, SeesScorer = 0.7f;
-    /// <summary>So much joy is kept on the film, however long one looks on: it must not push out the goal.</summary>
-    private const float Joy = 2;
-    /// <summary>After the goal the film goes back, to show the shot from behind the net.</summary>
-    private const float InTheNet = 0.5f;
-    /// <summary>How much of the play before a pause is shown at the most.</summary>
-    private const float Scene = 8;
+    private const float After = 0.95f; // shown after a goal; the celebration has already been seen
+    // Between these moments after a goal, the camera behind the goal turns to the scorer.
+    private const float LooksUp = 0.25f;
+    private const float SeesScorer = 0.7f;
+    private const float Joy = 2; // recorded after a goal, however long the celebration lasts, so that the goal stays in the recording
+    private const float InTheNet = 0.5f; // after the goal, before the shot is shown again from behind the goal
+    private const float Scene = 8; // shown at most when opened from the pause
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
@@ -41,42 +36,44 @@ public sealed class ReplayManager : GameWindow
 
     private Film? film;
     private ReplayMan[] men = [];
-    /// <summary>All but the goalkeepers: before his goal each of them is worth seeing, even half.</summary>
+    /// <summary>Everybody except the goalkeepers, who are always worth showing, even half hidden.</summary>
     private ReplayMan[] fieldPlayers = [];
     private FilmSound? heard;
     private LastGoal goal = null!;
     private Ball? filmed;
-    /// <summary>Its number among the things on the film.</summary>
+    /// <summary>The ball's number in the recording.</summary>
     private int ball;
-    /// <summary>The number of who has put it into the net; -1: nobody has.</summary>
+    /// <summary>The scorer's number in the recording. -1 if there is none.</summary>
     private int scorer = -1;
-    /// <summary>Number of the last picture in which it was free and rolled or flew.</summary>
+    /// <summary>The last picture in which the ball was free and moving.</summary>
     private int lastRolled;
     private ReplayEye asItWas = null!;
-    /// <summary>Numbers of pictures: the first and last that are shown, and the one that is seen now.</summary>
-    private float from, to, replayFrame;
-    /// <summary>After a goal it is seen once and the match goes on, unless somebody takes the film into his own hands: then over and over.</summary>
+    /// <summary>The first and the last picture shown.</summary>
+    private float from, to;
+    /// <summary>The picture shown now.</summary>
+    private float replayFrame;
+    /// <summary>A goal is replayed once, and then the match continues. If the user takes control of the replay, it repeats instead.</summary>
     private bool endsByItself;
-    /// <summary>The shot is seen from behind the goal now.</summary>
+    /// <summary>The shot is now shown from behind the goal.</summary>
     private bool isSecondLook;
     private bool autoPlay;
     private int autoPlaySpeed;
-    /// <summary>The user pressed for it before it could be had, while the ball was still in the net: it begins as soon as it can.</summary>
+    /// <summary>The user asked for the replay while the ball was still in the net. It starts as soon as possible.</summary>
     private bool isAsked;
 
-    /// <summary>The match stands still and its past is seen.</summary>
+    /// <summary>A replay is being shown, and the match stands still.</summary>
     public bool ReplayActive { get; private set; }
     public bool HasFilm => film is { Taken: > Film.PerSecond };
-    /// <summary>The ball has rolled: before that a pause has nothing to show again.</summary>
+    /// <summary>The ball has been played. Before that, there is nothing to replay.</summary>
     public bool HasPlay => lastRolled > 0;
 
-    // ---------------------------------------------------------------- what one sees
+    // ---------------------------------------------------------------- window
 
     protected override Canvas Build() => new(WindowLayers.Goal)
     {
         Children =
         {
-            new Button // a click beside it would end the party, and the goal would never be seen again
+            new Button // a click that misses it would end the celebration and lose the replay
             {
                 Right = HudReach.FromRight, Top = 0, Clicked = ToggleReplay,
                 Children =
@@ -134,7 +131,7 @@ public sealed class ReplayManager : GameWindow
         },
     };
 
-    /// <summary>The way in while a goal is celebrated.</summary>
+    /// <summary>Shows or hides the replay button during a celebration.</summary>
     public void ToggleCanvas(bool active)
     {
         if (active && HasFilm) Show(); else Hide();
@@ -159,7 +156,7 @@ public sealed class ReplayManager : GameWindow
         if (ReplayActive) World.IsHeld = false;
     }
 
-    /// <summary>Both teams stand: from now on they are filmed.</summary>
+    /// <summary>Starts recording. Call this when both teams are on the pitch.</summary>
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         (asItWas, filmed) = (new ReplayEye(camera), played);
@@ -184,14 +181,14 @@ public sealed class ReplayManager : GameWindow
 
     internal static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
 
-    /// <summary>The same one leads into the film and out of it, unless said otherwise.</summary>
+    /// <summary>Shows the key for the replay, or another one if given.</summary>
     internal static void ShowKey(InputState hands, Widget cap, Text key, string onPad = "Y", string onKeyboard = "R")
     {
         cap.Visible = !PlayerSettings.OnlyPoints(hands);
         key.Value = hands.LastSource == InputSource.Gamepad ? onPad : onKeyboard;
     }
 
-    /// <summary>Last of all, when everybody stands as he is painted.</summary>
+    /// <summary>Runs last, when all players are in their final pose for this frame.</summary>
     protected override void FollowPicture()
     {
         bool isTold = goal is { IsLastPlay: true } && filmed is { HasOwner: false } && film!.Taken > goal.Moment + Joy * Film.PerSecond;
@@ -200,7 +197,7 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>The ball is in the net.</summary>
-    /// <param name="by">Who has put it there.</param>
+    /// <param name="by">The player who scored.</param>
     public void Mark(SoccerPlayer? by)
     {
         isAsked = false;
@@ -208,11 +205,11 @@ public sealed class ReplayManager : GameWindow
         if (film != null) goal.Note();
     }
 
-    // ---------------------------------------------------------------- in and out
+    // ---------------------------------------------------------------- start and end
 
     public void ToggleReplay() => ReplayMode(!ReplayActive);
 
-    /// <summary>Between two frames.</summary>
+    /// <summary>Switches between two frames.</summary>
     public void ReplayMode(bool active) => World.AtFrameEnd(() =>
     {
         if (active == ReplayActive || !HasFilm) return;
@@ -221,14 +218,14 @@ public sealed class ReplayManager : GameWindow
         film!.ToggleReplayMode(active);
         if (active) stage.Clear(except: replayCanvas); else stage.GiveBack();
         if (active) replayCanvas.Open(atOnce: true); else replayCanvas.Close(atOnce: true);
-        if (active) ShowMoment(passed: 0); // this frame is still painted, already by the replay's camera
+        if (active) ShowMoment(passed: 0); // this frame is still drawn, and already by the replay camera
     });
 
     private void ChooseScene()
     {
         bool isGoal = goal.IsLastPlay;
         int last = film!.Taken - 1;
-        // Whoever waits for a throw-in wants to see the play before it, not the wait.
+        // During a throw-in, show the play before it and not the waiting.
         if (!isGoal && film.SceneBegins(last, film.First) is var waits && waits > Math.Max(lastRolled, film.First)) last = waits - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
         from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);
@@ -239,10 +236,8 @@ public sealed class ReplayManager : GameWindow
         (endsByItself, isSecondLook, eye.View) = (isGoal, false, ReplayView.Touchline);
     }
 
-    /// <summary>
-    /// The picture in which the ball began to move after the last wipe. Is there hardly any play since then, what was before the wipe is
-    /// shown as well.
-    /// </summary>
+    /// <summary>The picture in which the ball started to move after the last wipe. If there has hardly been any play since, includes what happened
+    /// before the wipe.</summary>
     private int LastPlayBegins(Film reel, int last)
     {
         const int Least = 2 * Film.PerSecond;
@@ -251,9 +246,9 @@ public sealed class ReplayManager : GameWindow
         return last - begins < Least ? earliest : begins;
     }
 
-    // ---------------------------------------------------------------- running it
+    // ---------------------------------------------------------------- playback
 
-    /// <summary>The key that leads into the film and out of it has been pressed.</summary>
+    /// <summary>The replay key has been pressed.</summary>
     public bool IsWished => ControlKeys.IsShowPressed(World.Input);
 
     private void FrameBegins(float dt)
@@ -291,7 +286,7 @@ public sealed class ReplayManager : GameWindow
         stage.GoOn(passed);
     }
 
-    /// <summary>The pass is soon told; how the ball went in is worth its time.</summary>
+    /// <summary>The pass is shown at full speed, the shot in slow motion.</summary>
     private float Pace => endsByItself && replayFrame < goal.Shot ? 1 : Speeds[autoPlaySpeed];
 
     private void LookAgain()
@@ -300,7 +295,7 @@ public sealed class ReplayManager : GameWindow
         else (isSecondLook, replayFrame, eye.View) = (true, goal.Shot, ReplayView.BehindGoal);
     }
 
-    /// <summary>Space leads on from here as from everywhere, until somebody takes the film into his own hands.</summary>
+    /// <summary>The space bar continues the match, as everywhere else, until the user takes control of the replay.</summary>
     private void GoOn()
     {
         if (endsByItself && World.Input.IsHeld(Key.Space)) ToggleReplay(); else ToggleAutoPlay();
@@ -314,7 +309,7 @@ public sealed class ReplayManager : GameWindow
 
     public void ChangeReplayFrame(float value) => (replayFrame, endsByItself) = (value, false);
 
-    /// <param name="by">Steps slower.</param>
+    /// <param name="by">Steps towards slower.</param>
     public void ChangeAutoPlaySpeed(int by)
     {
         (autoPlaySpeed, endsByItself) = ((autoPlaySpeed + by + Speeds.Length) % Speeds.Length, false);
@@ -328,7 +323,7 @@ public sealed class ReplayManager : GameWindow
         eye.View = (ReplayView)(((int)eye.View + by + views) % views);
     }
 
-    /// <summary>For the pointer only: the keys have the timeline, and it all that can be done.</summary>
+    /// <summary>A button for the mouse only. With keys, the timeline does everything.</summary>
     private sealed class MouseButton : PlateButton
     {
         public MouseButton(string name, Texture icon, string? meaning = null) : base(name, icon, meaning) { }
@@ -337,11 +332,12 @@ public sealed class ReplayManager : GameWindow
         protected override bool TakesFocus => false;
     }
 
-    /// <summary>Left and right go through the time, up and down change its pace, the two turning keys the view; pressed, it stands or runs.</summary>
+    /// <summary>Keys: left and right move through time, up and down change the speed, the shoulder buttons change the view, and a press starts or
+    /// stops.</summary>
     private sealed class Timeline(ReplayManager replay) : KnobSlider("time", 0)
     {
         private const float Leap = Film.PerSecond / 5f;
-        /// <summary>Part of a leap by which each further one is longer: who holds the key on winds faster and faster.</summary>
+        /// <summary>Each further step is longer by this share, so that holding the key moves faster and faster.</summary>
         private const float Faster = 0.5f;
         private int leaps;
         private double leapt;

@@ -5,25 +5,23 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>
-/// Something that is seen again. It writes down how it looks as plain numbers, and can look so once more; two pictures of it can be
-/// mixed number by number.
-/// </summary>
+/// <summary>Something that can be replayed. It writes its look as plain numbers and can restore it from them. Two pictures can be blended number by
+/// number.</summary>
 public class ReplayObject(SceneObject thing)
 {
-    /// <summary>Numbers of a place and a turn.</summary>
+    /// <summary>How many numbers store position and rotation.</summary>
     protected const int Place = 7;
 
     private Vector3 left;
     private Quaternion leftTurned, before = Quaternion.Identity;
 
-    /// <summary>So many numbers are one picture.</summary>
+    /// <summary>How many numbers make one picture.</summary>
     public virtual int Size => Place;
 
     public virtual void UpdateData(Span<float> into)
     {
         (Vector3 at, Quaternion turned) = (thing.Position, thing.Rotation);
-        if (Quaternion.Dot(turned, before) < 0) turned = -turned; // the same turn; mixed with the other one he would spin round
+        if (Quaternion.Dot(turned, before) < 0) turned = -turned; // the same rotation, but blending with the other sign would make him spin
         before = turned;
         at.CopyTo(into);
         (into[3], into[4], into[5], into[6]) = (turned.X, turned.Y, turned.Z, turned.W);
@@ -34,7 +32,7 @@ public class ReplayObject(SceneObject thing)
     protected static (Vector3 At, Quaternion Turned) PlaceIn(ReadOnlySpan<float> picture) =>
         (new Vector3(picture), Quaternion.Normalize(new(picture[3], picture[4], picture[5], picture[6])));
 
-    /// <summary>Off: it is again exactly as the game has left it.</summary>
+    /// <summary>When switched off, the thing is exactly as the game left it.</summary>
     public virtual void ToggleReplayMode(bool replayActive)
     {
         if (replayActive) (left, leftTurned) = (thing.LocalPosition, thing.LocalRotation);
@@ -42,7 +40,7 @@ public class ReplayObject(SceneObject thing)
     }
 }
 
-/// <summary>A footballer, to the last finger.</summary>
+/// <summary>A footballer in his full pose.</summary>
 internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
 {
     private readonly FigureRenderer figure = man.Get<FigureRenderer>()!;
@@ -71,12 +69,12 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
     {
         base.ToggleReplayMode(replayActive);
         figure.Pose = replayActive ? pose : null;
-        if (replayActive) (leftDrawn, figure.Nearer) = ((figure.Nearer, figure.Lower), 0); // whoever is steered now is one of many there
+        if (replayActive) (leftDrawn, figure.Nearer) = ((figure.Nearer, figure.Lower), 0); // the controlled player doesn't stand out in the replay
         else (figure.Nearer, figure.Lower) = leftDrawn;
     }
 }
 
-/// <summary>Where it was seen: there feet and hands have played it.</summary>
+/// <summary>The ball where it was drawn, which matches the feet and hands that played it.</summary>
 internal sealed class ReplayBall(Ball ball) : ReplayObject(ball.Object)
 {
     public override void UpdateData(Span<float> into)
@@ -86,7 +84,7 @@ internal sealed class ReplayBall(Ball ball) : ReplayObject(ball.Object)
     }
 }
 
-/// <summary>A net that gives way.</summary>
+/// <summary>A net that moves when the ball hits it.</summary>
 internal sealed class ReplayNet(GoalPicture goal) : ReplayObject(goal.Object)
 {
     public override int Size => 3;
@@ -95,7 +93,7 @@ internal sealed class ReplayNet(GoalPicture goal) : ReplayObject(goal.Object)
     public override void ToggleReplayMode(bool replayActive) { }
 }
 
-/// <summary>The people in the stands: how they cheer.</summary>
+/// <summary>The cheering crowd.</summary>
 internal sealed class ReplayCrowd(StadiumScenery stands) : ReplayObject(stands.Object)
 {
     private const string Cheer = "_Cheer";
@@ -106,7 +104,7 @@ internal sealed class ReplayCrowd(StadiumScenery stands) : ReplayObject(stands.O
     public override void ToggleReplayMode(bool replayActive) { }
 }
 
-/// <summary>What the match's own camera has filmed, for another one to show.</summary>
+/// <summary>What the match camera filmed, for the replay camera to show.</summary>
 internal sealed class ReplayEye(Camera filmed) : ReplayObject(filmed.Object)
 {
     public override int Size => Place + 1;

@@ -7,10 +7,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>
-/// What is on no film. Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what
-/// is seen: all of them are gone meanwhile. Sky, people and the look of the ball go on with the film.
-/// </summary>
+/// <summary>Handles everything that isn't recorded. Screens, marks on the grass, smoke and confetti belong to the present, so they are hidden during
+/// a replay. Weather, crowd and the ball's look keep moving with the recording.</summary>
 internal sealed class ReplayStage(World world)
 {
     private readonly List<Renderer> marks = [];
@@ -34,13 +32,13 @@ internal sealed class ReplayStage(World world)
         foreach (Renderer mark in marks) mark.Visible = false;
     }
 
-    /// <summary>Whatever on the pitch is only for those who play now.</summary>
+    /// <summary>Everything on the pitch that is only meant for the players at the controls.</summary>
     public static IEnumerable<Renderer> MarksIn(World world)
     {
         IEnumerable<Renderer> arrows = world.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
         return world.Stage.Renderers.Where(r => GroundPictures.IsMark(r) || IsRoundBall(r)).Concat(arrows);
 
-        // Its rim and its trail are those of now.
+        // The ball's outline and trail belong to the present.
         static bool IsRoundBall(Renderer r) => r is not MeshRenderer && r.Object.Parent?.Get<Ball>() != null;
     }
 
@@ -55,7 +53,7 @@ internal sealed class ReplayStage(World world)
         rims.Clear();
     }
 
-    /// <param name="seconds">Of the film; 0: it stands.</param>
+    /// <param name="seconds">How far the recording has moved. 0 if it is paused.</param>
     public void GoOn(float seconds)
     {
         foreach (BallPicture.BeforeLegs look in balls) look.Come();

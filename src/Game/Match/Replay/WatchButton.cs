@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>"Watch replay", with the key that does it.</summary>
+/// <summary>"Watch replay", with its key.</summary>
 public sealed class WatchButton : PlateButton
 {
     private readonly Text key = ReplayManager.KeyName();
@@ -19,6 +19,6 @@ public sealed class WatchButton : PlateButton
         Children.Add(new Row(20) { Padding = new(36, 0), Children = { cap, words, Widgets.Icon(Icons.Eye, 40, look.Ink) } });
     }
 
-    /// <summary>Names the key of the hand that plays now.</summary>
+    /// <summary>Shows the key for the current input device.</summary>
     public void Follow(InputState hands) => ReplayManager.ShowKey(hands, cap, key);
 }

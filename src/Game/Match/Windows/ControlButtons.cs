@@ -6,28 +6,32 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>
-/// The stick, the buttons and the stroke of a swipe, as the controls want them at this moment. They are there for fingers, and
-/// for a mouse that has asked for buttons; whoever has keys sees the pitch alone.
-/// </summary>
+/// <summary>The stick, the buttons and the trace of a swipe, as the current situation needs them. They are shown for touch screens, and for players
+/// with a mouse who want buttons. Players with keys see only the pitch.</summary>
 public sealed class ControlButtons : GameWindow
 {
-    /// <summary>Sizes of the buttons; canvas units, as all lengths here.</summary>
-    private const float Large = 136, Usual = 116;
-    /// <summary>From the right edge: the button in the corner, the next one and the third; and all of them from the lower edge.</summary>
-    private const float InCorner = 44, BesideOne = 208, BesideBoth = 352, AtFoot = 28;
-    /// <summary>Room that hints leave at the right for a button, or for the taker of a corner there; so high the button rises above him.</summary>
-    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170;
-    /// <summary>Seconds after the kick in which the picture leaves him.</summary>
-    private const double TakerLeaves = 0.8;
-    /// <summary>Units of the pitch: so far beyond the lines the ball is out, and nobody has anything to press.</summary>
-    private const float Beyond = 1;
-    /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
-    private const double PromptLeaves = 0.35;
-    /// <summary>
-    /// Stick and buttons fade when a man runs under them: to this share, by so much in a second, and so many seconds before he is there.
-    /// </summary>
-    private const float OverMen = 0.5f, FadesBy = 2.4f, Ahead = 0.35f;
+    // Lengths in canvas units.
+    // Sizes of the buttons.
+    private const float Large = 136;
+    private const float Usual = 116;
+    // Distance of the three buttons from the right edge, and of all from the lower edge.
+    private const float InCorner = 44;
+    private const float BesideOne = 208;
+    private const float BesideBoth = 352;
+    private const float AtFoot = 28;
+    // Room that hints leave on the right for a button, or for the taker of a corner there. The buttons then move up above him.
+    private const float BesideButton = 228;
+    private const float BesideTaker = 408;
+    private const float AboveTaker = 170;
+    private const double TakerLeaves = 0.8; // seconds after the kick until he has left the picture
+
+    private const float Beyond = 1; // units beyond the line where the ball is out, so that there is nothing to press
+    private const double PromptLeaves = 0.35; // seconds until a prompt has freed the place of the hints
+
+    // Stick and buttons fade when a player runs under them.
+    private const float OverMen = 0.5f; // to this opacity
+    private const float FadesBy = 2.4f; // per second
+    private const float Ahead = 0.35f; // seconds before he is there
 
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();
@@ -38,12 +42,12 @@ public sealed class ControlButtons : GameWindow
     private double promptSeen = double.NegativeInfinity, takerLeaves = double.NegativeInfinity;
     private float takenFrom;
 
-    /// <summary>While one of them is up, nobody explains the controls.</summary>
+    /// <summary>While one of these is visible, the controls aren't explained.</summary>
     public GameWindow[] Prompts { get; set; } = [];
-    /// <summary>What the referee says: while it is read, play rests.</summary>
+    /// <summary>The referee's message. Play rests while it is shown.</summary>
     public GameWindow? Call { get; set; }
 
-    /// <summary>The hints are news to him: nothing else comes in their place.</summary>
+    /// <summary>The hints are still new to the player, so nothing else may take their place.</summary>
     public bool Teaches => !IsHidden && hints.IsRead;
 
     protected override Canvas Build() => new(WindowLayers.Controls)
@@ -52,7 +56,7 @@ public sealed class ControlButtons : GameWindow
         Children = { stick, stroke, (hints = new ControlHints()) },
     };
 
-    /// <summary>The kick in the corner, the others beside it, all at the foot of the picture: there the fewest men run.</summary>
+    /// <summary>Places the kick button in the corner and the others beside it, at the bottom of the picture, where the fewest players run.</summary>
     private void Take(PlayerInputManager manager)
     {
         controls = manager;
@@ -90,7 +94,7 @@ public sealed class ControlButtons : GameWindow
         if (!HasWork(now, isPrompted))
         {
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
-            // There is nothing to press yet, but he hears what he can do when it comes.
+            // There is nothing to press yet, but explain what to do when the corner comes.
             if (ControlHints.IsTheirCorner(now) && !isPrompted && Call is not { IsHidden: false })
                 hints.Follow(now, now.OnlyPoints, isQuiet: false);
             return;
@@ -105,17 +109,15 @@ public sealed class ControlButtons : GameWindow
         hints.Follow(now, now.OnlyPoints, Time.UnscaledNow - promptSeen < PromptLeaves);
     }
 
-    /// <summary>
-    /// Not at a goal, in a ceremony, while the ball is out, when they take a corner, or where nobody plays: then nothing lies over the
-    /// picture, and a tap belongs to whoever waits for one.
-    /// </summary>
+    /// <summary>False at a goal, in a ceremony, while the ball is out, when the opponents take a corner, or when nobody plays. Nothing then covers
+    /// the picture, and a tap is free for prompts.</summary>
     private bool HasWork(PlayerInputManager now, bool isPrompted)
     {
         if (!now.InputEnabled || now.OnlyWatches) return false;
         if (now is not { Task: SetPieceTask.None, Game: { IsMatch: true } game }) return true;
         bool isOut = now.Ball is { } ball
             && (isPrompted || Call is { IsHidden: false }
-                || (!game.IsPlaying && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond)); // a throw comes from out there
+                || (!game.IsPlaying && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond)); // for throw-ins
         return !isOut && game.State != GameState.Corner;
     }
 
@@ -123,7 +125,7 @@ public sealed class ControlButtons : GameWindow
     {
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
         foreach (ThumbButton button in buttons) button.Follow(now.IsOnScreen, isRare);
-        special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the corner is the thumb's, if nothing else is there
+        special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the thumb's usual place, if nothing else is there
     }
 
     private void Thin(Widget glass, Rect place)
@@ -133,10 +135,8 @@ public sealed class ControlButtons : GameWindow
         glass.Alpha = Mathx.MoveTowards(glass.Alpha, wanted, FadesBy * Time.DeltaTime);
     }
 
-    /// <summary>
-    /// At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
-    /// </summary>
-    /// <returns>Where that corner lies along the pitch; 0: there is none.</returns>
+    /// <summary>At near corners, moves a button or the stick up above the taker, where only boards are; but never while a thumb is on it.</summary>
+    /// <returns>The x of that corner, or 0 if there is none.</returns>
     private float MakeRoomForTaker(PlayerInputManager now)
     {
         float corner = now.Task == SetPieceTask.Corner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
@@ -145,7 +145,7 @@ public sealed class ControlButtons : GameWindow
         foreach (ThumbButton button in buttons)
         {
             if (!button.IsDown) button.Bottom = AtFoot + (taker > 0 ? AboveTaker : 0);
-            if (taker > 0 && button.Right > InCorner) button.Visible = false; // it would still lie on him
+            if (taker > 0 && button.Right > InCorner) button.Visible = false; // it would still cover him
         }
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = taker < 0 ? AboveTaker : 0;
         return corner;

@@ -7,36 +7,32 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What the user's hands are on at this moment.</summary>
-/// <param name="OnlyPoint">He has fingers or a mouse, and no keys.</param>
-/// <param name="KickByMouse">A mouse kicks; the other hand may be on the keys.</param>
+/// <summary>The input devices that the user currently has his hands on.</summary>
+/// <param name="OnlyPoint">He plays by touch or mouse, without keys.</param>
+/// <param name="KickByMouse">He kicks with the mouse, and his other hand may be on the keys.</param>
 internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyPoint, bool KickByMouse)
 {
     public bool AreOnGamepad => Controls.World.Input.LastSource == InputSource.Gamepad;
     public bool AreOnMouseAlone => OnlyPoint && !Controls.World.Input.IsByTouch;
-    /// <summary>Some men only turn where they stand.</summary>
+    /// <summary>Whether the controls allow this. Some players can only turn on the spot.</summary>
     public bool May(Can what) => Controls.Allowed.HasFlag(what)
         && !(what == Can.Move && Controls.CurrentController is { LockedMovement: true });
-    /// <summary>A match is full of them; of the levels only some.</summary>
+    /// <summary>Tricks are useful in every match, but only in some levels.</summary>
     public bool AreForTricks => May(Can.ForTricks) || (AreInMatch && May(Can.Trick));
     public bool AreInMatch => Controls.Game is { IsMatch: true };
-    /// <summary>His man has nobody to pass to.</summary>
+    /// <summary>He has nobody to pass to.</summary>
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
 }
 
-/// <summary>
-/// A sign for what to press, and in words what it does. One of open play is a lesson: read for long enough, it goes. Never in the middle of a
-/// match, though, where it would be missed, unless another one waits for its place.
-/// </summary>
+/// <summary>Shows a key or gesture and what it does. Hints for open play are lessons, which disappear after they have been shown long enough. That
+/// doesn't happen in the middle of a match, where they would be missed, unless another hint is waiting.</summary>
 internal abstract class ControlHint : Plate
 {
     public const float High = 52;
     protected const float SignHeight = 32;
-    /// <summary>
-    /// Seconds of play after which everybody knows: some four matches, for who defends has no time to read. Sooner where the next hint waits for
-    /// this one to go.
-    /// </summary>
-    private const float Enough = 150, OneAfterTheOther = 15;
+    // Seconds of play until a hint counts as learnt.
+    private const float Enough = 150; // about four matches, because a defender has little time to read
+    private const float OneAfterTheOther = 15; // if another hint is waiting
 
     protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
 
@@ -48,19 +44,19 @@ internal abstract class ControlHint : Plate
 
     protected static Text Cap() => new("", new TextStyle(20, 800), Theme.Ink) { Left = 10, Right = 10 };
 
-    /// <summary>The bit by which a lesson is remembered as learnt: a new one takes the next that is free. Null: always told.</summary>
+    /// <summary>The bit that stores this lesson as learnt; use the next free one for a new lesson. Null if the hint is always shown.</summary>
     public int? Lesson { get; init; }
-    /// <summary>Levels do not allow everything.</summary>
+    /// <summary>What the controls must allow: levels don't allow everything.</summary>
     public Can Needs { get; init; }
     public Func<HandsNow, bool>? Suits { get; init; }
-    /// <summary>Another one waits for its place: it goes as soon as it is learnt.</summary>
+    /// <summary>Another hint is waiting for its place, so it disappears as soon as it is learnt.</summary>
     public bool GivesWay { get; init; }
     protected virtual float Lasts => GivesWay ? OneAfterTheOther : Enough;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which it has been shown.</summary>
     public float Read { get; private set; }
     public bool IsLearnt => Read >= Lasts;
-    /// <summary>It was learnt in an earlier match.</summary>
+    /// <summary>It was already learnt in an earlier match.</summary>
     private bool isOldNews;
     public bool IsDue(HandsNow hands) => !(IsLearnt && (isOldNews || GivesWay)) && hands.May(Needs) && Suits?.Invoke(hands) != false;
 
@@ -75,16 +71,17 @@ internal abstract class ControlHint : Plate
     public void Remember(bool isLearnt) => (isOldNews, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
 }
 
-/// <summary>What the ring round his man shows: told twice as it runs out, long enough to be read, and then never again.</summary>
+/// <summary>Explains the stamina ring around the player: twice when it runs low, long enough to read, and then never again.</summary>
 internal sealed class BreathHint : ControlHint
 {
     private const float Short = 0.35f, StillShort = 0.5f, Rested = 0.95f;
-    /// <summary>Seconds.</summary>
-    private const float OneTelling = 5, Glance = 2;
+    // Seconds.
+    private const float OneTelling = 5;
+    private const float Glance = 2;
     private bool isTold, hasRested = true;
     private float readBefore;
 
-    protected override float Lasts => 2 * OneTelling - 0.1f; // sums are not exact
+    protected override float Lasts => 2 * OneTelling - 0.1f; // sums aren't exact
 
     public BreathHint()
     {
@@ -97,26 +94,26 @@ internal sealed class BreathHint : ControlHint
         float left = hands.Controls.CurrentController?.Stamina ?? 1;
         hasRested |= left > Rested;
         float read = Read - readBefore;
-        if (isTold && (read >= OneTelling || (read > Glance && !IsShown))) // with the ball it goes, and does not come back with the next one
+        if (isTold && (read >= OneTelling || (read > Glance && !IsShown))) // without the ball it disappears, and doesn't return with the next one
         {
             Teach(MathF.Max(0, OneTelling - read));
             isTold = false;
         }
         if (!isTold && hasRested && left < Short) (isTold, hasRested, readBefore) = (true, false, Read);
-        Visible = isTold && left < StillShort && IsDue(hands); // the next man has a full ring
+        Visible = isTold && left < StillShort && IsDue(hands); // the next player has a full ring
     }
 }
 
-/// <summary>What a mouse or a finger does.</summary>
+/// <summary>What the mouse or a finger does.</summary>
 internal sealed class PointerHint : ControlHint
 {
     public PointerHint(Texture icon, string does) => Say(Widgets.Icon(icon, 30), does);
 }
 
-/// <summary>A key that plays. It lights up: who waits for his man's foot sees that he was heard.</summary>
+/// <summary>A key that lights up when it is pressed, so that the user sees it worked even if the player's foot takes a moment.</summary>
 internal sealed class KeyHint : ControlHint
 {
-    /// <summary>Seconds: a tap is over before the eye has come to the key.</summary>
+    /// <summary>Seconds: a tap is over before the eye has reached the key.</summary>
     private const double Glows = 0.3;
 
     private readonly ControlAction action;
@@ -141,7 +138,7 @@ internal sealed class KeyHint : ControlHint
     }
 }
 
-/// <summary>The keys that run beside a mouse that kicks.</summary>
+/// <summary>The keys that run while the mouse kicks.</summary>
 internal sealed class RunHint : ControlHint
 {
     private readonly Text keys = Cap();
@@ -155,16 +152,16 @@ internal sealed class RunHint : ControlHint
     }
 }
 
-/// <summary>The keys, or the stick of a gamepad, that aim at a set piece.</summary>
+/// <summary>The keys, or the stick of a gamepad, that aim a set piece.</summary>
 internal sealed class AimHint : ControlHint
 {
     private readonly bool lifts;
     private readonly Text keys = Cap();
     private readonly Plate key;
-    private readonly Image stick = Widgets.Icon(Icons.Target, SignHeight); // a ring with a knob
+    private readonly Image stick = Widgets.Icon(Icons.Target, SignHeight); // looks like a stick
 
-    /// <param name="lifts">Up and down count as well.</param>
-    /// <param name="does">A goalkeeper goes there himself.</param>
+    /// <param name="lifts">It also aims up and down.</param>
+    /// <param name="does">Another text, for a goalkeeper who moves there himself.</param>
     public AimHint(bool lifts = false, string? does = null)
     {
         this.lifts = lifts;

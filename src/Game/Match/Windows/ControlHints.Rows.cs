@@ -4,13 +4,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What there is to tell, by what is to be done.</summary>
+/// <summary>The texts for each situation.</summary>
 internal sealed partial class ControlHints
 {
-    /// <summary>One thing to do: with keys, and by mouse or touch.</summary>
+    /// <summary>The hints for one situation: for keys, and for mouse or touch.</summary>
     private sealed record Advice(Row Keys, Row Pointer);
 
-    /// <summary>What is pressed for a pass or drawn for a shot waits for it already; beside the words for winning it that would only confuse.</summary>
+    /// <summary>For a loose ball that a press would already pass or shoot. The hints for winning the ball would only confuse.</summary>
     private readonly Advice looseBall;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
     private readonly List<Advice> all = [];
@@ -26,7 +26,7 @@ internal sealed partial class ControlHints
                 new KeyHint(ControlAction.Shoot, "control_shoot") { Lesson = 1, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "control_sprint")
                 {
-                    Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.AreForTricks, // one key, one hint: the next names both
+                    Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.AreForTricks, // the next hint names both uses of this key
                 },
                 new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.Special, Suits = static hands => hands.AreForTricks },
             ],
@@ -81,14 +81,14 @@ internal sealed partial class ControlHints
         told = due = attack;
     }
 
-    /// <summary>Nothing tells it, and who waits until the ball comes is too late; in lessons it comes slowly.</summary>
+    /// <summary>Players must choose a side before the shot, which nothing else tells them. In lessons the ball is slow enough to wait for.</summary>
     private static PointerHint HisCorner() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands.AreInMatch };
 
     /// <summary>
-    /// Whose only hand is on a mouse runs by it, and is told of sprinting when he knows that; with the other hand on the keys there are
-    /// keys for both. Fingers have a stick that needs no words.
+    /// Hints for running. With one hand on the mouse and none on the keys, the mouse also runs, and sprinting is explained once that is learnt. With
+    /// the other hand on the keys, the keys do both. The touch stick needs no explanation.
     /// </summary>
-    /// <param name="inMatch">There running is told again, as long as the kicks beside it: the drills have taught it long ago.</param>
+    /// <param name="inMatch">The separate lesson for matches, where running is explained again alongside the kicks.</param>
     private static IEnumerable<ControlHint> Running(int byMouse, int sprintingByMouse, int byKeys, int sprintingByKey, int? inMatch = null,
         ControlHint? trick = null)
     {
@@ -110,7 +110,7 @@ internal sealed partial class ControlHints
                 Lesson = inMatch, Needs = Can.Move,
                 Suits = hands => hands is { AreOnMouseAlone: true, AreInMatch: true } && !run.IsDue(hands) && !sprint.IsDue(hands),
             };
-        yield return new PointerHint(Icons.MouseRight, "hint_right_run") // in a level often the first thing to do, and nobody else does it
+        yield return new PointerHint(Icons.MouseRight, "hint_right_run") // in a level this is often the first thing to do, with no team-mate to help
         {
             Needs = Can.Move, Suits = hands => hands is { AreOnMouseAlone: true, SteerLoneMan: true } && !run.IsDue(hands),
         };

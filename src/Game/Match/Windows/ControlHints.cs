@@ -8,34 +8,26 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>
-/// How to play, in the words of the device in use. Each hint goes after some time of play, so that those of the first match stand there
-/// though the lessons have told others; all come back when the match waits for a set piece. In a match they stand beside the clock, over
-/// the crowd, where no man ever runs; else at the lower right.
-/// </summary>
+/// <summary>Explains the controls for the current input device. Each hint disappears after some time of play, and all come back at set pieces. In a
+/// match they are beside the clock, over the crowd, where no player runs; otherwise at the lower right.</summary>
 internal sealed partial class ControlHints : Widget
 {
-    /// <summary>Whoever takes to a gamepad for the first time knows none of its buttons.</summary>
+    /// <summary>Separate for gamepads, because a player who starts using one doesn't know its buttons.</summary>
     private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
-    /// <summary>So long lessons stand firm, whoever runs under them: he has never played with these keys.</summary>
-    private const float AtFirst = 8;
-    /// <summary>Whoever lets the match wait so long does not know what to do.</summary>
-    private const float Hesitates = 15;
-    /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
-    private const double MouseRests = 20;
-    /// <summary>Seconds for which the words are those of one hand, whatever the other does.</summary>
-    private const double HandStays = 4;
-    /// <summary>Part of the picture's height: who moves the pointer so far at a set piece has taken the mouse, and not only knocked against it.</summary>
-    private const float TakesMouse = 0.08f;
-    /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
-    private const float Ahead = 0.4f, ComesBack = 2;
-    /// <summary>
-    /// Beside the clock men run only when the ball is thrown in at the far line, and right after it the words are needed.
-    /// </summary>
-    private const float ComesBackBesideClock = 0.2f;
+    // Seconds, unless stated otherwise.
+    private const float AtFirst = 8; // new lessons stay visible this long, even if players run under them
+    private const float Hesitates = 15; // a player who hasn't acted by then needs the hints again
+    private const double MouseRests = 20; // mouse hints stay this long after the last use, unless a key kicks; the running keys don't count
+    private const double HandStays = 4; // minimum time before the hints switch to another device
+    private const float TakesMouse = 0.08f; // pointer movement that counts as using the mouse, as a share of the picture's height
+    private const float Ahead = 0.4f; // hints disappear this long before a player runs under them
+    private const float ComesBack = 2; // and come back after nobody has for this long
+    private const float ComesBackBesideClock = 0.2f; // the same beside the clock, where players only run during far throw-ins
+
+    // Canvas units.
     private const float Room = 24;
-    /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
-    private const float LeastRoom = 780, BesideOthers = 28;
+    private const float LeastRoom = 780; // between clock and pause; with less room, the text would be too small
+    private const float BesideOthers = 28;
 
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
@@ -43,11 +35,13 @@ internal sealed partial class ControlHints : Widget
     private float pointed;
     private Habit onlyPoints = new(), kicksByMouse = new();
     private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
-    /// <summary>What stands there, and what would if one could be sure of it; seconds.</summary>
-    private Advice told, due;
-    private float toldFor, dueFor;
+    /// <summary>The hints shown now.</summary>
+    private Advice told;
+    /// <summary>The hints for the current situation, which may change again at once.</summary>
+    private Advice due;
+    private float toldFor, dueFor; // seconds
 
-    /// <summary>What a press would do now: play the ball, also one that is about to be his, or win it.</summary>
+    /// <summary>What a press would do now: play the ball, which he may be about to get, or win it.</summary>
     private static bool UsersTeamAttacks(PlayerInputManager controls)
     {
         if (Ball.Instance is not { } ball) return true;
@@ -55,10 +49,8 @@ internal sealed partial class ControlHints : Widget
         return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
     }
 
-    /// <summary>
-    /// A loose ball may change sides within a moment, and often somebody else gets it after all; as soon as somebody has it, there is no doubt
-    /// any more. But what stands there is also what a press does: it may not lag behind.
-    /// </summary>
+    /// <summary>Avoids flickering while the ball is loose, because it may change sides at any moment. Once a player has it, the hints follow at once,
+    /// since they must match what a press does.</summary>
     private Advice Calmly(Advice advice, float passed)
     {
         const float isSure = 0.35f;
@@ -70,7 +62,7 @@ internal sealed partial class ControlHints : Widget
         bool IsInPlay(Advice what) => what == attack || what == defence || what == looseBall || what == keepersBall;
     }
 
-    /// <param name="isQuiet">Something else asks for the player's attention.</param>
+    /// <param name="isQuiet">Something else needs the player's attention.</param>
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
     {
         World world = controls.World;
@@ -85,7 +77,7 @@ internal sealed partial class ControlHints : Widget
         Advice advice = AdviceFor(controls, setPiece, byPointer: hands.OnlyPoint || hands.KickByMouse);
         if (!comes) advice = Calmly(advice, world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
-        // At a corner or throw-in, too, men stand everywhere below.
+        // At a corner or throw-in, players stand everywhere below.
         Place(shown, world.Ui.Size.X,
             isInPlay: setPiece is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         foreach (ControlHint hint in hints) hint.Follow(hands);
@@ -96,10 +88,10 @@ internal sealed partial class ControlHints : Widget
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);
     }
 
-    /// <summary>Somebody reads here what he does not know yet.</summary>
+    /// <summary>The player is reading something that he hasn't learnt yet.</summary>
     public bool IsRead => Visible && clear > 0 && hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, IsLearnt: false });
 
-    /// <summary>How far from the right the other controls leave room.</summary>
+    /// <summary>Distance from the right edge that other controls need.</summary>
     public float Aside { get; set; } = Theme.MarginX;
 
     private void Place(Row shown, float picture, bool isInPlay)
@@ -112,7 +104,7 @@ internal sealed partial class ControlHints : Widget
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
 
-    /// <summary>A free kick of a level is aimed like a penalty.</summary>
+    /// <summary>A free kick in a level is aimed like a penalty.</summary>
     private static SetPieceTask SetPieceOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick : controls.Task;
 
     public static bool IsTheirCorner(PlayerInputManager controls) =>
@@ -129,22 +121,22 @@ internal sealed partial class ControlHints : Widget
             case SetPieceTask.GoalKick: return goalKick;
         }
         if (IsTheirCorner(controls)) return theirCorner;
-        bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
+        bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball is loose
         if (onlyDefends) return defence;
         if (!byPointer && controls.TacklesForFreeBall && controls.IsForNextTouch) return looseBall;
         if (!UsersTeamAttacks(controls)) return byPointer && controls.IsStrokeAShot ? looseBall : defence;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;
     }
 
-    /// <summary>One row, for the hand that kicks: the keys by which the other one runs stand in that of the mouse.</summary>
-    /// <returns>The one that is shown.</returns>
+    /// <summary>Shows one row, for the hand that kicks. The mouse row also contains the running keys.</summary>
+    /// <returns>The visible row.</returns>
     private Row Show(Advice advice, bool byKeys, bool swipes)
     {
         foreach (Advice each in all) (each.Keys.Visible, each.Pointer.Visible) = (each == advice && byKeys, each == advice && !byKeys && swipes);
         return byKeys ? advice.Keys : advice.Pointer;
     }
 
-    /// <summary>Whoever plays with keys and mouse hears of one of them, and reads it to its end.</summary>
+    /// <summary>Keeps the hints on one device for a while, so that players who use keys and mouse can finish reading.</summary>
     private struct Habit()
     {
         private double changed = double.NegativeInfinity;
@@ -166,7 +158,8 @@ internal sealed partial class ControlHints : Widget
         return controls.IsSwipe && (now - mouseUsed < MouseRests || (last == InputSource.Keyboard && pointed > TakesMouse));
     }
 
-    /// <summary>While the match waits for him he looks for what to do before he clicks. A key that aims or kicks is an answer, too.</summary>
+    /// <summary>While the match waits for the user, measures how far the pointer moves, because he looks around before he clicks. Using a key resets
+    /// it.</summary>
     private void FollowPointer(PlayerInputManager controls, bool isSetPiece)
     {
         InputState input = controls.World.Input;
@@ -175,8 +168,8 @@ internal sealed partial class ControlHints : Widget
         pointer = input.Pointer;
     }
 
-    /// <param name="isNew">Something else is to be done now: they are needed.</param>
-    /// <param name="isAwaited">The match has stopped for him, just now or long ago: he reads them, whoever stands there.</param>
+    /// <param name="isNew">The situation has changed, so the hints are needed.</param>
+    /// <param name="isAwaited">The match waits for the user, so he can read the hints even if players stand behind them.</param>
     private void MakeWay(World world, Rect ground, bool isNew, bool isAwaited)
     {
         if (isNew) freeFor = ComesBack;

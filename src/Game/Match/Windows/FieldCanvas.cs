@@ -6,30 +6,26 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>
-/// Both teams with their goals, and where the user's team attacks: before a kick-off they hang upright before the crowd, behind everybody on
-/// the pitch, and stay there in the picture wherever the camera glides. Each team hangs on its own side, so after the break they have changed
-/// places. Therefore each has a board of its own, in the colour of its shirt and with its goals at its end: two figures side by side would be
-/// read as the score, the home side first.
-/// </summary>
+/// <summary>Shows both teams with their goals before a kick-off, and the direction in which the user's team attacks. It hangs in front of the crowd,
+/// behind all players, and stays at the same place of the picture. Each team is on the side that it defends, so they swap at half-time. That is why
+/// each has its own board in the colour of its shirt: two numbers side by side would look like the score, home team first.</summary>
 public sealed class FieldCanvas : Component
 {
-    /// <summary>Its own units; boards that hang side by side would be 31 wide.</summary>
+    // Sizes in units of the whole display, in which the two boards side by side are 31 wide.
     private const float Wide = 31, BoardAside = 19, BoardWide = 14.4f, BoardHigh = 4;
-    /// <summary>From the middle of a board.</summary>
+    // Positions from the centre of a board.
     private const float LogoAt = -4.7f, LogoSize = 4.4f, LettersAt = 0.1f, LettersSize = 4.3f, ScoreAt = 5, ScoreSize = 3.9f,
         MatWide = 4.4f, MatHigh = 4.8f;
-    /// <summary>
-    /// So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.
-    /// </summary>
-    private const float Away = 55, Up = 0.6f, Share = 0.47f, Shape = 16 / 9f;
-    /// <summary>It comes and goes on its spot, from a little smaller.</summary>
-    private const float FadeSpeed = 2.5f, Grows = 0.12f;
-    /// <summary>
-    /// On the board of the user's team: beside the other team's it would seem to be its own, and below it to be the name of whoever stands there. Who
-    /// may have changed sides and shirts reads there which one is his.
-    /// </summary>
+    // The tab that says "your team", with the arrow. It is above the user's board: elsewhere it would seem to belong to somebody else.
     private const float ArrowAbove = 3.6f, ArrowSize = 3.4f, ArrowAside = 2.2f, TabWide = 9.4f, TabHigh = 3.2f, YouAside = -2.3f, YouHigh = 1.9f;
+
+    private const float Away = 55; // distance from the camera
+    private const float Up = 0.6f; // height in the picture; 1 is the upper edge
+    private const float Share = 0.47f; // share of the width of a picture with the usual shape
+    private const float Shape = 16 / 9f;
+
+    private const float FadeSpeed = 2.5f; // per second
+    private const float Grows = 0.12f; // it appears slightly smaller and grows
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -37,7 +33,7 @@ public sealed class FieldCanvas : Component
     private static readonly Drawing Mat = new("field-mat", 88, 96,
         [new Stroke("M28 2H80Q88 2 86 10L70 86Q68 94 60 94H8Q0 94 2 86L18 10Q20 2 28 2Z") { Fill = Theme.Azure }]);
 
-    /// <summary>Takes the colour of a shirt.</summary>
+    /// <summary>Coloured like a shirt.</summary>
     private static readonly Drawing Board = new("field-board", 288, 80,
     [
         new Stroke("M24 3H277Q285 3 283 11L269 69Q267 77 259 77H11Q3 77 5 69L17 11Q19 3 24 3Z")
@@ -52,7 +48,7 @@ public sealed class FieldCanvas : Component
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
     private static readonly TextStyle LettersType = Theme.Figures(60);
 
-    /// <summary>On the left and on the right: after the break the home team hangs on the right.</summary>
+    /// <summary>Home is on the left, and on the right after half-time.</summary>
     private Half home = null!, away = null!;
     private SceneObject board = null!;
     private SpriteRenderer arrow = null!, tab = null!, you = null!;
@@ -118,7 +114,7 @@ public sealed class FieldCanvas : Component
         board.Rotation = camera.Object.Rotation;
         float turn = GameScore.AsSeen(camera, attack);
         arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
-        arrow.Visible = showsArrow && turn % 180 == 0; // towards who looks, or away from him, it tells nothing
+        arrow.Visible = showsArrow && turn % 180 == 0; // an arrow towards the viewer, or away from him, means nothing
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
         float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * Shape * Share / Wide * grown);
@@ -136,7 +132,7 @@ public sealed class FieldCanvas : Component
         away.SetScore(score);
     }
 
-    /// <param name="direction">Of the user's team: 1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
+    /// <param name="direction">Of the user's team: 1 to the right, -1 to the left, 0 if the computer plays both teams.</param>
     public void SetAttack(float direction)
     {
         (showsArrow, attack) = (direction != 0, direction);
@@ -146,7 +142,7 @@ public sealed class FieldCanvas : Component
         arrow.Object.LocalPosition = above + new Vector3(ArrowAside, 0, 0);
     }
 
-    /// <summary>Three letters of each, and the colour of its shirt.</summary>
+    /// <summary>Sets the abbreviation and shirt colour of each team.</summary>
     public void SetNames((string Letters, Colour Shirt) home, (string Letters, Colour Shirt) away)
     {
         this.home.SetName(home.Letters, home.Shirt);
@@ -169,7 +165,7 @@ public sealed class FieldCanvas : Component
     private void Apply(float to)
     {
         alpha = to;
-        float paint = to * to * to; // white shines through long: nothing of it is left when the ball moves
+        float paint = to * to * to; // white stays visible longest: it must be gone when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
         arrow.Visible = tab.Visible = you.Visible = showsArrow && to > 0;

@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>After a match of the club career: the figures, the man of the match, and what was earned.</summary>
+/// <summary>The result of a match in the club career: statistics, man of the match, and the coins earned.</summary>
 public sealed partial class GameResultWindow
 {
     private const float PayWidth = 692, StatisticsWidth = 560;
@@ -38,7 +38,7 @@ public sealed partial class GameResultWindow
         };
     }
 
-    /// <summary>Below it the button has its place.</summary>
+    /// <summary>The coins earned, with room for the button below.</summary>
     private Group Pay()
     {
         const float sumHeight = 112, button = 132;
@@ -80,7 +80,7 @@ public sealed partial class GameResultWindow
 
     private double counted;
 
-    /// <summary>One after the other, the sum at the end.</summary>
+    /// <summary>Shows the coins one after another, and then the sum.</summary>
     private void CountCoins()
     {
         const float first = 0.3f, each = 0.22f, sum = 0.35f;
@@ -91,10 +91,10 @@ public sealed partial class GameResultWindow
             lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: first + each * i);
         }
         total.Animate(Change.Scale, 0, 1, sum, Ease.Pop, delay: first + each * lines.Length);
-        counted = Time.UnscaledNow + first + each * lines.Length; // once the sum is there, a press leads on
+        counted = Time.UnscaledNow + first + each * lines.Length; // once the sum is visible, a press continues
     }
 
-    /// <summary>Whoever cannot wait for the end of the counting has it all at once, and a moment to read it.</summary>
+    /// <summary>An early press shows everything at once, with a moment to read it.</summary>
     private bool EndsCounting()
     {
         if (!careerResults.Visible || Time.UnscaledNow >= counted) return false;
@@ -121,7 +121,7 @@ public sealed partial class GameResultWindow
             Children.Add(new Row(24) { Left = 38, Right = 44, Children = { sign, label, amount } });
         }
 
-        /// <summary>What has brought nothing stands back.</summary>
+        /// <summary>Lines without coins are faded.</summary>
         public void Set(int coins, string? text = null)
         {
             if (text != null) label.Value = text;
@@ -131,7 +131,7 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>The man of the match before his club's colour; in white before white he would be pale.</summary>
+    /// <summary>The man of the match in front of his club's colour. White shirts would disappear on white.</summary>
     private sealed class BestPlayer : Widget
     {
         private const float NameHeight = 132, NameWidth = 440;
@@ -154,7 +154,7 @@ public sealed partial class GameResultWindow
             });
         }
 
-        /// <param name="rating">It says why he is the one; a low one would read like a failure.</param>
+        /// <param name="rating">Only shown if it is good: a low one would look like a failure.</param>
         public void Show(TeamPlayerDefinition? player, float rating, SoccerPlayer? onPitch)
         {
             const float good = 6;

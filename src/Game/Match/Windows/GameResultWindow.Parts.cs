@@ -6,12 +6,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The pieces that the result window is made of.</summary>
+/// <summary>The parts of the result window.</summary>
 public sealed partial class GameResultWindow
 {
     private sealed class TeamColumn : Widget
     {
-        private readonly Image logo = new() { Width = 146, Height = 146 }; // the lines of scorers end above the figures
+        private readonly Image logo = new() { Width = 146, Height = 146 }; // leaves room for the scorers above the statistics
         private readonly Text teamName = new("", Type) { Left = Beside, Right = Beside };
         private readonly Text scorers = new("", Few, Theme.Mist) { Width = Room + 50, Align = Align.Center, Wraps = true };
 
@@ -20,7 +20,7 @@ public sealed partial class GameResultWindow
         private readonly Plate name;
 
         private static TextStyle Type => Theme.Display(52);
-        /// <summary>Two lines of scorers, or three.</summary>
+        /// <summary>For two lines of scorers. <see cref="Many"/> is for three.</summary>
         private static TextStyle Few => Theme.Body(28);
         private static TextStyle Many => Theme.Body(23);
         private const int FewLetters = 68;
@@ -34,7 +34,7 @@ public sealed partial class GameResultWindow
 
         public static void FitNames(TeamColumn a, TeamColumn b) => Widgets.FitAlike(Type, Room - 2 * Beside, a.teamName, b.teamName);
 
-        /// <param name="isMine">It stands on yellow, like his row in every table.</param>
+        /// <param name="isMine">Shown on yellow, like the user's row in every table.</param>
         public void Set(Texture flag, string called, bool isMine)
         {
             (logo.Texture, teamName.Value) = (flag, called);
@@ -44,12 +44,12 @@ public sealed partial class GameResultWindow
         public string Scorers { set => (scorers.Value, scorers.Style) = (value, value.Length > FewLetters ? Many : Few); }
     }
 
-    /// <summary>An achievement on its way: what it asks for, how far it is, and what it pays. Or a quest that is done.</summary>
+    /// <summary>An achievement in progress with its reward, or a finished quest.</summary>
     private sealed class AwardLine : Plate
     {
         private const float Room = 440;
 
-        /// <summary>As on the screen of the achievements; a disc with a number on it looked like a button.</summary>
+        /// <summary>As on the achievements screen. A disc with a number looked like a button.</summary>
         private static readonly Face Going = Theme.Panel(Theme.Berry, 16), Won = Theme.Panel(Theme.Done, 16);
 
         private readonly Image sign = Widgets.Icon(Icons.Medal, 46);
@@ -57,7 +57,7 @@ public sealed partial class GameResultWindow
         private readonly Text words = new("", Theme.Body(25, 700)) { Width = Room, Wraps = true };
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
-        /// <summary>The coins are not in the purse yet.</summary>
+        /// <summary>Says where to claim the coins.</summary>
         private readonly Text waits = new("", Theme.Body(25, 700), Theme.Sun) { MaxWidth = 290 }; // up to the button in the middle
 
         public AwardLine() : base(Beside)
@@ -97,8 +97,8 @@ public sealed partial class GameResultWindow
             sign.Texture = Icons.Check;
         }
 
-        /// <param name="won">There is room for one.</param>
-        /// <param name="place">Key of the words that say where the coins wait; null: he still has to earn them.</param>
+        /// <param name="won">How many are finished; only one is shown.</param>
+        /// <param name="place">Key of the text that says where to claim the coins. Null if they aren't earned yet.</param>
         private void Say(string what, int won, string? place, int pays)
         {
             bool isWon = place != null;
@@ -139,10 +139,8 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>
-    /// Figure, bar in the colour of the shirt, name, bar, figure. A bar shows its side's share of both. Only the figure of the better side
-    /// shines: a darker bar would look like another shirt.
-    /// </summary>
+    /// <summary>Number, bar in the shirt's colour, name, bar, number. Each bar shows one team's share of both values. The better value is highlighted
+    /// in its number only, because a darker bar would look like another shirt.</summary>
     private sealed class StatisticRow : Widget
     {
         private const float MaxVisualWidth = 326, MaxVisualHeight = 28, LeastWidth = 15;
@@ -182,7 +180,7 @@ public sealed partial class GameResultWindow
 
         public void Set(int homeValue, int awayValue) => Set(homeValue, awayValue, homeValue + awayValue, "");
 
-        /// <summary>In per cent; nobody had the ball yet: none.</summary>
+        /// <summary>In per cent. If nobody has had the ball yet, both are 0.</summary>
         public void SetShares(float homeValue, float awayValue)
         {
             float sum = homeValue + awayValue;
@@ -204,7 +202,7 @@ public sealed partial class GameResultWindow
             fill.Width = MathF.Max(LeastWidth, (float)value / Math.Max(1, sum) * MaxVisualWidth);
         }
 
-        /// <summary>The bars run out from the middle.</summary>
+        /// <summary>The bars grow from the middle.</summary>
         public void RunOut()
         {
             homeFill.Animate(Change.ScaleX, 0.02f, 1, 0.6f, Ease.Out, delay: 0.15f);

@@ -9,16 +9,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>
-/// The score as large as it goes, and six statistics. The same window is the pause screen, the break between periods and
-/// the result; what follows when it closes was said when it was filled.
-/// </summary>
+/// <summary>Shows the score and six statistics. This window is also the pause screen and the break between periods. What happens when it closes is
+/// decided when it is filled.</summary>
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})", ScoreFormatPenalty = "{0}-{1}p";
     private const float ButtonWidth = 520, AsideWords = 440;
 
-    /// <summary>Over a match that stands still, with all the words that lie on it, and over men who rejoice: them one sees beside the figures.</summary>
+    /// <summary>Thick covers a paused match with all its texts. Thin lets celebrating players show beside the statistics.</summary>
     private static readonly Face
         Thick = new(Gradient.Down((0, Theme.Royal), (1, Theme.Night))),
         Thin = new(Gradient.Down((0, Theme.Royal.Fade(0.84f)), (0.38f, Theme.Royal.Fade(0.76f)), (0.48f, Theme.Royal.Fade(0.24f)),
@@ -26,10 +24,7 @@ public sealed partial class GameResultWindow : GameWindow
         Board = Theme.Panel(Theme.Night.Fade(0.78f), 30),
         Beside = Theme.Panel(Theme.Night.Fade(0.6f), 24);
 
-    /// <summary>
-    /// The picture changes with it: faded in, its words would stand among those of the boards. And it is never empty: the score is there with
-    /// the first of it and with the last.
-    /// </summary>
+    /// <summary>Appears and disappears at once together with the score. If it faded, its text would mix with the boards behind it.</summary>
     private static readonly From Ground = From.Here.AtOnce.Lasting;
 
     private readonly Plate veil = new(Thick) { Fill = 0, Comes = Ground };
@@ -43,7 +38,7 @@ public sealed partial class GameResultWindow : GameWindow
         Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
     };
     private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false, MaxWidth = ScorePlate.Widest + 20 };
-    /// <summary>Over the figures, for the score is that of the shoot-out; at their left, for in the middle stands what comforts who has lost.</summary>
+    /// <summary>Labels the statistics as those of the match, because the score above is that of the shoot-out.</summary>
     private readonly Text matchBefore = new(Loc.Get("match_before_penalties"), Theme.Name(28), Theme.Mist)
     {
         Left = 254, Top = 372, Visible = false,
@@ -63,14 +58,14 @@ public sealed partial class GameResultWindow : GameWindow
         Name = "coins", Visible = false,
         Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
     };
-    /// <summary>There before the button that leads on.</summary>
+    /// <summary>On the left, before the button that continues.</summary>
     private readonly AwardLine award = new() { Left = 0, Bottom = 0, Height = 132, Visible = false, Comes = From.Left.After(0.05f) };
     private IMatchFlow? game;
-    /// <summary>What the button at the foot leads to.</summary>
+    /// <summary>What the button at the bottom does.</summary>
     private Action next = static () => { };
     private bool continueClicked;
 
-    /// <summary>Before the penalties that one practises there was no match.</summary>
+    /// <summary>False for a penalty drill, which has no match with statistics.</summary>
     private static bool HasFigures => GameInfo.Instance.DrillId == 0;
 
     public bool IsPause { get; private set; }
@@ -125,7 +120,7 @@ public sealed partial class GameResultWindow : GameWindow
         };
     }
 
-    /// <summary>First how it was decided, then the score that comes of it.</summary>
+    /// <summary>How the match was decided, and below it the resulting score.</summary>
     private Column UnderTheScore() =>
         new(10) { Top = ScorePlate.Highest + 16, Comes = From.Here, Children = { deciderValue, penaltyScoreValue } };
 
@@ -178,11 +173,11 @@ public sealed partial class GameResultWindow : GameWindow
         foreach (StatisticRow row in statistics) row.SetShirts(home.Shirt(TeamSide.Home), away.Shirt(TeamSide.Away));
     }
 
-    /// <summary>Who scored for each side, and when.</summary>
+    /// <summary>Scorers of each team, with minutes.</summary>
     public void SetScorers(string home, string away) => (homeTeam.Scorers, awayTeam.Scorers) = (home, away);
 
-    /// <summary>The match that follows in this competition, beside the way to it.</summary>
-    /// <param name="tellsCoins">This one pays nothing: below it stands which do.</param>
+    /// <summary>Shows the next match in this competition.</summary>
+    /// <param name="tellsCoins">Explain that this match pays no coins, and which ones do.</param>
     public void SetNext(Fixture? match, bool tellsCoins)
     {
         TeamDefinition? opponent = match == null ? null : Database.Teams?.GetTeamById(match.Home == match.Mine ? match.Away : match.Home);
@@ -193,9 +188,9 @@ public sealed partial class GameResultWindow : GameWindow
         nextRound.Value = $"{Loc.Get("label_next")}: {match!.Title}{(match.IsSecondLeg ? $", {Loc.Get("label_second_leg")}" : "")}";
     }
 
-    /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
-    /// <param name="isMine">They are the user's; null: he has only watched.</param>
-    /// <param name="isTie">They have won it over two legs.</param>
+    /// <summary>The winners celebrate in front of the camera. In the club career, pay and statistics leave no room for them.</summary>
+    /// <param name="isMine">They are the user's team. Null if he only watched.</param>
+    /// <param name="isTie">They won a tie over two legs.</param>
     public void ShowWinners(bool areThere, bool? isMine = null, bool isTie = false)
     {
         board.Visible = areThere && normalResults.Visible;
@@ -206,7 +201,7 @@ public sealed partial class GameResultWindow : GameWindow
         header.Value = Loc.Get(won ? good : bad); // also after extra time
     }
 
-    /// <summary>What the match has brought: coins that wait, or that are nearer now. A quest of today comes first, for it ends at midnight.</summary>
+    /// <summary>Shows coins to claim, or progress towards some. Today's quest comes first, because it ends at midnight.</summary>
     public void SetAward(AchievementProgress? progress, DailyQuestsProgress? quests)
     {
         DailyQuestProgressItem[] finished = [.. quests?.News.Where(static quest => quest.IsClaimable) ?? []];
@@ -218,8 +213,8 @@ public sealed partial class GameResultWindow : GameWindow
     internal static string GetTeamName(TeamDefinition team) =>
         TeamNames.Here.Of(team);
 
-    /// <summary>Large stands what was scored in play; small, after the kicks, the score in which the shoot-out counts as one goal more.</summary>
-    /// <param name="wasPratcise">Nothing but a shoot-out: the figures below are those of the match that it decides, and that is said.</param>
+    /// <summary>The large score has the goals from play. After a shoot-out, the small one below includes an extra goal for its winner.</summary>
+    /// <param name="wasPratcise">The match was only a shoot-out, so the statistics below are labelled as those of the match before it.</param>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
         bool endsMatch = wasPenaltyShootout && !wasPratcise && !wasOverTime;
@@ -232,15 +227,15 @@ public sealed partial class GameResultWindow : GameWindow
             : string.Format(Loc.Get("match_before_overtime"), string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
     }
 
-    /// <summary>The score is that of play, and of two legs that of the second: what has decided stands below.</summary>
-    /// <param name="what">Key of its words, with the score as {0}; nothing when that above says all.</param>
+    /// <summary>Explains below the score how the match was decided, if the goals alone don't tell: after a shoot-out or a second leg.</summary>
+    /// <param name="what">Key of the text, with {0} for the score. Null if no explanation is needed.</param>
     public void SetDecider(string? what, (int Home, int Away)? score = null)
     {
         deciderValue.Visible = what != null;
         if (what != null) deciderValue.Value = string.Format(Loc.Get(what), score is var (home, away) ? $"{home} - {away}" : "");
     }
 
-    /// <param name="both">Goals of both legs, where there are two: level, or nobody would have had to kick.</param>
+    /// <param name="both">Goals of both legs, if there were two.</param>
     public void SetShootout((int Home, int Away) kicks, (int Home, int Away)? both = null)
     {
         SetDecider("match_penalties", kicks);
@@ -248,13 +243,13 @@ public sealed partial class GameResultWindow : GameWindow
             penaltyScoreValue.Value = $"{string.Format(Loc.Get("match_both"), $"{home} - {away}")}   ·   {penaltyScoreValue.Value}";
     }
 
-    /// <summary>For who has lost; what has decided the match comes first.</summary>
+    /// <summary>Comforts a user who has lost. How the match was decided takes priority.</summary>
     public void Comfort()
     {
         if (!deciderValue.Visible) SetDecider("match_comfort");
     }
 
-    /// <summary>In the table; what has decided the match comes first.</summary>
+    /// <summary>Shows the league position. How the match was decided takes priority.</summary>
     public void SetPlace((int Now, int Before) place)
     {
         if (place.Now == 0 || deciderValue.Visible) return;
@@ -263,7 +258,7 @@ public sealed partial class GameResultWindow : GameWindow
         deciderValue.Value = string.Format(CultureInfo.InvariantCulture, words, place.Now);
     }
 
-    /// <param name="pay">What the match has earned, already booked; for the club career.</param>
+    /// <param name="pay">What a match of the club career has earned. It is already paid.</param>
     public void SetValues(bool pause, Payslip? pay = null)
     {
         IsPause = pause;
@@ -271,7 +266,7 @@ public sealed partial class GameResultWindow : GameWindow
         replay.Visible = pause && World.First<ReplayManager>() is { HasPlay: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
         MainCanvas.Back = pause ? ResumeClicked : ContinueClicked;
-        MainCanvas.ComesUnasked = !pause && next != NextHalf; // a break: whoever presses early wants to go on, and misses nothing
+        MainCanvas.ComesUnasked = !pause && next != NextHalf; // in a break, an early press means "continue" and misses nothing
         continueButton.Visible = !pause;
         if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;
@@ -295,7 +290,7 @@ public sealed partial class GameResultWindow : GameWindow
         rows[5].SetShares(home.GetPossessionTotal, away.GetPossessionTotal);
     }
 
-    // ---------------------------------------------------------------- what closing it does
+    // ---------------------------------------------------------------- closing the window
 
     public void SetHalfTime() => Announce("game_halftime", "game_secondhalf", NextHalf);
 
@@ -317,7 +312,7 @@ public sealed partial class GameResultWindow : GameWindow
     private void Penalties() => game?.PenaltyShootout();
     private void Leave() => QuitClicked(true);
 
-    /// <param name="button">What comes next: nobody who has read "full time" is surprised by another half.</param>
+    /// <param name="button">Says what comes next, so that nobody is surprised by extra time.</param>
     private void Announce(string title, string button, Action then) =>
         (header.Value, continueButton.Text, next) = (Loc.Get(title), Loc.Get(button), then);
 
@@ -338,7 +333,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     private LeaveQuestion? question;
 
-    /// <summary>Out of the pause and back to the menu. Where something would be lost, the player first hears what becomes of the match.</summary>
+    /// <summary>Leaves the match from the pause. If something would be lost, asks first.</summary>
     private void LeaveClicked()
     {
         if (game?.LeavingMeans is not { } means) QuitClicked(false);

@@ -6,17 +6,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Both teams and the score, at the top left. A shoot-out gives it a second row with a mark for every kick.</summary>
+/// <summary>Teams and score at the top left. In a shoot-out, a second row has a mark for every kick.</summary>
 public sealed class GameScore : GameWindow
 {
-    /// <summary>Where the clock follows, and how high the bar is; canvas units.</summary>
+    /// <summary>Position and size of the bar, in canvas units. The clock follows at <see cref="End"/>.</summary>
     public const float Left = 40, Top = 28, Height = 60, Gap = 5, TeamWidth = 156, ScoreWidth = 126;
     public const float End = Left + 2 * TeamWidth + ScoreWidth + 3 * Gap;
-    /// <summary>With the sign below it.</summary>
+    /// <summary>Including the arrow below it.</summary>
     public const float Bottom = Top + Height + 27;
 
     private const string PrevScoreValueFormat = "({0}-{1})";
-    /// <summary>A second: a bar that is half there looks like a fault.</summary>
+    /// <summary>Per second. Fast, because a half-visible bar looks like a fault.</summary>
     private const float FadeSpeed = 6;
 
     private static readonly TextStyle ScoreType = Theme.Display(45) with { Condense = 0.9f, Tracking = 0 };
@@ -32,7 +32,7 @@ public sealed class GameScore : GameWindow
     private (int Home, int Away)? shownTotal;
     private float canvasAlpha = 1;
 
-    /// <summary>What is shown; a match puts its own score here.</summary>
+    /// <summary>The score shown. A match sets its own here.</summary>
     public MatchScore Score { get; set; } = new();
 
     internal static Face HudPlate(Gradient fill) => Theme.Plate(fill, 8).Raised(8, 14);
@@ -79,7 +79,7 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- score
 
-    /// <summary>Of the match, or of its shoot-out.</summary>
+    /// <summary>Goals of the match, or of its shoot-out.</summary>
     public (int Home, int Away) Goals =>
         IsPenaltyMode ? Score.Kicks : (Score.HomeScore, Score.AwayScore);
 
@@ -111,16 +111,16 @@ public sealed class GameScore : GameWindow
     public void SetHomeTeam(TeamDefinition def) => homeTeam.Set(def, TeamNames.Here.Letters(def));
     public void SetAwayTeam(TeamDefinition def) => awayTeam.Set(def, TeamNames.Here.Letters(def));
 
-    /// <summary>Both plates are as wide as the wider name needs.</summary>
+    /// <summary>Makes both team plates as wide as the wider name needs.</summary>
     public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;
 
-    /// <summary>Whose side the user is on, and to which goal he plays now.</summary>
-    /// <param name="direction">1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
+    /// <summary>Shows which team the user plays for, and which goal he attacks.</summary>
+    /// <param name="direction">1 to the right, -1 to the left, 0 if the computer plays both teams.</param>
     public void SetAttack(TeamSide side, float direction) => attack.Set(side, direction);
 
     // ---------------------------------------------------------------- shoot-out
 
-    /// <summary>No clock runs in a shoot-out, and both sides kick towards one goal.</summary>
+    /// <summary>In a shoot-out, no clock runs, and the arrow is hidden because both teams shoot at the same goal.</summary>
     public bool IsPenaltyMode => attempts.Visible;
     public void SetPenaltyMode(bool p)
     {
@@ -147,7 +147,7 @@ public sealed class GameScore : GameWindow
 
     private const float ToLeft = 180, Upwards = -90, Downwards = 90;
 
-    /// <summary>An arrow along the pitch leads to the right, left, up or down in the picture: so many degrees clockwise from the right.</summary>
+    /// <summary>How a direction along the pitch appears in the picture: right, left, up or down, in degrees clockwise from the right.</summary>
     /// <param name="way">1 or -1 along the pitch.</param>
     public static float AsSeen(Camera camera, float way)
     {
@@ -155,7 +155,7 @@ public sealed class GameScore : GameWindow
         return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X > 0 ? 0 : ToLeft : seen.Z > 0 ? Upwards : Downwards;
     }
 
-    /// <summary>Crest and three letters on the colours of the shirt; the away side is mirrored.</summary>
+    /// <summary>Crest and abbreviation in the shirt's colours. Mirrored for the away team.</summary>
     private sealed class TeamPlate : Plate
     {
         public const float WidestName = 68;
@@ -189,7 +189,7 @@ public sealed class GameScore : GameWindow
         }
     }
 
-    /// <summary>A ribbon below the user's team: its arrows run to where he attacks, wherever that is in the picture.</summary>
+    /// <summary>Arrows below the user's team that point to where it attacks, as seen in the picture.</summary>
     private sealed class AttackSign : Plate
     {
         private const float Wide = 104, High = 30, Step = 24, ArrowHigh = 20;
@@ -213,7 +213,8 @@ public sealed class GameScore : GameWindow
             Left = GameScore.Left + (TeamWidth - Wide) / 2 + (side == TeamSide.Away ? TeamWidth + ScoreWidth + 2 * Gap : 0);
         }
 
-        /// <summary>At a throw-in left may be right, and behind a goalkeeper everybody attacks away from him.</summary>
+        /// <summary>Follows the camera: at some throw-ins left and right are swapped, and from behind a goalkeeper all attacks go up the
+        /// screen.</summary>
         public void PointAsSeen(Camera camera)
         {
             float turn = AsSeen(camera, attacks);

@@ -6,16 +6,16 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>
-/// The clock beside the score. In stoppage time it stands and says how much is added; a line below runs out with it, and then a word tells
-/// that the attack may finish.
-/// </summary>
+/// <summary>The clock beside the score. In stoppage time it stops and shows the added minutes, with a line below that runs out. Then a message says
+/// that the last attack may finish.</summary>
 public sealed class GameTime : GameWindow
 {
-    /// <summary>Plate width: up to 99 minutes, from 100 on, and what stoppage time adds.</summary>
-    private const float Narrow = 122, Wide = 144, StoppageRoom = 54;
+    // Widths of the plate.
+    private const float Narrow = 122; // up to 99 minutes
+    private const float Wide = 144; // from 100 minutes on
+    private const float StoppageRoom = 54; // added in stoppage time
     private const float LineMargin = 14;
-    /// <summary>Where the plate ends at its widest in normal time; canvas units.</summary>
+    /// <summary>Right end of the plate at its widest in normal time, in canvas units.</summary>
     public const float End = GameScore.End + Narrow + StoppageRoom;
 
     private static readonly string[] NumCache = [.. Enumerable.Range(0, 121).Select(n => n.ToString("00"))];
@@ -36,9 +36,9 @@ public sealed class GameTime : GameWindow
     private bool extraTimeSet;
     private float extraTimeTimer = 2;
 
-    /// <summary>What is shown; a match puts its own clock here.</summary>
+    /// <summary>The clock shown. A match sets its own here.</summary>
     public MatchClock Clock { get; set; } = new();
-    /// <summary>Time is up, and somebody attacks who may go on.</summary>
+    /// <summary>Time is up, and an attack is being played to its end.</summary>
     public Func<bool> IsLastAttack { get; set; } = static () => false;
 
     protected override Canvas Build() => new(WindowLayers.Hud)
@@ -54,7 +54,7 @@ public sealed class GameTime : GameWindow
         },
     };
 
-    // ---------------------------------------------------------------- what is seen
+    // ---------------------------------------------------------------- display
 
     public float Opacity { set => MainCanvas.Alpha = value; }
 
@@ -99,7 +99,7 @@ public sealed class GameTime : GameWindow
         bg.Width = PlateWidth;
     }
 
-    /// <summary>First the plate grows and turns yellow, then the added minutes appear.</summary>
+    /// <summary>The plate grows and turns yellow, and then the added minutes appear.</summary>
     private void AnimateExtraTime()
     {
         if (extraTimeTimer >= 2) return;

@@ -6,15 +6,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The banner after a goal: whose it was, and below it who helped or the how many-eth it was.</summary>
+/// <summary>The banner after a goal: the scorer, and below him the assist or the number of his goals.</summary>
 public sealed class GoalScorerCopa : GameWindow
 {
     private const string Hattrick = "HATTRICK!";
     private const int LongName = 25, LargeName = 68, SmallName = 54;
-    /// <summary>As low as it can stand and still be read: the scorer is seen down to his feet.</summary>
+    /// <summary>As low as possible, so that the scorer is visible down to his feet.</summary>
     private const float Tall = 158;
-    /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
-    private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
+    // The entrance in steps per second. The reflection at its end is faster.
+    private const float AnimSpeed = 3;
+    private const float GlintSpeed = 4.5f;
+    private const float End = 6; // number of steps
 
     private static readonly Gradient Sheen = Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0)));
     private static readonly Gradient Glint =
@@ -30,12 +32,12 @@ public sealed class GoalScorerCopa : GameWindow
     private TapWords hint = null!;
     private float timer;
 
-    /// <summary>The entrance runs.</summary>
+    /// <summary>The banner is still appearing.</summary>
     public bool IsShowing { get; private set; }
 
     protected override Canvas Build() => new(WindowLayers.Goal)
     {
-        Comes = From.Here.AtOnce, // its entrance has a clock of its own
+        Comes = From.Here.AtOnce, // its entrance is animated here
         Children =
         {
             (banner = new Group
@@ -72,9 +74,9 @@ public sealed class GoalScorerCopa : GameWindow
     private static Face BandFace(Colour colour) =>
         Theme.Plate(Gradient.Across((0, colour.Lighter(0.06f)), (1, colour.Darker(0.14f))), 20).Raised(30, 60, 0.5f);
 
-    // ---------------------------------------------------------------- what it says
+    // ---------------------------------------------------------------- content
 
-    /// <param name="numOfGoals">How many he has in this match now; 0 where nobody counts them.</param>
+    /// <param name="numOfGoals">His goals in this match. 0 if they aren't counted.</param>
     public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, TeamSide side)
     {
         (int number, string name) = NameOf(playerDef);
@@ -85,7 +87,7 @@ public sealed class GoalScorerCopa : GameWindow
         else Say(Icons.Fire, "", Hattrick);
     }
 
-    /// <summary>For a scorer whom the registry does not know.</summary>
+    /// <summary>For a scorer who is in no squad.</summary>
     public void SetScorer(Texture logo, int jersey, string name, bool ownGoal)
     {
         Fill(logo, jersey, name, ownGoal ? OwnGoalGrey : Theme.Azure);
@@ -120,7 +122,7 @@ public sealed class GoalScorerCopa : GameWindow
         flavourBg.Visible = text.Length > 0;
     }
 
-    // ---------------------------------------------------------------- how it comes
+    // ---------------------------------------------------------------- entrance
 
     public override void Show()
     {
@@ -136,7 +138,7 @@ public sealed class GoalScorerCopa : GameWindow
         base.Hide();
     }
 
-    /// <summary>Again after the pause, with its entrance behind it.</summary>
+    /// <summary>Shows the banner again after a pause, without its entrance.</summary>
     public void ShowCanvas()
     {
         base.Show();

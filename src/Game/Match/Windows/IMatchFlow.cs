@@ -1,14 +1,15 @@
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What the match's windows tell and ask the match. They look it up in their world when they start.</summary>
+/// <summary>What the match's windows tell and ask the match. They find it in their world when they start.</summary>
 public interface IMatchFlow
 {
-    /// <summary>The wipe is about to cover the pitch, covers it, has gone.</summary>
+    /// <summary>The wipe is about to cover the pitch. It then calls <see cref="TransitionPeaked"/> while it is covered, and <see
+    /// cref="TransitionEnded"/> afterwards.</summary>
     void TransitionPrePeaked();
     void TransitionPeaked();
     void TransitionEnded();
 
-    /// <summary>The match-day window stands and wants its teams.</summary>
+    /// <summary>The line-up window is ready and needs its teams.</summary>
     void SetupMatchDay(MatchDay window);
     void MatchPreviewFinished(bool tap);
     void MatchPreviewResetPlayers();
@@ -16,11 +17,11 @@ public interface IMatchFlow
     void PauseClicked();
     void ResumeClicked();
     void QuitClicked(bool finished);
-    /// <summary>The key of what becomes of a match that is left now; none: nothing is lost.</summary>
+    /// <summary>Key of the text that says what happens to a match left now. Null if nothing is lost.</summary>
     string? LeavingMeans => null;
     void NextHalf();
     void PenaltyShootout();
     bool SkipAfterMatchAd { set; }
-    /// <summary>Whoever of the two teams it is; none: he does not stand on the pitch.</summary>
+    /// <summary>A player of either team. Null if he isn't on the pitch.</summary>
     SoccerPlayer? GetPlayerByID(int id) => null;
 }

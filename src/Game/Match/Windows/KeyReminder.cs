@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>In a pause: what the keys do, with the ball and without it, for whoever has forgotten.</summary>
+/// <summary>Lists the keys in the pause, with their uses in attack and defence.</summary>
 internal sealed class KeyReminder : Column
 {
     private static readonly (ControlAction Action, string Attack, string Defence)[] Lines =
@@ -42,12 +42,12 @@ internal sealed class KeyReminder : Column
     private static Row Line(Widget sign, string attack, string defence) =>
         new(16) { Children = { sign, new Text($"{Loc.Get(attack)} / {Loc.Get(defence)}", Theme.Body(26), Theme.Haze) } };
 
-    /// <summary>Fingers have buttons that say it themselves.</summary>
+    /// <summary>Hidden on touch screens, whose buttons are labelled.</summary>
     public void Tell(PlayerInputManager? controls)
     {
         Visible = controls is { IsOnScreen: false };
         if (!Visible) return;
-        // Escape is no sign of other hands.
+        // The Escape key alone doesn't mean that the user plays with keys.
         bool byMouse = controls!.OnlyPoints || (controls.World.Input.LastSource == InputSource.Keyboard && PlayerSettings.Hands == Hands.OnMouse);
         foreach (Row line in keys) line.Visible = !byMouse;
         foreach (Row line in mouse) line.Visible = byMouse;

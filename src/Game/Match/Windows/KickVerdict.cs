@@ -6,18 +6,18 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What became of a shot, or how play goes on: one word for a moment, and where it hides neither men nor goal.</summary>
+/// <summary>A short message about the outcome of a shot or the next restart, placed where it hides neither players nor goal.</summary>
 public sealed class KickVerdict : GameWindow
 {
     private const float Shown = 1.3f;
     private const float High = 176, Low = 876, LargeHigh = 132, SmallHigh = 84;
-    /// <summary>Between clock and pause only the crowd is behind it.</summary>
-    private const float BesideClock = GameScore.Top, Room = 28;
-    /// <summary>As much as so many men: over boards it could hardly be read.</summary>
-    private const float WordMatters = 0.5f;
-    /// <summary>As much as so many men: there one sees whether it is true.</summary>
-    private const float GoalMatters = 3;
-    /// <summary>Seconds ahead at which it looks who will be where.</summary>
+    private const float BesideClock = GameScore.Top; // between clock and pause, only the crowd is behind it
+    private const float Room = 28;
+
+    // What a place hides is measured in players.
+    private const float WordMatters = 0.5f; // lettering on the boards, which makes the message hard to read
+    private const float GoalMatters = 3; // a goal, where the player sees what happened
+    /// <summary>Seconds ahead for which it checks where players will be.</summary>
     private static readonly float[] Looks = [0, 0.5f, 1];
 
     private static readonly TextStyle Large = Theme.Display(92), Small = Theme.Display(58);
@@ -37,7 +37,7 @@ public sealed class KickVerdict : GameWindow
         },
     };
 
-    /// <param name="isSmall">Nothing to cheer or to mourn.</param>
+    /// <param name="isSmall">For neutral messages.</param>
     /// <param name="seconds">How long it stays.</param>
     public void Say(string key, Colour colour, bool isSmall = false, float seconds = Shown)
     {
@@ -45,14 +45,14 @@ public sealed class KickVerdict : GameWindow
         word.Colour = colour.InkOn();
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
-        World.Ui.Layout(); // now its width is known
+        World.Ui.Layout(); // needed to know its width
         (band.Top, band.Offset) = FreePlace();
         band.Animate(Change.Scale, 1.3f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
         leaving = Run(Leave(seconds));
     }
 
-    /// <summary>Another picture has come, with somebody in its middle: the word goes into a corner.</summary>
+    /// <summary>Moves the message into a corner, because the new picture has a player in its centre.</summary>
     public void Lower() => (band.Top, band.Offset) = (Low, new Vector2(-ToTheSide, 0));
 
     private float ToTheSide => (World.Ui.Size.X - band.Frame.Width) / 2 - Theme.MarginX;

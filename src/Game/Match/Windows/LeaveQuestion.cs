@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Over a pause: whoever would lose something by leaving hears it first.</summary>
+/// <summary>Asks for confirmation in the pause if the user would lose something by leaving.</summary>
 internal sealed class LeaveQuestion
 {
     private readonly Text whatLeavingMeans = Dialog.Sentence();
@@ -30,13 +30,13 @@ internal sealed class LeaveQuestion
         }, owner);
     }
 
-    /// <param name="means">Key of what becomes of all that was reached.</param>
+    /// <param name="means">Key of the text that says what happens to the progress.</param>
     public void Ask(string means)
     {
         whatLeavingMeans.Value = Loc.Get(means);
         canvas.Open();
     }
 
-    /// <summary>The pause has ended another way, say by the pad's Start.</summary>
+    /// <summary>Closes the question when the pause ends some other way, for example with the Start button.</summary>
     public void Close() => canvas.Close();
 }

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>A coach's word in the corner, where it hides neither ball nor goal.</summary>
+/// <summary>The coach's instructions in the corner, where they hide neither ball nor goal.</summary>
 public sealed class LessonWords : GameWindow
 {
     private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true }, words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };

@@ -6,12 +6,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Both line-ups, while the teams walk out: two team sheets and the pitch between them.</summary>
+/// <summary>Shows both line-ups while the teams walk out: two team sheets with the pitch between them.</summary>
 public sealed class MatchDay : GameWindow
 {
     private const int TapsToEnd = 6;
-    /// <summary>Seconds until a tap may lead on, and until the window ends by itself: sooner for whoever has tapped to get on.</summary>
-    private const float Opening = 0.4f, Reading = 9, Glance = 1.2f;
+    // Seconds.
+    private const float Opening = 0.4f; // until a tap may continue
+    private const float Reading = 9; // until the window closes by itself
+    private const float Glance = 1.2f; // the same for players who tapped before it appeared
 
     private const float ContentWidth = 1808, SheetTop = 136;
 
@@ -52,7 +54,7 @@ public sealed class MatchDay : GameWindow
 
     // ---------------------------------------------------------------- content
 
-    /// <summary>What the goalkeepers wear in this match.</summary>
+    /// <summary>Colours of the goalkeepers' kits in this match.</summary>
     public (Colour Home, Colour Away) KeeperColours { get; set; } = (Theme.Goalkeeper, Theme.Goalkeeper);
 
     public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId)
@@ -79,14 +81,14 @@ public sealed class MatchDay : GameWindow
         }
     }
 
-    // ---------------------------------------------------------------- its course
+    // ---------------------------------------------------------------- sequence
 
     protected override void Update()
     {
         if (isShown) hint.Follow(Input);
     }
 
-    /// <summary>Ready, and not yet seen.</summary>
+    /// <summary>Prepares the window without showing it.</summary>
     public void Init()
     {
         ResetValues();
@@ -104,17 +106,17 @@ public sealed class MatchDay : GameWindow
     private IEnumerator<Wait> Present()
     {
         yield return Wait.Seconds(Opening);
-        // Everything is on one page: the next tap is the one that leads on.
+        // Everything is on one page, so the next tap continues.
         while (tapCount < TapsToEnd - 1) IncStage();
         yield return Wait.Seconds(reading);
         PreviewFinishedResetPlayers();
         PreviewFinished();
     }
 
-    /// <summary>One step of the presentation; the first one opens the counting of taps.</summary>
+    /// <summary>Advances the presentation by one step. The first step allows taps.</summary>
     public void IncStage() => tapCount++;
 
-    /// <summary>True when this tap ends the preview.</summary>
+    /// <summary>Returns true if this tap ends the presentation.</summary>
     public bool Tap()
     {
         if (!isShown)
@@ -123,7 +125,7 @@ public sealed class MatchDay : GameWindow
             ShowWindow();
             return false;
         }
-        if (tapCount < 0) reading = 0; // too early by a moment: it counts as soon as it can
+        if (tapCount < 0) reading = 0; // slightly too early: it counts as soon as possible
         return tapCount >= 0 && ++tapCount >= TapsToEnd;
     }
 

@@ -3,13 +3,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>At the top right while the ball is in play.</summary>
+/// <summary>The pause button at the top right, visible while the ball is in play.</summary>
 public sealed class PauseButton : GameWindow
 {
-    /// <summary>From the right edge of the picture; canvas units.</summary>
+    /// <summary>How far it reaches from the right edge, in canvas units.</summary>
     internal const float Reach = GameScore.Left + Wide + 12;
 
-    /// <summary>As high as the score beside it, and wide enough for a thumb.</summary>
+    /// <summary>Wide enough for a thumb. It is as high as the score.</summary>
     private const float Wide = 84;
 
     protected override Canvas Build() => new(WindowLayers.Hud)

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Teams, score and the sound switch. The match fills it and shows the result window in its place.</summary>
+/// <summary>Teams, score and the sound switch. The match fills it, but shows the result window instead.</summary>
 public sealed class PauseWindow : GameWindow
 {
     private const string ScoreFormat = "{0} - {1}";

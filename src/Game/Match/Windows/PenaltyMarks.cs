@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>One side's row of marks in a shoot-out.</summary>
+/// <summary>One team's row of marks in a shoot-out.</summary>
 internal sealed class PenaltyMarks : Plate
 {
     private static readonly Face Open = Theme.Disc(Colour.White.Fade(0.22f)), Scored = Theme.Disc(Theme.Success), Missed = Theme.Disc(Theme.Failure);

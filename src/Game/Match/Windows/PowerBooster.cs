@@ -5,39 +5,34 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Where the power bar stands and how large it is.</summary>
+/// <summary>What the power bar is used for. Determines its place and size.</summary>
 public enum PowerBoosterMode { Open, Penalty, Corner, FreeKick, GoalKick, ThrowIn }
 
-/// <summary>The shot's power: a bar at the kicker's feet that fills while the button is held.</summary>
+/// <summary>The power bar at the kicker's feet. It fills while the button is held.</summary>
 public sealed class PowerBooster : GameWindow, IPowerBar
 {
     private const float EdgeGap = 40;
-    /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
+    /// <summary>The bar only appears above this power: for a short tap, it would just flash up.</summary>
     private const float Tapped = 0.2f;
 
     /// <summary>
-    /// Below the kicker's ring, and where somebody runs there, a little lower or aside; canvas units. Never farther among men: beside another
-    /// man's feet it would be his.
+    /// Possible places below the kicker, in canvas units: slightly lower or to the side if somebody runs there. Never farther, or it would seem to
+    /// belong to another player.
     /// </summary>
     private static readonly Vector2[] AtHisFeet = [default, new(0, 14), new(-30, 4), new(30, 4)];
-    /// <summary>At a set piece he stands alone, and may fill the picture.</summary>
+    /// <summary>Possible places at set pieces, where he stands alone and may fill the picture.</summary>
     private static readonly Vector2[] AroundHim =
     [
         default, new(-112, -48), new(112, -48), new(0, 22), new(-76, 8), new(76, 8), new(-112, -18), new(112, -18), new(-76, 34), new(76, 34),
         new(0, 48), new(-210, -70), new(210, -70),
     ];
-    /// <summary>On the kicker's own boots it lies worse than on anybody else.</summary>
-    private const float OwnBoots = 20;
-    /// <summary>Somebody runs under it: so much more must be hidden here than elsewhere before it changes its place.</summary>
-    private const float Bothers = 0.15f;
-    /// <summary>Seconds that it stays where it is: eyes follow a bar that moves, not one that hops.</summary>
-    private const float Stays = 0.25f;
-    /// <summary>So that it touches nobody's head.</summary>
-    private const float Room = 6;
-    /// <summary>How quickly it glides to another place; 1/s.</summary>
-    private const float Glides = 11;
+    private const float OwnBoots = 20; // covering the kicker's own feet counts this many times more than covering others
+    private const float Bothers = 0.15f; // how much worse the current place must be before the bar moves
+    private const float Stays = 0.25f; // minimum seconds between two moves
+    private const float Room = 6; // distance kept from players
+    private const float Glides = 11; // how quickly it moves to another place, per second
 
-    /// <summary>Canvas units below the feet.</summary>
+    /// <summary>Distance below the feet, in canvas units.</summary>
     private static float Below(PowerBoosterMode mode) => mode switch
     {
         PowerBoosterMode.Penalty => 90,
@@ -46,21 +41,23 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     };
 
     private readonly Bar shotPowerSlider = new(
-        Theme.Plate(Theme.Ink.Fade(0.55f), 7), // whoever runs below it is seen through it
+        Theme.Plate(Theme.Ink.Fade(0.55f), 7), // players stay visible through it
         Theme.Plate(Gradient.Across((0, Theme.Mint), (0.55f, Theme.Sun), (1, Theme.Coral)), 4)) { Name = "shot power", Left = 0, Top = 0 };
 
     private PowerBoosterMode mode;
     private BallOwner? trackedPlayer;
     private Vector3 trackedPos;
     private bool hasTarget;
-    /// <summary>Which place it has chosen, and where it is on its way there.</summary>
-    private Vector2 aside, seenAside;
+    /// <summary>The chosen place.</summary>
+    private Vector2 aside;
+    /// <summary>Where the bar is on its way there.</summary>
+    private Vector2 seenAside;
     /// <summary>Seconds since it last looked for a place.</summary>
     private float stands;
 
     public float ShotPower => shotPowerSlider.Value;
     public float Fills { get; set; } = IPowerBar.UsuallyFills;
-    /// <summary>Full, it empties again, for whoever still aims; else a full bar shoots.</summary>
+    /// <summary>When full, the bar empties again so that the user can keep aiming. Otherwise a full bar shoots.</summary>
     public bool Swings { get; set; }
     private bool empties;
 
@@ -94,13 +91,13 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private void ShowAtTarget()
     {
         Show();
-        FollowPicture(); // not for one frame at the last kicker's feet
+        FollowPicture(); // or it would be at the last kicker's feet for one frame
         (aside, shotPowerSlider.Alpha) = (default, 0);
         aside = FreePlace();
         FollowPicture();
     }
 
-    /// <summary>Where it hides nobody while it fills, nor the ball or the kicker's own boots.</summary>
+    /// <summary>Finds a place where the bar hides no players, the ball or the kicker's feet while it fills.</summary>
     private Vector2 FreePlace()
     {
         stands = 0;
@@ -134,7 +131,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         (shotPowerSlider.Width, shotPowerSlider.Height, shotPowerSlider.Inset) = to switch
         {
             PowerBoosterMode.Penalty => (280, 50, 7),
-            PowerBoosterMode.Open => (112, 18, 3), // among men
+            PowerBoosterMode.Open => (112, 18, 3), // among other players
             _ => (140, 25, 4),
         };
     }
@@ -145,7 +142,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
         stands += Time.UnscaledDeltaTime;
         bool appears = isSeen && shotPowerSlider.Alpha == 0;
-        if (isSeen && (appears || stands > Stays)) aside = FreePlace(); // since the press they have run on
+        if (isSeen && (appears || stands > Stays)) aside = FreePlace(); // players have moved since the press
         seenAside = appears ? aside : Vector2.Lerp(seenAside, aside, 1 - MathF.Exp(-Time.UnscaledDeltaTime * Glides));
         shotPowerSlider.Offset = PlaceAt(seenAside);
         shotPowerSlider.Alpha = isSeen ? 1 : 0;
@@ -158,7 +155,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         Vector2 feet = World.Ui.FromViewport(camera.WorldToViewport(point));
         Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height);
         Vector2 offset = feet + new Vector2(0, Below(mode)) + next - size / 2;
-        // The kicker may stand half out of the picture.
+        // The kicker may be partly outside the picture.
         return Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
     }
 }

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What a swiping finger aims: an arrow from the ball to the place that is meant. It is slim, as it lies over whoever stands there.</summary>
+/// <summary>The arrow of a swipe, from the ball to the target. It is thin, because players may be behind it.</summary>
 internal sealed class StrokeView : Widget
 {
     private const float HeadLength = 40, HeadWidth = 44, Thin = 8, Broad = 18, BesideBall = 16;
@@ -21,7 +21,7 @@ internal sealed class StrokeView : Widget
         Visible = false;
         if (!trail.Visible || eyes == null) return;
         Vector3 ball = eyes.WorldToScreen(trail.Start), end = eyes.WorldToScreen(trail.End);
-        if (ball.Z <= 0 || end.Z <= 0) return; // behind the eye
+        if (ball.Z <= 0 || end.Z <= 0) return; // behind the camera
         (from, to) = (ui.ToCanvas(new(ball.X, ball.Y)), ui.ToCanvas(new(end.X, end.Y)));
         (Visible, Alpha) = (true, trail.Alpha);
     }

@@ -4,11 +4,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>One team on match day: crest, name, ratings and eleven players.</summary>
+/// <summary>One team's sheet: crest, name, ratings and eleven players.</summary>
 internal sealed class TeamSheet : Plate
 {
     private const float SheetHeight = 836, StripeHeight = 12, EdgeHeight = 14, NameRoom = 362;
-    /// <summary>Below the team's colour: a black shirt is seen on the dark sheet, too.</summary>
+    /// <summary>A light edge below the team's colour, so that a black shirt shows on the dark sheet.</summary>
     private static Colour Edge => Theme.White.Fade(0.6f);
     private static TextStyle NameType => Theme.Display(46);
 
@@ -77,20 +77,21 @@ internal sealed class MatchDayPlayer : Plate
         num.Colour = pos == 0 ? Theme.Goalkeeper : Theme.White;
         string last = TextLayout.Capitals(lastName.Length > 0 ? lastName : NoSurname) + (isCaptain ? Captain : "");
         playerName.Value = firstName.Length == 0 ? last : $"{FirstNameTag}{firstName}</color> {last}";
-        // A long name becomes smaller.
+        // Long names are shrunk to fit.
         playerName.Width = Widget.Auto;
         playerName.Width = MathF.Min(playerName.PreferredWidth, NameRoom);
     }
 }
 
-/// <summary>The pitch between the sheets, with a shirt at every place: the home side above.</summary>
+/// <summary>The pitch between the sheets, with a shirt for each player. The home team is at the top.</summary>
 internal sealed class LineupPitch : Widget
 {
     public const int Places = 11;
 
     private const float PitchWidth = 560, PitchHeight = 740, ShirtSize = 66;
-    /// <summary>Shares of the picture: where the keeper stands, and from line to line.</summary>
-    private const float Deepest = 0.08f, NextLine = 0.117f;
+    // Shares of the picture's height.
+    private const float Deepest = 0.08f; // the goalkeeper
+    private const float NextLine = 0.117f; // distance between two lines
 
     private static readonly Drawing Grass = new("lineup-pitch", PitchWidth, PitchHeight,
     [
@@ -113,7 +114,7 @@ internal sealed class LineupPitch : Widget
         for (int i = 0; i < shirts.Length; i++) Children.Add(shirts[i] = new Shirt { Left = 0, Top = 0 });
     }
 
-    /// <summary>Each team in its own half.</summary>
+    /// <summary>Places a team in its own half.</summary>
     public void SetFormation(bool isHome, AITeamFormation formation)
     {
         TeamFormationPosition[] places = [.. formation.Positions];

@@ -6,25 +6,25 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>A round button for the thumb, with one face for play with the ball, one without, and perhaps one for throw-ins.</summary>
+/// <summary>A round touch button with different icons for play with and without the ball, and sometimes for throw-ins.</summary>
 internal sealed class ThumbButton : Widget
 {
     internal readonly record struct Sign(Texture Icon, string Key, string Name)
     {
-        /// <summary>Key of a second word: held, the button does something else.</summary>
+        /// <summary>Key of a second text, if holding the button does something else.</summary>
         public string Also { get; init; } = "";
 
         public static implicit operator Sign((Texture Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
     }
 
-    /// <summary>Glass, as the stick: men who run below are seen through it.</summary>
+    /// <summary>Transparent like the stick, so that players below stay visible.</summary>
     private static readonly Face
         Glass = Theme.Disc(Theme.Ink.Fade(0.42f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.6f) },
         Pressed = Theme.Disc(Theme.Azure.Fade(0.85f)) with { RimWidth = 5, Rim = Colour.White };
 
-    /// <summary>A thumb covers what it presses: the button answers by its size.</summary>
+    /// <summary>The button shrinks when pressed, because the thumb hides everything else.</summary>
     private const float Pushed = 0.94f, PressTime = 0.05f;
-    /// <summary>Beyond its rim a thumb still means it.</summary>
+    /// <summary>Touches this far outside the button still count.</summary>
     private const float Beyond = 14;
 
     private readonly ControlButton control;
@@ -54,7 +54,7 @@ internal sealed class ThumbButton : Widget
         }
     }
 
-    /// <param name="isRare">A throw-in, or a level of tricks.</param>
+    /// <param name="isRare">At a throw-in, or in a level about tricks.</param>
     public void Follow(bool touches, bool isRare)
     {
         Visible = touches && control.Visible;

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The movement stick. With swipes on the pitch it is only a faint hint.</summary>
+/// <summary>The touch stick. If the user plays with swipes, it is only faintly visible.</summary>
 internal sealed class ThumbStick : Widget
 {
     private static readonly Face
@@ -21,7 +21,7 @@ internal sealed class ThumbStick : Widget
     private float radius;
     private bool isFaint;
 
-    /// <summary>On the canvas.</summary>
+    /// <summary>Its area on the canvas.</summary>
     public Rect Place => Around(centre, radius);
 
     public ThumbStick() => (Fill, Visible) = (0, false);

@@ -5,22 +5,20 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>
-/// The wipe that hides the pitch while players are rearranged: three leaned bands run across, and between their coming and
-/// their going everything is covered but the score. Where the ball only went out they are quick and bring the crest of whoever
-/// has it now, but first let one see where it went. Real time, so that a slow motion does not stretch it; only a pause holds it.
-/// </summary>
+/// <summary>The wipe that hides the pitch while players are placed. Slanted bands run across and cover everything except the score. After the ball
+/// went out, the wipe is quick and shows the crest of the team that has the ball; it starts a little later, so that the player sees where the ball
+/// went. It runs in real time, regardless of slow motion, and only stops in a pause.</summary>
 public sealed class TransitionScreen : Component
 {
-    /// <summary>Seconds from its coming: the picture is covered, everybody may be placed, and it uncovers again.</summary>
+    /// <summary>Seconds from the start until the picture is covered, players may be placed, it uncovers again, and the wipe ends.</summary>
     private readonly record struct Course(float Covered, float Peak, float Uncovers, float Ends);
 
-    /// <summary>One reads the score, and sees the picture go and come.</summary>
+    /// <summary>Slow enough to read the score.</summary>
     private static readonly Course Calm = new(0.4f, 0.45f, 0.8f, 1.15f);
-    /// <summary>After the joy over a goal, which began with a calm one a moment ago. There is nothing to read.</summary>
+    /// <summary>After a goal celebration, which started with a slow wipe. There is nothing to read.</summary>
     private static readonly Course Light = new(0.3f, 0.33f, 0.4f, 0.75f);
     private static readonly Course Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
-    /// <summary>Seconds before a quick one comes.</summary>
+    /// <summary>Delay of a quick wipe, in seconds.</summary>
     private const float SeesBallGo = 0.55f;
 
     private readonly Bands bands = new();
@@ -35,7 +33,7 @@ public sealed class TransitionScreen : Component
 
     public bool IsAnimating { get; private set; }
 
-    /// <summary>Off: something else is filmed meanwhile, and one doesn't see how everybody is placed.</summary>
+    /// <summary>False if another camera hides the placing of the players.</summary>
     public bool IsNeeded { set => canvas.Visible = value && IsAnimating; }
 
     public TransitionScreen() => result = new Row(70) { Children = { homeCrest, score, awayCrest } };
@@ -50,7 +48,8 @@ public sealed class TransitionScreen : Component
 
     protected override void Start() => game = World.First<IMatchFlow>();
 
-    /// <summary>The scorer's colours after a goal. The darker one covers the picture: a white screen would blind.</summary>
+    /// <summary>Sets the colours, after a goal those of the scorer's team. The darker one covers the picture, because a white screen would
+    /// blind.</summary>
     public void SetColours(Colour main, Colour second)
     {
         (Colour ground, Colour ink) = main.Lightness < second.Lightness ? (main, second) : (second, main);
@@ -58,7 +57,7 @@ public sealed class TransitionScreen : Component
         score.Colour = ink.Lightness - ground.Lightness > 0.4f ? ink : ground.InkOn();
     }
 
-    /// <summary>While the pitch is covered one reads how the match stands.</summary>
+    /// <summary>Shows the score while the pitch is covered.</summary>
     public void SetResult(Texture home, (int Home, int Away) goals, Texture away)
     {
         SetTakers(home);
@@ -67,7 +66,7 @@ public sealed class TransitionScreen : Component
         score.Value = string.Create(CultureInfo.InvariantCulture, $"{goals.Home} - {goals.Away}");
     }
 
-    /// <summary>Whose ball it is, and no score.</summary>
+    /// <summary>Shows the crest of the team that has the ball, without the score.</summary>
     public void SetTakers(Texture? crest)
     {
         score.Visible = awayCrest.Visible = false;
@@ -79,7 +78,7 @@ public sealed class TransitionScreen : Component
     public void Play(bool quick = false)
     {
         canvas.Visible = IsAnimating = true;
-        canvas.Solid = !quick; // a thumb may come down already, and who clicks on pause is heard
+        canvas.Solid = !quick; // the controls already work, including the pause button
         (time, course, told) = quick ? (-SeesBallGo, Quick, 0) : (0, score.Visible ? Calm : Light, 0);
         Place();
     }
@@ -94,7 +93,7 @@ public sealed class TransitionScreen : Component
         else if (told == 2 && time >= course.Ends) Tell(OnTransitionEnded);
     }
 
-    /// <summary>One moment a frame, so that whoever rearranges the pitch has a covered picture for it.</summary>
+    /// <summary>Reports only one step per frame, so that the pitch is covered while it is rearranged.</summary>
     private void Tell(Action moment)
     {
         told++;
@@ -119,31 +118,29 @@ public sealed class TransitionScreen : Component
         canvas.Visible = IsAnimating = false;
     }
 
-    /// <summary>A long strip: two narrow bands, one that covers all, two narrow ones again.</summary>
+    /// <summary>A long strip: two narrow bands, a wide one that covers everything, and two narrow ones again.</summary>
     private sealed class Bands : Widget
     {
         private const float Narrow = 190;
 
         private Face main = null!, second = null!, third = null!;
 
-        /// <summary>Of the covering band: before the left edge, in the middle or beyond the right edge.</summary>
+        /// <summary>Position of the wide band: left of the window, in the middle, or right of it.</summary>
         public float Shift { get; set; }
 
         public Bands() => Fill = 0;
 
-        /// <summary>The lean makes the covering band that much wider than the window.</summary>
+        /// <summary>The slant makes the wide band wider than the window.</summary>
         private static float Wide(Vector2 window) => window.X + window.Y * Theme.Lean + 4;
 
-        /// <summary>From where the strip waits to where it covers.</summary>
+        /// <summary>Distance from where the strip waits to where it covers the window.</summary>
         public static float Way(Vector2 window) => Wide(window) + 2 * Narrow;
 
-        /// <summary>
-        /// Crest and score ride just behind the edge that comes in, wait in the middle and leave before the edge that follows: however
-        /// little is covered, it is never bare.
-        /// </summary>
+        /// <summary>Moves crest and score with the band: just behind its front edge, then waiting in the middle, and leaving before its back edge. So
+        /// the covered part is never empty.</summary>
         public float Carry(float width, Vector2 window)
         {
-            const float Room = 90; // the edges lean
+            const float Room = 90; // the edges are slanted
             float free = Wide(window) / 2 - MathF.Abs(Shift) - width / 2 - Room;
             return free >= 0 ? 0 : MathF.CopySign(free, Shift);
         }
@@ -161,7 +158,7 @@ public sealed class TransitionScreen : Component
             float wide = Wide(Frame.Size), x = Frame.Center.X - wide / 2 + Shift;
             Band(brush, main, x, wide);
             float lean = Frame.Height * Theme.Lean / 2;
-            // its corners lie under the narrow ones
+            // Its corners are hidden by the narrow bands.
             brush.Picture(Backgrounds.Wedges, new Rect(x - lean, Frame.Y, wide + 2 * lean, Frame.Height), Colour.White, covers: true);
             Band(brush, third, x - 2 * Narrow, Narrow + 2);
             Band(brush, second, x - Narrow, Narrow + 2);

@@ -6,20 +6,18 @@ namespace Corvane.Dravolin.Match.Windows;
 
 public enum HandState { None, Tap, TapAndHold, Swipe }
 
-/// <summary>
-/// A hand that shows which gesture to make. It moves in real time: the game may stand still around it. Places on the canvas
-/// count from its middle, y upwards.
-/// </summary>
+/// <summary>An animated hand that shows which gesture to make. It moves in real time, because the game may be stopped. Positions on the canvas are
+/// relative to its centre, with y pointing up.</summary>
 public sealed class TutorialHand : Component
 {
     private const float ScaleFrom = 1, ScaleTo = 0.8f, ScaleSpeed = 0.5f;
     private const float HoldPressed = 3, HoldReleased = 0.5f, SwipeRest = 1.5f, ReleaseSpeed = 4, MoveSpeed = 3;
-    /// <summary>Canvas units to one of the trail's own.</summary>
+    /// <summary>Canvas units for one unit of the trail's width.</summary>
     private const float TrailUnit = 160;
     private const float Size = 170;
 
     private static readonly Colour TrailColour = new(1, 244 / 255f, 79 / 255f);
-    /// <summary>The finger's tip within the picture.</summary>
+    /// <summary>Position of the fingertip within the picture.</summary>
     private static readonly Vector2 Fingertip = new(0.49f, 0.2f);
 
     private static readonly Drawing Hand = new("tutorial-hand", 48, 48,
@@ -53,7 +51,7 @@ public sealed class TutorialHand : Component
 
     public bool IsActive { get; private set; }
 
-    /// <summary>Frozen and hidden.</summary>
+    /// <summary>Stops and hides the hand.</summary>
     public bool Paused
     {
         get => isPaused;
@@ -95,7 +93,7 @@ public sealed class TutorialHand : Component
         Place();
     }
 
-    /// <summary>Asked in each frame: the camera may still be on its way.</summary>
+    /// <summary>Calculated in each frame, because the camera may still move.</summary>
     private Vector2 OnCanvas(Vector3 point)
     {
         if (!onPitch) return World.Ui.Size / 2 + new Vector2(point.X, -point.Y);
@@ -205,7 +203,7 @@ public sealed class TutorialHand : Component
 
     private void FadeTrail(float dt) => trail.Alpha = Mathx.Clamp01(trail.Alpha + dt * (fingerHeld ? 10 : -6));
 
-    /// <summary>What the finger leaves behind.</summary>
+    /// <summary>The trail behind the finger.</summary>
     private sealed class Trail : Widget
     {
         private readonly Vector2[] points = new Vector2[2];
