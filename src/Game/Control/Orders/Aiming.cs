@@ -3,64 +3,59 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Guesses where the user aims: keys know eight directions, and thumbs not many more. How far the ball then misses that place is decided in
+/// Guesses where the user aims, because keys only know eight directions, and thumbs not many more. How much the shot then misses is decided in
 /// <see cref="Straying"/>.
 /// </summary>
 internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Of shots by button, along and up the goal.</summary>
+    // Places in the goal, in units from its middle and from the ground.
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f;
-    public const float CornerAim = 8.2f, LowestShot = 0.8f, HighestShot = 5;
-    /// <summary>
-    /// Whoever just shoots at the goal hits it so far beside its middle: one of four gets past a keeper who is on his own, for corners must
-    /// be meant.
-    /// </summary>
-    private const float JustPastHim = 5.2f;
-    /// <summary>
-    /// Sine of the angle in the picture from which a push is meant for one side of the goal; a thumb that points nearer to a post than to the middle
-    /// means it sooner, but no thumb is quite steady.
-    /// </summary>
+    public const float CornerAim = 8.2f;
+    private const float UnaimedShot = 5.2f; // beside the middle: one in four beats the goalkeeper, because corners should be aimed at
+    private const float AboutTheMiddle = 3; // no thumb can tell the sides of the goal apart this near to the middle
+    public const float LowestShot = 0.8f, HighestShot = 5;
+
+    // Sine of the angle on the screen between the push and the middle of the goal from which one side is meant. For a stick, half the angle to the
+    // post is enough, within these limits: no thumb is quite steady.
     private const float ClearlyAside = 0.2f, HardlyAside = 0.07f;
-    /// <summary>Units: no thumb tells the sides of the goal apart so near its middle.</summary>
-    private const float AboutTheMiddle = 3;
-    /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
+
+    // Cosine of the widest angle between push and goal at which the goal is meant. Near the goal, in a match, everything but running straight away
+    // from it counts: from the side of the box, "right and down" on the slanted picture is 120 degrees off the goal, and means its near corner.
     private const float MeansTheGoal = 0.5f;
-    /// <summary>
-    /// In a match, within range, nobody who shoots means anything else than the goal: unless he runs straight away from it. From the near
-    /// side of the box "right and down" on the slanted picture leads a third of a turn off the goal, and means its near corner.
-    /// </summary>
-    public const float BeforeTheGoal = 45, BackToTheGoal = -0.8f;
+    public const float BackToTheGoal = -0.8f;
+
+    // Units to the goal.
+    public const float BeforeTheGoal = 45;
     private const float WithinRange = 70;
-    /// <summary>From farther behind the halfway line he clears the ball.</summary>
-    private const float OwnHalf = PitchMeasures.HalfLength + 10;
+    private const float OwnHalf = PitchMeasures.HalfLength + 10; // from farther away a shot is a clearance
     /// <summary>
-    /// A stick or an arrow key is pushed, or was a moment ago: fingers leave the direction before they kick. What he has shown while he pressed for a
-    /// kick counts until the ball has left.
+    /// A stick or key points somewhere, or did so a moment ago, because fingers often release the direction before they kick. A direction that was
+    /// pointed at during a press counts until the ball has left.
     /// </summary>
-    public bool HasJustPointed => Steering.PointedTime > Math.Min(Time.Now, kickBegan) - PointedRemains;
-    private const float PointedRemains = 0.15f;
+    public bool HasJustPointed => Steering.PointedTime > Math.Min(Time.Now, kickBegan) - PointingLasts;
+    private const float PointingLasts = 0.15f; // seconds
     private double kickBegan = double.PositiveInfinity;
 
     /// <summary>
-    /// The side of the goal that the keeper left open as he began: the mark lies there, and does not jump to the other post with a step of his.
+    /// The side of the goal that the keeper left open at the start of the press, as the sign of z. The aim stays there and doesn't jump when he
+    /// moves.
     /// </summary>
     private float openSide;
 
     public void BeginKick() => (kickBegan, openSide) = (Time.Now, 0);
     public void EndKick() => kickBegan = double.PositiveInfinity;
 
-    /// <summary>And his man may move there.</summary>
+    /// <summary>The user points somewhere, and his player may move there.</summary>
     public bool Points => !CurrentController!.LockedMovement && HasJustPointed && Steering.Pointed != Vector3.Zero;
 
-    /// <summary>Where the user points, also while his player cannot follow yet; else where the player looks.</summary>
+    /// <summary>Where the user points, even if his player can't follow yet. Otherwise where the player looks.</summary>
     public Vector3 Aim => Points ? Steering.Pointed : CurrentController!.LookDirection;
 
     /// <summary>
-    /// The corner towards which he looks, or in a match the one at which the user points; straight at the goal, the one that the keeper
-    /// leaves open. Power lifts the ball and in the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever
-    /// his man looks; out of his own half he clears the ball where he points.
+    /// The place at which a shot by key aims. In a match that is the corner to which the user points, or beside the keeper if he points nowhere or
+    /// straight at the goal; from the own half it is a clearance in his direction. In lessons it depends on where the player looks.
     /// </summary>
-    /// <returns>None when he looks elsewhere: then the ball just goes there.</returns>
+    /// <returns>Null if the goal isn't meant: the ball then goes in the player's direction.</returns>
     public Vector3? GoalAim(SoccerPlayer player)
     {
         if (OtherTeam(player.ParentTeam) is not { } other || Stadium.Instance is not { } stadium) return null;
@@ -83,38 +78,39 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
 
-        // Arrows lead only straight or slantwise: from the side of the goal, past the post for which that is meant.
+        // Keys only lead straight or diagonally. Seen from the side of the goal that may be past the post that the user means.
         bool IsMeant(float cone) => Leads(0) >= cone || (!inMatch && MathF.Max(Leads(-WidestAim), Leads(WidestAim)) >= cone);
         float Leads(float toZ) => Vector3.Dot((way with { Z = toZ - from.Z }).Normalized(), look);
     }
 
-    /// <summary>
-    /// The keeper lies at his feet: who pushes to one side shoots past him, who just goes on lifts the ball over him.
-    /// </summary>
+    /// <summary>A lob over a keeper who lies at the player's feet. A push to one side shoots past him instead.</summary>
+    /// <returns>Null if it isn't the moment for a lob.</returns>
     public Vector3? OverTheKeeper(SoccerPlayer player)
     {
-        const float atHisFeet = 7, nearest = 6, height = 2.6f, aside = 4, upAndDown = 1.5f;
+        const float atHisFeet = 7, nearestToGoal = 6; // units
+        const float height = 2.6f, heightSpread = 1.5f, sideSpread = 4; // units
         if (Game is not { IsMatch: true } || OtherTeam(player.ParentTeam) is not { Brankar: { Controller.IsDownForMates: true } keeper } other
             || Stadium.Instance?.Branka((int)other.FieldSide) is not { } goal) return null;
         Vector3 from = Ball!.Position, line = goal.GetCorner(0) with { Z = 0 };
         float toLine = MathF.Abs(line.X - from.X);
-        bool isInRange = toLine is >= nearest and <= BeforeTheGoal;
+        bool isInRange = toLine is >= nearestToGoal and <= BeforeTheGoal;
         bool liesBeforeHim = Vector3.Distance(keeper.Position, from) <= atHisFeet && MathF.Abs(line.X - keeper.Position.X) <= toLine;
         if (!isInRange || !liesBeforeHim || PostMeant(goal, from) != 0) return null;
-        return line with { Y = height + Random.Range(-upAndDown, upAndDown), Z = Random.Range(-aside, aside) };
+        return line with { Y = height + Random.Range(-heightSpread, heightSpread), Z = Random.Range(-sideSpread, sideSpread) };
     }
 
     /// <summary>
-    /// In a match, near the goal, the camera looks slantwise over the pitch, and who pushes up and ahead means the post that he sees
-    /// higher up, not where that way would lead over the ground.
+    /// The post to which the user points in a match. Near the goal the camera looks diagonally over the pitch, so "up and ahead" means the post that
+    /// appears higher on the screen, not the one in that direction on the ground.
     /// </summary>
-    /// <returns>How far that post is off the middle; 0 for whoever just pushes towards the goal.</returns>
+    /// <returns>The post's z, or 0 for a push towards the middle.</returns>
     private float PostMeant(Branka goal, Vector3 from)
     {
         if (!Points || Eyes == null) return 0;
         Vector2 feet = Pointing.PixelOf(from.Flat()), push = StickView.Towards(World, Steering.Pointed);
         Vector3 near = goal.GetCorner(0), far = goal.GetCorner(1);
-        Vector2 middle = Vector2.Normalize(WayTo(near) + WayTo(far)); // right before the goal the middle of its line looks like the farther post
+        // Between the posts as seen: near the goal the real middle appears at the far post.
+        Vector2 middle = Vector2.Normalize(WayTo(near) + WayTo(far));
         Vector3 post = Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far;
         float clearly = Steering.PointedByStick ? Math.Clamp(Aside(WayTo(post)) / 2, HardlyAside, ClearlyAside) : ClearlyAside;
         return Aside(push) < clearly ? 0 : post.Z;
@@ -123,24 +119,26 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         float Aside(Vector2 way) => MathF.Abs(way.X * middle.Y - way.Y * middle.X);
     }
 
-    /// <summary>On the side that the keeper leaves more open, as the shooter sees it.</summary>
+    /// <summary>A place on the side that the keeper leaves more open, as the shooter sees it.</summary>
     private float PastTheKeeper(Vector3 keeper, Vector3 from, float ahead)
     {
-        const float nearest = 0.1f;
-        float share = Math.Clamp((keeper.X - from.X) / ahead, nearest, 1), covered = from.Z + (keeper.Z - from.Z) / share;
+        const float leastShare = 0.1f;
+        float share = Math.Clamp((keeper.X - from.X) / ahead, leastShare, 1), covered = from.Z + (keeper.Z - from.Z) / share;
         if (openSide == 0 || kickBegan > Time.Now) openSide = covered > 0 ? -1 : 1;
-        return JustPastHim * openSide;
+        return UnaimedShot * openSide;
     }
 
-    /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
+    /// <summary>Moves the aim towards the middle if the near post is in the way of a shot from the side.</summary>
     public static float InsideTheNearPost(float z, Vector3 from, float ahead)
     {
-        const float room = 1.2f;
+        const float margin = 1.2f;
         float aside = MathF.Max(0, MathF.Abs(from.Z) - MathF.Abs(z)) / MathF.Max(1, MathF.Abs(ahead));
-        return z * from.Z > 0 ? MathF.CopySign(MathF.Max(0, MathF.Abs(z) - aside * room), z) : z;
+        return z * from.Z > 0 ? MathF.CopySign(MathF.Max(0, MathF.Abs(z) - aside * margin), z) : z;
     }
 
-    /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>
+    /// <summary>
+    /// Turns a direction away from the own goal. After a save the user may still push towards it, and the keeper mustn't throw the ball in.
+    /// </summary>
     public static Vector3 OutOfTheGoal(Vector3 direction, Team team)
     {
         float ahead = team.FieldSide.Attack();

@@ -2,17 +2,16 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Neither key nor thumb is exact: a short push turns the arrow of a set piece by a step, and only held on it goes as fast as it can.</summary>
-/// <param name="Slowest">Part of the usual speed with which it begins.</param>
-/// <param name="SpeedsUp">Seconds until it has all of it.</param>
-/// <param name="Lifts">Part of its speed with which it turns the arrow up and down.</param>
+/// <summary>How fast the arrow of a set piece turns. A short push moves it a little, for exact aiming; a long one speeds it up.</summary>
+/// <param name="Slowest">Share of the full speed at the start of a push.</param>
+/// <param name="SpeedsUp">Seconds until the full speed.</param>
+/// <param name="Lifts">Factor for turning up and down.</param>
 internal readonly record struct ArrowPace(float Slowest, float SpeedsUp, float Lifts = 1)
 {
     private static readonly ArrowPace Usual = new(0.2f, 0.8f), FreeKick = new(0.2f, 0.6f, 0.75f), Corner = new(0.15f, 1.2f);
 
     /// <summary>
-    /// From a free kick's place the whole goal is a few degrees wide, and from the wall to the bar it is fewer still; from a corner so are all men
-    /// before the goal.
+    /// Free kicks and corners need finer steps: seen from there the goal, or all the players in front of it, are only a few degrees apart.
     /// </summary>
     public static ArrowPace Of(GameState state) => state switch
     {
@@ -21,9 +20,10 @@ internal readonly record struct ArrowPace(float Slowest, float SpeedsUp, float L
         _ => Usual,
     };
 
+    /// <returns>Share of the full speed after so many seconds of pushing.</returns>
     public float After(float seconds) => Mathx.Lerp(Slowest, 1, seconds / SpeedsUp);
 
-    /// <summary>So long it is held for what the full speed would do in so many seconds.</summary>
+    /// <summary>How long to push for the turn that the full speed would make in so many seconds.</summary>
     public float HoldFor(float seconds)
     {
         float untilFast = (Slowest + 1) / 2 * SpeedsUp, faster = (1 - Slowest) / SpeedsUp;

@@ -2,35 +2,34 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Which press goes where: keys do what the buttons on the screen do, for thumbs and gamepad alike.</summary>
+/// <summary>Connects presses with their effects. Keys do the same as the buttons on the screen.</summary>
 internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
+    /// <summary>Keys that were pressed here and are still down. A key that is held since a menu doesn't count.</summary>
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
-    /// <summary>Shoot went down a moment too soon, when the ball was out or lay before him already, and is held on: it is for this.</summary>
+    /// <summary>Shoot was pressed a moment too soon for this set piece, and is still held. It counts once the set piece may be taken.</summary>
     private SetPieceTask waitsFor;
-    /// <summary>Since when a penalty may be taken.</summary>
-    private double maySince = double.PositiveInfinity;
-    /// <summary>Seconds: who has just led on by the key that passes everywhere else has not seen yet that it would shoot now.</summary>
-    private const float SeesIt = 1;
-    /// <summary>Seconds: a shorter press of that key shoots no penalty. Who has skipped the joy before it taps once more, and has not aimed.</summary>
-    private const float IsNoTap = 0.2f;
-    /// <summary>When it went down.</summary>
-    private double passSince;
 
-    /// <summary>Down and heard, or pressed for a dive that waits for the kick.</summary>
+    // A penalty may also be taken by the key that passes, because that key continues everywhere else. But a press that was meant to skip the scene
+    // before must not shoot.
+    private double penaltySince = double.PositiveInfinity;
+    private double passSince;
+    private const float IgnoredAtFirst = 1; // seconds
+    private const float ShortestPenaltyPress = 0.2f; // seconds: a shorter one is a tap to skip
+
+    /// <summary>The key is down and has an effect, or has chosen a dive that waits for the kick.</summary>
     public bool IsDown(ControlAction action) =>
         Dives.IsChosenBy(action) || (Keys.IsHeld(action) && (Keys.IsPressed(action) || DoesSomething(action)));
 
-    /// <summary>One that is still held from a duel strikes neither a goal kick nor the ball that it has won.</summary>
+    /// <summary>A key that is still held from a duel kicks neither a goal kick nor the ball that it has won.</summary>
     private bool DoesSomething(ControlAction action) => ShootPress.IsMeant || PassPress.IsMeant || Situation.Task switch
     {
         SetPieceTask.None => action == ControlAction.Special || !HasBall,
         var task => task == SetPieceTask.Save,
     };
 
-    /// <summary>Keys kick, or go for the ball. Whoever kicks with the mouse sprints by a key, too.</summary>
+    /// <summary>A key that kicks or wins the ball is down. The special key doesn't count: it is also used beside a mouse that kicks.</summary>
     public bool KicksByKey => passKey || shootKey;
     public bool AnyKeyIsDown => KicksByKey || specialKey;
 
@@ -76,24 +75,24 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         WaitFor(isTooSoon);
         if (waitsFor != SetPieceTask.None && mayPress && Situation.Task == waitsFor) ShootByHeldKey(isForBallToCome: false);
         Follow(ref shootKey, ControlAction.Shoot, Hands.ShootButton, mayPress && !isTooSoon);
-        if (Situation.Task != SetPieceTask.Kick) maySince = double.PositiveInfinity;
-        else maySince = Math.Min(maySince, Time.Now);
-        // Where there is only one thing to do, either key does it.
+        if (Situation.Task != SetPieceTask.Kick) penaltySince = double.PositiveInfinity;
+        else penaltySince = Math.Min(penaltySince, Time.Now);
+        // If there is only one thing to do, either key does it.
         if (!passKey)
         {
             Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
             passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
         }
-        bool isPenalty = passKicks && State == GameState.PenaltyAttacking, hasSeenIt = !isPenalty || Time.Now - maySince > SeesIt;
+        bool isPenalty = passKicks && State == GameState.PenaltyAttacking, hasSeenIt = !isPenalty || Time.Now - penaltySince > IgnoredAtFirst;
         if (!passKey) passSince = Time.Now;
-        else if (isPenalty && !Keys.IsHeld(ControlAction.Pass) && Time.Now - passSince < IsNoTap)
+        else if (isPenalty && !Keys.IsHeld(ControlAction.Pass) && Time.Now - passSince < ShortestPenaltyPress)
         {
             passKey = false;
             ShootPress.Forget();
             HideBooster();
         }
         Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress && hasSeenIt);
-        // Held since before he might run: he sprints, or chases, from the first step. Pass and shoot must be pressed anew.
+        // A special key that was held before play began sprints or chases from the first step. Pass and shoot have to be pressed again.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
         Follow(ref specialKey, ControlAction.Special, Hands.SpecialButton, mayPress);
     }
@@ -104,8 +103,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         else if (Keys.IsPressed(ControlAction.Shoot) && (isTooSoon || !GameIsPlaying)) waitsFor = isTooSoon ? SetPieceTask.Kick : SetPieceTask.Throw;
     }
 
-    /// <summary>Pressed for something else, and held on since the ball lies there: now it is for the shot.</summary>
-    /// <param name="isForBallToCome">Also one that was pressed as a shot, when there was no ball yet.</param>
+    /// <summary>Starts a shot with a key that has been down since before the ball was there.</summary>
+    /// <param name="isForBallToCome">Even if the key was already pressed as a shot, before there was a ball.</param>
     public void ShootByHeldKey(bool isForBallToCome)
     {
         if ((shootKey && !isForBallToCome) || !Keys.IsHeld(ControlAction.Shoot)) return;
@@ -113,7 +112,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         ShootPress.ShootButtonDown();
     }
 
-    /// <summary>A key does what its button does. It may be let go at any time, also while play stands still.</summary>
+    /// <summary>Makes a key do what its button does. Its release counts at any time, even while play stands still.</summary>
     private void Follow(ref bool down, ControlAction action, ControlButton button, bool mayPress)
     {
         if (down && !Keys.IsHeld(action))

@@ -2,71 +2,72 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Held presses that win the ball: he runs after it, stretches a leg, and takes it out of the duel.</summary>
+/// <summary>Winning the ball by holding a key or finger: the player runs after it, tackles, and carries it out of the duel.</summary>
 internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>
-    /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, and longer where nobody
-    /// shoots. Before his own goal he is soon to clear it.
-    /// </summary>
-    private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 165;
-    /// <summary>The nearer to their goal, the more he means a shot; and from here nobody minds one.</summary>
-    public const float AlwaysShootsFrom = 32;
-    private const float TakesHisTimeFrom = 50;
-    /// <summary>Seconds: nobody has seen yet whose ball it is.</summary>
-    private const float Glimpse = 0.2f;
-    /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
-    private const float Loose = 1;
+    // Seconds after an opponent has lost the ball in which a press still means to win it, by the distance to his goal.
+    private const float Reaction = 0.35f; // before the opponents' goal less, because the press is more likely a shot
+    private const float ReactionFarOff = 0.5f; // where nobody shoots
+    private const float ReactionAtHome = 0.25f; // near his own goal, where he soon wants to clear the ball
 
-    /// <summary>Nearer to the ball he needs his breath and his balance for the duel; but whoever runs away from him he has to catch first.</summary>
-    private const float SprintsFrom = 9, CatchesUpTo = 2, RunsAway = 2;
-    /// <summary>
-    /// Whom no stick leads spares himself so much sooner before a carrier who does not run away: who steers defends better than who only holds a key.
-    /// </summary>
-    private const float Unsteered = 12;
+    // Units to the opponents' goal.
+    public const float AlwaysShootsFrom = 32;
+    private const float FullReactionFrom = 50;
+    private const float NobodyShootsFrom = 75;
+    private const float ClearsFrom = 165;
+
+    // Seconds.
+    private const float Glimpse = 0.2f; // too short for the user to see whose ball it is
+    private const float Loose = 1; // the longest time between the opponent's last touch and the player's first one in a won duel
+
+    // Units to the ball from which the player sprints. Nearer he saves his stamina and his balance for the duel.
+    private const float SprintsFrom = 9;
+    private const float SprintsAfterRunnerFrom = 2; // a carrier who runs away has to be caught first
+    private const float LaterUnsteered = 12; // added if only a key is held: steering should defend better
+    private const float RunsAway = 2; // units a second
 
     private bool sprints;
     private double held = double.NegativeInfinity;
     private long lastHold = -2;
 
     private double rivalsHadIt = double.NegativeInfinity, oursHadIt = double.NegativeInfinity;
-    /// <summary>Since when they have it, or had it last, and when they last had it for longer than a glimpse.</summary>
+    // Since when the opponents have the ball (or had it last), and when they last had it for longer than a glimpse.
     private double theirsSince, seenWithThem = double.NegativeInfinity;
     private bool HeldLately => Time.Now - held < Loose;
-    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
+    /// <summary>A key, button or finger is held to win the ball, even while it flies between two opponents.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
 
     /// <summary>
-    /// The man he went for got rid of the ball, and no farther than to him: who held or slid for it believes that he has won it, also when it
-    /// has met a leg on the way.
+    /// The opponent lost the ball, and it came to the player. A user who held the key or slid for it believes that he has won it, even if it has
+    /// bounced off somebody.
     /// </summary>
-    public bool HasJustWonIt => (IsOn || HeldLately || Player is { HasJustSlid: true }) && OpenPlay && Time.Now - rivalsHadIt < JustNow
+    public bool HasJustWonIt => (IsOn || HeldLately || Player is { HasJustSlid: true }) && OpenPlay && Time.Now - rivalsHadIt < WonWithin
         && rivalsHadIt > oursHadIt;
-    private const float JustNow = 1.5f;
+    private const float WonWithin = 1.5f; // seconds
 
-    /// <summary>The press that came too late for the duel is often one more of several.</summary>
+    /// <summary>When the duel was over. A press that follows soon is often just one more press to win the ball.</summary>
     private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - TheyHadIt < Loose ? Kicks.OwnerSince : TheyHadIt;
-    /// <summary>Before their goal a foot that was at it for a glimpse changes nothing.</summary>
+    /// <summary>Before their goal, a touch of the ball by an opponent doesn't count.</summary>
     private double TheyHadIt => IsMatchPlay && IsWhereOneShoots ? seenWithThem : rivalsHadIt;
-    private float MeantFor => Kicks.ToGoal switch
+    private float ReactionHere => Kicks.ToGoal switch
     {
         > ClearsFrom => ReactionAtHome,
         > NobodyShootsFrom => ReactionFarOff,
-        > 0 and var near => Reaction * Mathx.InverseLerp(AlwaysShootsFrom, TakesHisTimeFrom, near),
+        > 0 and var near => Reaction * Mathx.InverseLerp(AlwaysShootsFrom, FullReactionFrom, near),
         _ => Reaction,
     };
 
     public bool IsWhereOneShoots => Kicks.ToGoal < NobodyShootsFrom;
 
     /// <summary>
-    /// A free ball for which an opponent fights as well, that comes from one of them, or that comes down from high above: who holds shoot far from
-    /// their goal means to have it, whoever gets there first.
+    /// The user holds shoot to win a free ball, not to shoot: far from the opponents' goal, if an opponent fights for the ball, has just kicked it,
+    /// or if it comes down from high above.
     /// </summary>
     public bool IsForFreeBall
     {
         get
         {
-            const float fights = 0.8f; // seconds after him
+            const float fights = 0.8f; // seconds: an opponent who is no later than this after the player
             return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal > NobodyShootsFrom && HandingOver.To == null && !Kicks.IsPassing
                 && (ComesDown || (!LooseBall.IsPassedToHim && (LooseBall.IsTheirKick || BallsWay.UntilTheirs < BallsWay.After(Player!) + fights)));
         }
@@ -74,21 +75,21 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     private bool ComesDown => Situation.BallFlies && Ball!.Position.Y > PhysicsBallMovement.ChestHigh;
 
-    /// <summary>Only near his own goal a short press for it boots it away.</summary>
+    /// <summary>A short press doesn't kick a free ball away, except near the player's own goal.</summary>
     public bool NeverKicksFreeBall => IsForFreeBall && Kicks.ToGoal < ClearsFrom;
 
-    /// <summary>Right before their goal a foot of theirs has just got between him and his ball: what is pressed now is still the shot.</summary>
+    /// <summary>Right before their goal an opponent has only just touched the player's ball. A press now is still the shot.</summary>
     public bool HasOnlyTouchedIt =>
         IsMatchPlay && Situation.TheyHaveBall && IsWhereOneShoots && PassPress.JustHadIt && Time.Now - theirsSince < Glimpse;
 
-    /// <summary>It is his by the key that is down, and he cannot know it yet.</summary>
+    /// <summary>The held key has just won the ball, and the user can't have seen that yet.</summary>
     public bool HasHardlyWonIt => IsMatchPlay && HasBall && Keys.IsHeld(ControlAction.Shoot)
         && Time.Now - held < Glimpse && Time.Now - Kicks.OwnerSince < Glimpse;
 
-    /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
-    public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;
+    /// <summary>A press now is still meant to win the ball that the player has just won.</summary>
+    public bool IsStillMeant => OpenPlay && Time.Now - WonIt < ReactionHere;
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void Watch()
     {
         if (Ball?.Owner?.ParentTeam is { } team)
@@ -97,21 +98,21 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             (team.IsPlayerControlled ? ref oursHadIt : ref rivalsHadIt) = Time.Now;
             if (rivalsHadIt > oursHadIt && Time.Now - theirsSince >= Glimpse) seenWithThem = Time.Now;
         }
-        TryOnceMore();
+        RepeatEarlyTackle();
         if (!sprints || IsOn) return;
-        sprints = false; // however the hold ends, the sprint that it brought ends with it
+        sprints = false; // the sprint began with the hold and ends with it
         if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);
     }
 
-    /// <summary>A tap a step too soon still means the ball to which he is steered: he does not run over it.</summary>
-    private void TryOnceMore()
+    /// <summary>If the user tapped a step too early and steers to the ball, the player still tackles when he gets there.</summary>
+    private void RepeatEarlyTackle()
     {
-        const float isMeant = 0.5f; // seconds
-        bool isLate = !IsOn && Time.Now - held < isMeant && Steering.IsPushed;
+        const float isMeantFor = 0.5f; // seconds
+        bool isLate = !IsOn && Time.Now - held < isMeantFor && Steering.IsPushed;
         if (isLate && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.TackleIfItIsWorthIt(carrier);
     }
 
-    /// <summary>A rival has the ball, and the key that wins it is down.</summary>
+    /// <summary>An opponent has the ball, and the key that wins it is held.</summary>
     public bool IsWanted =>
         Situation.CanFocusBall && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
@@ -119,20 +120,20 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
         && !(Ball.Owner is { } owner && (IsSafe(owner) || State == GameState.Corner));
 
-    /// <summary>A goalkeeper holds it, or runs up to kick it out: nobody gets there, and no mark may promise it.</summary>
+    /// <summary>A goalkeeper who holds the ball or is about to kick it out. Nobody can win it, so no mark may promise that.</summary>
     private static bool IsSafe(BallOwner owner) =>
         owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper && (keeper.BallInHands || keeper.IsReleasing);
 
-    /// <summary>Beside the carrier; from farther away his man runs there first.</summary>
+    /// <summary>Tackles if the carrier is beside the player. If he is farther away, the player has to run there first.</summary>
     public void StretchALeg() => hasStretched = GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle
         && Ball!.Owner is SoccerPlayer carrier && Player!.StretchALeg(carrier);
     private bool hasStretched;
 
-    /// <summary>A tap from too far off wins nothing, and one sees that he has tried.</summary>
-    /// <returns>Whether there is somebody after whose ball he could stretch.</returns>
+    /// <summary>Answers a tap from too far away with a visible attempt that wins nothing.</summary>
+    /// <returns>Whether an opponent has the ball near enough for that.</returns>
     public bool LungeInVain()
     {
-        const float seemsInReach = 14; // the picture is flat: men above each other look nearer than they are
+        const float seemsInReach = 14; // units; on the flat picture, players above each other look nearer than they are
         if (!OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer) return false;
         Vector3 way = (Ball.Position - Player!.Position).Flat();
         if (way.Length() >= seemsInReach) return false;
@@ -140,8 +141,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
-    /// <summary>By a tap on him or on whom the user steers.</summary>
-    /// <returns>Whether there is one whom he may go for.</returns>
+    /// <summary>For a tap on the carrier, or on the user's own player.</summary>
+    /// <returns>Whether there is a carrier to go for.</returns>
     public bool GoForCarrier()
     {
         if (!Situation.TheyHaveBall || !RunAfterBall()) return false;
@@ -149,67 +150,69 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
-    /// <summary>For whoever has it, or to where it lies; his ring answers in any case.</summary>
+    /// <summary>Goes for the carrier or the free ball. The ring answers in any case.</summary>
     public void GoForBall()
     {
         if (!GoForCarrier()) RunAfterBall();
-        Switching.ShowHim();
+        Switching.FlashRing();
     }
 
-    /// <summary>By a key or a button.</summary>
+    /// <summary>Called every frame while a key or button is held.</summary>
     public void Hold()
     {
         (held, lastHold) = (Time.Now, Time.Frame);
-        if (RunAfterBall()) Sprint(Steering.IsPushed ? 0 : Unsteered);
+        if (RunAfterBall()) Sprint(Steering.IsPushed ? 0 : LaterUnsteered);
     }
 
-    /// <summary>Who holds to win the ball needs no second key or finger for it: his man sprints as long as the way is worth it.</summary>
-    /// <param name="sooner">So much farther from the ball it ends.</param>
-    public void Sprint(float sooner = 0)
+    /// <summary>Lets the player sprint while the way is worth it, so that holding to win the ball needs no second key.</summary>
+    /// <param name="endsEarlier">Units by which the sprint ends farther from the ball.</param>
+    public void Sprint(float endsEarlier = 0)
     {
         if (Special.SpecialDown || !Special.MaySprint) return;
         sprints = true;
-        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom + sooner));
+        float from = CarrierRunsAway ? SprintsAfterRunnerFrom : SprintsFrom + endsEarlier;
+        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > from);
     }
 
     private bool CarrierRunsAway => Ball!.Owner is SoccerPlayer carrier
         && Vector3.Dot(carrier.WayIn(1), (carrier.Position - Player!.Position).Flat().Normalized()) > RunsAway;
 
-    /// <summary>Without the ball a held button or finger sends the player after it.</summary>
+    /// <summary>Sends the player after the ball or the carrier.</summary>
     public bool RunAfterBall()
     {
         if (!MayChase) return false;
         if (Ball!.Owner is { } owner) GoFor(owner);
-        else if (CurrentController!.IsLockedOnBall) return true; // it is meant for him, and he runs to meet it
+        else if (CurrentController!.IsLockedOnBall) return true; // he already runs to meet it
         else if (Ball.HriskoHit || !Ball.IsMoving)
         {
             Kicks.DropQueues();
             Player!.SetFocusTarget(Ball, true);
         }
         else if (!Steering.IsPushed && Game is { IsMatch: true } && Ball.PreviousOwner?.ParentTeam != Player!.ParentTeam)
-            Player.MovePlayerTo(Ball.Movement.WhereToMeet(Player.Position), AllowSprint); // to where their long ball comes down
+            Player.MovePlayerTo(Ball.Movement.WhereToMeet(Player.Position), AllowSprint); // to where the opponents' long ball comes down
         else return false;
         return true;
     }
 
-    /// <summary>Runs after the carrier and tackles him; who is steered goes where the stick leads, and tackles when the ball is in reach.</summary>
+    /// <summary>
+    /// An unsteered player runs after the carrier and tackles. A steered one goes where the stick leads, and tackles when he gets near.
+    /// </summary>
     private void GoFor(BallOwner owner)
     {
-        bool runsOn = Situation.TheyHaveBall && CurrentController!.CanUpdateMovement; // a missed tackle does not keep him from going after him
+        bool runsOn = Situation.TheyHaveBall && CurrentController!.CanUpdateMovement; // after a missed tackle he goes on chasing
         if (!(Situation.CanTackle || runsOn) || !owner.CanBeFocused) return;
         Kicks.DropQueues();
         Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move)
-            || (Game is { IsMatch: false } && Situation.MayPress(Can.AlwaysChase)); // lessons in it promise it
+            || (Game is { IsMatch: false } && Situation.MayPress(Can.AlwaysChase)); // these lessons promise that holding is enough
         if (!Steering.IsPushed) Player.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player.TackleInPassing(carrier);
     }
 
-    /// <summary>
-    /// Who holds to win the ball and steers about towards the carrier is led to where he meets him: so many degrees, which keys don't know.
-    /// </summary>
+    /// <summary>Corrects a push that leads roughly to the carrier, so that the player meets him. Keys only know eight directions.</summary>
     public Vector2 MeantPush(Vector2 axes)
     {
-        const float help = 25, nearby = 18;
+        const float help = 25; // degrees
+        const float nearby = 18; // units
         if (!IsOn || !OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer carrier) return axes;
         Vector3 way = (Player!.WhereToMeet(carrier) - Player.Position).Flat();
         if (way.Length() > nearby) return axes;
@@ -220,17 +223,17 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel and runs on towards
-    /// their goal until he is led elsewhere. He does not play for him: soon he only keeps it from whoever comes.
+    /// After winning the ball with a key or finger that is still held, the user hasn't had time to steer. The player carries the ball out of the duel
+    /// towards the opponents' goal. After that he doesn't play on by himself, but only keeps it from opponents who come near.
     /// </summary>
     public void CarryOn()
     {
-        const float outOfTheDuel = 1;
+        const float outOfDuel = 1; // seconds
         if (Steering.WasOverThreshold || !InputEnabled || !IsMatchPlay) return;
-        if (Time.Now - Kicks.OwnerSince < outOfTheDuel) RunOn(); else Shielding.StepAway();
+        if (Time.Now - Kicks.OwnerSince < outOfDuel) RunOn(); else Shielding.StepAway();
     }
 
-    /// <summary>With the ball, towards their goal and past whoever bars the way.</summary>
+    /// <summary>Runs with the ball towards the opponents' goal, and around those who stand in the way.</summary>
     public void RunOn()
     {
         if (!Situation.CanMove) return;

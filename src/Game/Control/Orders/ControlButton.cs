@@ -1,20 +1,20 @@
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// What a button on the screen means while it is pressed; how it looks is the interface's business. The widget reports
-/// the pointer here and shows <see cref="Visible"/> and <see cref="HasBall"/>.
+/// The behaviour of a button on the screen. The widget that draws it reports the pointer here, and shows <see cref="Visible"/> and
+/// <see cref="HasBall"/>.
 /// </summary>
 public sealed class ControlButton : Component
 {
     private bool pointerIn, pointerDown;
 
     public Action? ClickDelegate, HoldDelegate, DownDelegate, UpDelegate, ExitDelegate;
-    /// <summary>It has gone away under the finger: what was pressed will never be let go on it.</summary>
+    /// <summary>The button was hidden while it was pressed, so no click will follow.</summary>
     public Action? GoneDelegate;
 
-    /// <summary>Wanted by the situation on the pitch.</summary>
+    /// <summary>The situation on the pitch needs this button.</summary>
     public bool Visible => Object.ActiveSelf;
-    /// <summary>Which of the two faces it shows: "shoot" or "slide", "pass" or "switch".</summary>
+    /// <summary>Decides which label the button shows: "shoot" or "slide", "pass" or "switch".</summary>
     public bool HasBall { get; private set; }
 
     public void SetHasBall(bool b) => HasBall = b;
@@ -39,7 +39,7 @@ public sealed class ControlButton : Component
         UpDelegate?.Invoke();
     }
 
-    /// <summary>Pressed and let go on the button; comes after <see cref="PointerUp"/>.</summary>
+    /// <summary>Pressed and released on the button. Follows <see cref="PointerUp"/>.</summary>
     public void Click() => ClickDelegate?.Invoke();
 
     protected override void Update()
@@ -47,7 +47,7 @@ public sealed class ControlButton : Component
         if (pointerIn && pointerDown) HoldDelegate?.Invoke();
     }
 
-    /// <summary>A button that goes away under the finger still reports its release.</summary>
+    /// <summary>A button that is hidden while it is pressed still reports the release.</summary>
     protected override void OnDisabled()
     {
         if (!pointerDown) return;

@@ -5,9 +5,9 @@ namespace Corvane.Dravolin.Control.Orders;
 public enum ControlAction { Pass, Shoot, Special }
 
 /// <summary>
-/// Keys and gamepad as a footballer understands them. Two ways to lay one's hands: arrows with A S D, or W A S D with
-/// J K L. A, S and D mean running until an arrow is used, and again once W is. J K L play wherever the other hand is, and
-/// whoever uses them beside the arrows is told of them. How his hands lay last time is remembered.
+/// Translates keys and gamepad into a player's actions. There are two layouts: arrows with A S D, or W A S D with J K L. A, S and D run until an
+/// arrow key is used, and run again after W. J K L always act, and prompts name them to users who press them beside the arrows. The last layout is
+/// remembered.
 /// </summary>
 public sealed class ControlKeys(InputState input)
 {
@@ -30,61 +30,61 @@ public sealed class ControlKeys(InputState input)
     private static readonly string[] ArrowCaps = Caps(WithArrows), LetterCaps = Caps(WithLetters);
     private static string[] Caps(Key[][] actions) => [.. actions.Select(keys => keys[0].ToString())];
 
-    /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
+    /// <summary>The right hand runs by the arrows, the left one acts by A S D.</summary>
     private bool RunsOnArrows => PlayerSettings.Hands == Hands.OnArrows;
 
     private static bool RunsByArrows => PlayerSettings.Hands is Hands.OnArrows or Hands.Apart;
 
-    /// <summary>The keys that run. Whoever has not run yet is told of those that leave the other hand room for J K L.</summary>
+    /// <summary>The keys that run, for prompts. Before the first run these are the ones that leave the other hand free for J K L.</summary>
     public string CapsThatRun => RunsByArrows ? "← ↑ ↓ →" : "W A S D";
 
-    /// <summary>With the right hand on the mouse there is only the left one for running and sprinting.</summary>
+    /// <summary>With the right hand on the mouse, the left one has to run and sprint.</summary>
     public const string SprintBesideMouse = "Shift";
     public string CapsThatRunBesideMouse => RunsOnArrows ? CapsThatRun : "W A S D";
 
-    /// <summary>The two that turn the arrow at a set piece.</summary>
+    /// <summary>The two keys that turn the arrow at a set piece, for prompts.</summary>
     public string CapsThatAim => RunsByArrows ? "← →" : "A D";
 
     private Key[][] Actions => RunsOnArrows ? WithArrows : WithLetters;
 
-    /// <summary>What stands on the cap beside a button.</summary>
+    /// <summary>The name of the key that is shown beside a button.</summary>
     public string CapOf(ControlAction action) => input.LastSource == InputSource.Gamepad
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
         : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
 
-    /// <summary>Shows how a lesson is meant, or what has just happened in a match.</summary>
+    /// <summary>The key that shows how a lesson works, or a replay in a match.</summary>
     public static bool IsShowPressed(InputState input) => input.IsPressed(Key.R) || input.IsPressed(Key.PadY);
 
-    /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
+    /// <summary>The match waits for a kick or throw. The keys that continue everywhere else (space and enter) then pass the ball.</summary>
     public bool GoesOnByPass { get; set; }
 
     public bool IsPressed(ControlAction action) => AnyPressed(Actions[(int)action]) || (GoesOnBy(action) && AnyPressed(Key.Space, Key.Enter));
     public bool IsHeld(ControlAction action) => AnyHeld(Actions[(int)action]) || (GoesOnBy(action) && AnyHeld(Key.Space, Key.Enter));
-    private bool GoesOnBy(ControlAction action) => GoesOnByPass && action == ControlAction.Pass && input.Now - hasGoneOn > SeesIt;
+    private bool GoesOnBy(ControlAction action) => GoesOnByPass && action == ControlAction.Pass && input.Now - skippedAt > IgnoredAfterSkipping;
 
-    /// <summary>Seconds: who has gone on through a scene by such a key presses once more before he sees that now the ball waits for him.</summary>
-    private const float SeesIt = 0.95f;
-    private double hasGoneOn = double.NegativeInfinity;
+    // The user may press such a key once more to skip a scene before he sees that the ball now waits for him.
+    private const float IgnoredAfterSkipping = 0.95f; // seconds
+    private double skippedAt = double.NegativeInfinity;
 
-    /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
+    /// <summary>Keys that were pressed in this frame have answered something else. Held on, they still run, sprint and chase.</summary>
     public void UseUp()
     {
-        if (AnyPressed(Key.Space, Key.Enter)) hasGoneOn = input.Now;
+        if (AnyPressed(Key.Space, Key.Enter)) skippedAt = input.Now;
         foreach (Key[] keys in Actions)
             foreach (Key key in keys) input.Consume(key);
         input.Consume(Key.Space);
         input.Consume(Key.Enter);
     }
 
-    /// <summary>The way on which a mouse leads him. Keys that run count more.</summary>
+    /// <summary>The direction in which the mouse leads the player. Keys take precedence.</summary>
     public Vector2 ByMouse { get; set; }
 
-    /// <summary>A gamepad's stick is pushed, or a mouse leads: they know all ways.</summary>
+    /// <summary>A gamepad's stick or the mouse steers: unlike keys they can point anywhere.</summary>
     public bool AreStick => IsStickPushed || IsLedByMouse;
     public bool IsLedByMouse => ByMouse != default && Arrows == default && !IsStickPushed;
     private bool IsStickPushed => input.Stick.LengthSquared() > DeadZone * DeadZone;
 
-    /// <summary>−1..1, y away from the player of the game.</summary>
+    /// <summary>The direction to run, from −1 to 1. Positive y is up on the screen.</summary>
     public Vector2 Axes
     {
         get
@@ -95,7 +95,7 @@ public sealed class ControlKeys(InputState input)
         }
     }
 
-    /// <summary>The keys that run, the letters too.</summary>
+    /// <summary>The direction from the keys alone: arrows, gamepad's cross and letters.</summary>
     public Vector2 Arrows => new(
         Side(Key.Right, Key.PadRight, Key.D) - Side(Key.Left, Key.PadLeft, Key.A),
         Side(Key.Up, Key.PadUp, Key.W) - Side(Key.Down, Key.PadDown, Key.S));
@@ -103,8 +103,8 @@ public sealed class ControlKeys(InputState input)
     private int Side(Key arrow, Key pad, Key letter) =>
         input.IsHeld(arrow) || input.IsHeld(pad) || (!RunsOnArrows && input.IsHeld(letter)) ? 1 : 0;
 
-    /// <summary>Once a frame, before anybody asks.</summary>
-    public void WatchHands()
+    /// <summary>Notices which layout the user's hands are in. Call it once a frame, before the keys are read.</summary>
+    public void DetectLayout()
     {
         Hands before = PlayerSettings.Hands;
         bool byArrow = AnyHeld(Key.Left, Key.Right, Key.Up, Key.Down);

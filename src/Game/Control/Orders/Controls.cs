@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Puts the user's hands into a scene: one object with the stick, the buttons and what they steer.</summary>
+/// <summary>Creates the user's controls in a scene: one object with the stick, the buttons and the manager behind them.</summary>
 public static class Controls
 {
     public static PlayerInputManager Create(World world)
@@ -16,7 +16,7 @@ public static class Controls
             JumpLeftButton = Button("jump left"),
             JumpRightButton = Button("jump right"),
         };
-        root.Add(manager); // before the stick: its orders are the newest when the footballers run
+        root.Add(manager); // before the stick, so that the stick's orders are the newest when the players move
         root.Add(manager.Joystick);
         return manager;
 

@@ -2,28 +2,35 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Where a pass is played, so that the man it is meant for gets it: into his run, and in a match before anybody else.</summary>
+/// <summary>Decides where to play a pass so that the receiver gets it: into his run, and in a match before any opponent.</summary>
 internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
-    private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
-    /// <summary>Units: to a man who stands no farther off nobody wants a lob, however slow his finger was.</summary>
-    private const float Nearby = 30;
-    /// <summary>Units before a runner at most, seconds that the ball takes for one, and how fast he is in a full run.</summary>
-    private const float LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
+    // How much passes miss in matches.
+    private const float AccurateWithin = 45; // units
+    private const float StrayPerUnit = 0.4f; // for each unit beyond that
+    private const float SoloStrayPerUnit = 0.25f; // for a passer who has dribbled long, from the first unit on
 
-    /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it, if he is running that way.</summary>
-    /// <param name="length">0: he has clicked on him.</param>
+    private const float Nearby = 30; // units: a pass to a player this near is never lifted, however long the press was
+
+    // Passes into the receiver's run.
+    private const float LongestLead = 16; // units ahead of him
+    private const float SecondsAUnit = 0.03f; // time that the ball takes
+    private const float FullRun = 12; // units a second
+
+    /// <summary>
+    /// Passes into the receiver's run. If he runs away from the passer, a press that was clearly too long for the distance sends him farther ahead.
+    /// </summary>
+    /// <param name="length">The distance that the length of the press stands for; 0 for a click on the receiver.</param>
     public void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
     {
         if (receiver.Type == FieldObjectType.Goalkeeper)
         {
-            passer.PassBall(receiver, true, receiver.Position); // neither too short nor, behind him is the goal, too long
+            passer.PassBall(receiver, true, receiver.Position); // exactly to him: the goal is behind him
             return;
         }
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
-        // Who has just set off is in full run when it comes.
+        // A player who has just started will be at full speed when the ball comes.
         float pace = MathF.Max(receiver.Controller.RealAvgSpeed, MathF.Min(1, receiver.Controller.Speed) * FullRun);
         Vector3 lead = receiver.StopsForPass(receiver.Object.Forward * (pace * distance * SecondsAUnit));
         Vector3 onwards = Steering.PointedByStick ? way.Normalized() : direction;
@@ -34,24 +41,25 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// One knows beforehand what comes of a press: to a man nearby the ball rolls, and to one farther off it rolls after a tap and flies if he holds
-    /// on. A click, which knows no holding, gets it there as it can.
+    /// Keeps passes predictable. Near passes always roll. Far ones roll after a tap, and fly after a long press. A click has no length, so the pass
+    /// takes the safer way.
     /// </summary>
     private static bool? IsLifted(bool isFar, float length) => !isFar ? false : length == 0 ? null : length > Kicks.MinPassDistance;
 
     public static bool IsFar(SoccerPlayer passer, SoccerPlayer receiver) => (receiver.Position - passer.Position).Flat().Length() > Nearby;
 
-    /// <summary>Whoever has far to run to a place gets the ball a little nearer, and still about where it was asked for.</summary>
+    /// <summary>If the receiver has far to run, the pass goes a little towards him, but still about where the user pointed.</summary>
     public static Vector3 ComeToMeet(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
     {
-        const float easyRun = 10, about = 0.35f; // units, and a share of the pass
+        const float easyRun = 10; // units
+        const float mostShift = 0.35f; // share of the length of the pass
         Vector3 run = (receiver.Position - place).Flat();
-        float nearer = MathF.Min(run.Length() - easyRun, about * Vector3.Distance(passer.Position, place));
+        float nearer = MathF.Min(run.Length() - easyRun, mostShift * Vector3.Distance(passer.Position, place));
         return nearer > 0 ? place + run.Normalized() * nearer : place;
     }
 
-    /// <summary>So that his man has it before anybody else, near this place.</summary>
-    /// <param name="lifts">None: as it gets there most surely.</param>
+    /// <summary>Passes to a point near this place where the receiver gets the ball before any opponent.</summary>
+    /// <param name="lifts">Null: whichever is safer.</param>
     public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place, bool? lifts = null)
     {
         place = Inside(place);
@@ -59,40 +67,40 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
         {
             SurestWay way = new(passer, Ball!, opponents, lifts);
-            if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // rather than into their legs
+            if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // a goalkeeper doesn't throw to opponents
             (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
         }
         passer.PassBall(receiver, true, place, lifted);
     }
 
-    /// <summary>So far a goalkeeper kicks it, over everybody's heads.</summary>
+    /// <summary>Where a goalkeeper's kick over everybody's heads comes down.</summary>
     public static Vector3 KickOutAt(SoccerPlayer keeper, Vector3 direction, float power)
     {
-        const float farthest = 120;
+        const float farthest = 120; // units, at full power
         return Inside(keeper.Position + direction.Flat().Normalized() * (farthest * power));
     }
 
-    /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>
+    /// <summary>Keeps passes into the run from leaving the pitch.</summary>
     private static Vector3 Inside(Vector3 place)
     {
-        const float room = 5;
+        const float margin = 5; // units
         return place with
         {
-            X = Math.Clamp(place.X, room - PitchMeasures.HalfLength, PitchMeasures.HalfLength - room),
-            Z = Math.Clamp(place.Z, room - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - room),
+            X = Math.Clamp(place.X, margin - PitchMeasures.HalfLength, PitchMeasures.HalfLength - margin),
+            Z = Math.Clamp(place.Z, margin - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - margin),
         };
     }
 
     /// <summary>
-    /// Long passes are hard, and so are those of a man who has run long with his head down; hands are sure. Whoever is meant still gets to where
-    /// it comes down.
+    /// Random error of a pass. Long passes are hard, and so are those after a long dribble; throws by hand always arrive. The error stays small
+    /// enough for the receiver to reach the ball.
     /// </summary>
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
-        const float aRun = 10;
+        const float largest = 10; // units
         if (passer.BallInHands) return default;
-        float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
+        float stray = MathF.Max(0, distance - AccurateWithin) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
-        return off.Length() > aRun ? off.Normalized() * aRun : off;
+        return off.Length() > largest ? off.Normalized() * largest : off;
     }
 }

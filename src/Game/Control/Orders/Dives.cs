@@ -1,25 +1,25 @@
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// The user's goalkeeper at a penalty. Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.
+/// The user's goalkeeper at a penalty. An early press waits for the kick: otherwise the keeper would lie on the ground before the ball is struck.
 /// </summary>
 internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
 {
     private Action<IBrankarController>? chosen;
     private ControlAction key;
 
-    /// <summary>Seconds: a key that goes down sooner was to lead on to their kick, and not for a dive.</summary>
-    private const float SeesIt = 0.4f;
+    // An earlier press was meant to skip the scene before the kick, and not as a dive.
+    private const float IgnoredAtFirst = 0.4f; // seconds
     private double awaitedSince = double.PositiveInfinity;
-    /// <summary>The user sees that they are about to kick, or have kicked.</summary>
-    public bool IsAwaited => Game is not { IsMatch: true } || Time.Now - awaitedSince > SeesIt;
+    /// <summary>The user has seen that the opponent is about to kick, or has kicked.</summary>
+    public bool IsAwaited => Game is not { IsMatch: true } || Time.Now - awaitedSince > IgnoredAtFirst;
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 
-    /// <summary>He waits for the kick, and knows what he will do.</summary>
+    /// <summary>A dive is chosen and waits for the kick.</summary>
     public bool IsChosen => chosen != null;
 
-    /// <summary>This key has been pressed for a dive that waits for the kick.</summary>
+    /// <summary>This key has chosen the dive that waits for the kick.</summary>
     public bool IsChosenBy(ControlAction action) => IsChosen && key == action;
 
     public void JumpLeftButtonClick()
@@ -42,7 +42,7 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
         Watch();
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void Watch()
     {
         if (!IsPenaltyDefend) (chosen, awaitedSince) = (null, double.PositiveInfinity);

@@ -2,43 +2,42 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Gives every finger on the pitch its work: one may hold the stick, one more may draw.</summary>
+/// <summary>Assigns the fingers on the pitch: one may hold the stick, and another one may draw.</summary>
 internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>
-    /// Seconds: lifted so soon where the stick may come up, it was a tap; on a man a slow click is one, too.
-    /// </summary>
-    private const float TapTimeout = 0.15f, SlowClick = 0.5f;
+    // Seconds.
+    private const float TapTimeout = 0.15f; // a shorter touch in the zone of the stick is a tap
+    private const float TapOnMateTimeout = 0.5f; // on a team-mate it may be longer
     private const int None = -1, MouseFinger = 0;
 
-    /// <summary>The one that draws on the pitch, and the one that steers by the stick.</summary>
+    /// <summary>The finger that draws on the pitch, and the one that holds the stick.</summary>
     private int fingerId = None, joystickFingerId = None;
-    /// <summary>It chased the ball, has won it, and is still down.</summary>
+
+    // The finger that has won the ball by holding and is still down, and where it was then. If it is a mouse that moves on, it steers.
     private int winning = None;
-    /// <summary>Where it was then: a mouse that moves on from there leads him.</summary>
     private Vector2 wonAt;
-    /// <summary>The left button of the mouse is held for nothing but to lead his man, who has the ball, to the pointer.</summary>
+    /// <summary>The left mouse button is held only to lead the player, who has the ball, to the pointer.</summary>
     public bool LeadsHim { get; private set; }
 
-    // The one that steers has come down, then and there, and may still be a tap: the stick does not follow it yet.
+    // A finger has come down in the zone of the stick, but may still be a tap. The stick doesn't follow it yet.
     private bool joystickRequested;
     private double joystickRequestTime;
     private Vector2 joystickRequestPosition;
 
-    /// <summary>Pressed before play began: who still holds the stick then runs from the first moment.</summary>
+    /// <summary>A finger that touched the stick before play began. If it is still down then, the player runs from the first moment.</summary>
     private (int Finger, Vector2 Point)? early;
 
-    /// <summary>It was drawing when the next ball was laid down for him: the rest of the stroke is for that one.</summary>
+    /// <summary>A finger that was drawing when a lesson laid down the next ball. The rest of the swipe is for that ball.</summary>
     private int interrupted = None;
 
-    /// <summary>What is down now has answered a window: as a tap it does no more, but who goes on holding wants to run or to chase.</summary>
+    /// <summary>The touches that are down have just closed a window. They are no taps any more, but holding on runs or chases.</summary>
     private bool isUsedUp;
     private double usedUpAt = double.NegativeInfinity;
-    /// <summary>A click that has just put away the words is no way on which he shall run.</summary>
+    /// <summary>A click that has just closed a window must not steer the player.</summary>
     public bool HasJustAnswered => Time.Now - usedUpAt < Gestures.HoldToChase;
-    /// <summary>There and then: a second click at the same place is the other half of a double click.</summary>
+    /// <summary>Place and time of that click, to ignore the second half of a double click.</summary>
     private (Vector2 Point, double Time)? answered;
-    private const float DoubleClick = 0.4f;
+    private const float DoubleClick = 0.4f; // seconds
 
     private JoystickEventHandler Stick => Hands.Joystick;
 
@@ -48,7 +47,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         answered = isUsedUp ? (Input.Touches[0].Position, Input.Now) : null;
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void TapInput()
     {
         Hands.Trail.TrailFade(Time.UnscaledDeltaTime, HasBall ? Ball?.Position : null);
@@ -73,7 +72,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     public void Drop()
     {
-        if (joystickFingerId != None) early = (joystickFingerId, joystickRequestPosition); // a thumb that stays where it is runs on after the restart
+        if (joystickFingerId != None) early = (joystickFingerId, joystickRequestPosition); // the player runs on after the restart if the thumb stays
         if (fingerId != None) interrupted = fingerId;
         (fingerId, joystickFingerId, winning) = (None, None, None);
         joystickRequested = isUsedUp = LeadsHim = false;
@@ -129,14 +128,14 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (touch.Finger == winning && HasBall)
         {
             LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
-            Chase.CarryOn(); // also while the pointer that followed the duel rests on him
+            Chase.CarryOn(); // even while the pointer still rests on the player
         }
         else if (touch.Finger == interrupted && Game is { IsMatch: false } && Situation.IsSetKick)
         {
             interrupted = None;
             Draw(touch);
         }
-        // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
+        // The finger has been down since before the restart, or since a ball that was won and lost. The user still wants to win the ball.
         else if (fingerId == None && OpenPlay && Situation.CanFocusBall && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch, goesOn: true);
     }
 
@@ -170,12 +169,13 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsMouse(Touch touch) => touch.Finger == MouseFinger && Input.LastSource == InputSource.Mouse;
 
-    // ---------------------------------------------------------------- the one that draws
+    // ---------------------------------------------------------------- the finger that draws
 
-    /// <param name="goesOn">It was down already.</param>
+    /// <param name="goesOn">The finger was already down for something else.</param>
     private void Draw(Touch touch, bool goesOn = false)
     {
-        if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return; // there it only runs
+        // With the whole pitch for the stick, a mouse only steers.
+        if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return;
         (fingerId, LeadsHim) = (touch.Finger, false);
         Gestures.Begin(touch.Position, IsMouse(touch), goesOn);
     }
@@ -188,7 +188,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         Gestures.End(at);
     }
 
-    // ---------------------------------------------------------------- the one on the stick
+    // ---------------------------------------------------------------- the finger on the stick
 
     private void Steer(Touch touch, Vector2 from, double since)
     {
@@ -196,11 +196,11 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         Stick.DoOnPointerDown(from);
     }
 
-    /// <summary>Who pulls it wants to run at once; who rests on a man means him.</summary>
+    /// <summary>Decides between stick and tap: a finger that moves steers at once, one that rests on a player means him.</summary>
     private void WaitsForStick(Touch touch)
     {
         bool rests = Pointing.IsStill(touch.Position, joystickRequestPosition);
-        if (rests && Time.Now - joystickRequestTime < (IsOnAMate ? SlowClick : TapTimeout)) return;
+        if (rests && Time.Now - joystickRequestTime < (IsOnAMate ? TapOnMateTimeout : TapTimeout)) return;
         joystickRequested = false;
         if (rests && (IsOnTheirBall(joystickRequestPosition) || IsOnTheirBall(touch.Position)))
         {
@@ -220,7 +220,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
             {
                 if (touch.Phase != TouchPhase.Began) continue;
                 if (Stick.IsInTouchZone(touch.Position)) early = (touch.Finger, touch.Position);
-                else if (touch.Finger == early?.Finger) early = null; // it has left the stick and means something else
+                else if (touch.Finger == early?.Finger) early = null; // a new touch by the same finger
             }
     }
 
@@ -231,7 +231,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (joystickFingerId == None && fingerId == None && !isUsedUp) Steer(touch, from, double.NegativeInfinity);
     }
 
-    /// <summary>He holds on what he has pressed to begin; or he draws, and was in a hurry to take the next kick.</summary>
+    /// <summary>A touch that has closed a window is still held: the user wants to run or chase, or already draws the next kick of a lesson.</summary>
     private void GoesOnHolding(Touch touch)
     {
         bool chases = OpenPlay && Situation.CanFocusBall && !HasBall;
@@ -253,10 +253,12 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>He could play to him: the stick is drawn over the pitch, and a click means the man who stands under it.</summary>
+    /// <summary>
+    /// The finger is on a team-mate who could get a pass. The stick's zone covers the pitch there, so this decides that he is meant.
+    /// </summary>
     private bool IsOnAMate => Pointing.PressedOn != null && OpenPlay && (HasBall || LooseBall.Arrives);
 
-    /// <summary>Whoever rests on an opponent with the ball means him, also on the stick; there he must have hit him.</summary>
+    /// <summary>The finger is on the opponent with the ball, so he is meant. On the stick itself the finger has to hit him exactly.</summary>
     private bool IsOnTheirBall(Vector2 at) =>
         OpenPlay && Situation.CanFocusBall && Ball!.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player!.ParentTeam
         && (Stick.IsInStickZone(at) ? Pointing.IsAtBody(carrier, at) : Pointing.IsAtBall(at));

@@ -2,49 +2,46 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>What the user has pressed for a ball that is still on its way: whoever of his men gets it plays it with his first touch.</summary>
+/// <summary>A pass or shot that was pressed while the ball is still on its way. The player who gets the ball plays it with his first touch.</summary>
 internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds: so long a pass may fly for which a shot was pressed already.</summary>
-    private const float Timeout = 2.5f;
-    /// <summary>Seconds after which nobody who fights for a loose ball remembers that he has pressed pass.</summary>
-    private const float MeantInAScramble = 0.8f;
+    // Seconds after the press.
+    private const float Timeout = 2.5f; // a shot, or a pass to a place, has lost its point by now
+    private const float ScrambleTimeout = 0.8f; // while several players fight for a loose ball, the user soon forgets a pass
 
     private Pass? pass;
     private bool shoots, isSwipe;
-    /// <summary>When he asked for a shot or a place, which are soon the wrong ones.</summary>
-    private double aimed;
-    /// <summary>And when for anything.</summary>
+    private double aimed; // time of the last shot or pass to a place
+    /// <summary>Time of the last press of any kind.</summary>
     public double Pressed { get; private set; }
-    /// <summary>One of them has touched the ball since: what comes of that is another ball.</summary>
+    /// <summary>An opponent has touched the ball since the press, so what comes now is a new situation.</summary>
     private bool isAfterARival;
-    /// <summary>Until then he still wants the pass.</summary>
     private double passIsMeantUntil;
 
     public bool IsPass => pass != null;
     public bool IsMeant => IsPass || shoots;
     private bool IsFresh => Time.Now - aimed < Timeout;
 
-    /// <summary>The last press counts: a shot that he wanted before it must not stand in the way of the pass.</summary>
+    /// <summary>Replaces an earlier shot: the last press counts.</summary>
     public void WantPass(Pass wanted)
     {
         (pass, shoots, Pressed, isAfterARival) = (wanted, false, Time.Now, false);
-        if (wanted.Point != null) aimed = Time.Now; // a place is soon the wrong one
+        if (wanted.Point != null) aimed = Time.Now;
         bool isOnItsWay = wanted.Point != null || wanted.To != null || HandingOver.To != null || Kicks.IsPassing || LooseBall.IsPassedToHim;
-        passIsMeantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
+        passIsMeantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + ScrambleTimeout;
     }
 
     public void WantShot(bool bySwipe) =>
         (pass, shoots, isSwipe, aimed, Pressed, isAfterARival) = (null, true, bySwipe, Time.Now, Time.Now, false);
 
-    /// <summary>Something else is pressed: the last press counts, though it may be held until long after the ball has come.</summary>
+    /// <summary>Called when something else is pressed. That press counts, even if its key is held until long after the ball has come.</summary>
     public void Forget() => (pass, shoots) = (null, false);
 
-    /// <summary>Somebody has it now.</summary>
+    /// <summary>Plays what was pressed, now that somebody has the ball.</summary>
     public void Play(BallOwner owner)
     {
-        // In a scramble the ball touches a rival's foot, and is his again at once: he still wants the same.
-        bool isStillMeant = Game is { IsMatch: true } && Time.Now - Pressed < MeantInAScramble;
+        // In a scramble the ball may touch an opponent and come back at once. The press still counts.
+        bool isStillMeant = Game is { IsMatch: true } && Time.Now - Pressed < ScrambleTimeout;
         bool isTheirs = owner.ParentTeam is { IsPlayerControlled: false };
         isAfterARival |= isTheirs;
         if (isTheirs && isStillMeant) return;
@@ -65,7 +62,7 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     private void PlayPass(Pass wanted, BallOwner owner)
     {
         bool isForgotten = Time.Now > passIsMeantUntil && !(LooseBall.HasJustCome && Time.Now - Pressed < Timeout);
-        if (wanted.To == owner || isForgotten) return; // he has got it without that, or there was something else meanwhile
+        if (wanted.To == owner || isForgotten) return; // the receiver has the ball already
         if (wanted.Point == null || wanted.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Kicks.Play(wanted);
     }
 

@@ -5,56 +5,53 @@ namespace Corvane.Dravolin.Control.Orders;
 public enum SwipeClampType { None = 0, RightLeft = 1, LeftRight = 2, UpDown = 3, DownUp = 4 }
 
 /// <summary>
-/// What one finger does on the pitch: a tap, a swipe, or a hold that wins the ball. What the drawn line means follows from the situation
-/// when the finger is lifted.
+/// What one finger or the mouse does on the pitch: a tap, a swipe, or a hold to win the ball. What a gesture means is decided when the finger is
+/// lifted, by the situation at that moment.
 /// </summary>
 internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds: no swipe takes longer, and who holds on so long without the ball chases it.</summary>
+    // Seconds.
     private const float LongestSwipe = 1;
-    /// <summary>The same without the ball, where it slides: later the man has gone.</summary>
-    private const float LongestSlide = 0.5f;
-    public const float HoldToChase = 0.2f;
-    /// <summary>A mouse that rests so long while he has the ball is no click, on a team-mate only much later: it shows where he shall run.</summary>
-    private const float HoldToRun = 0.3f, HoldOnMate = 0.95f;
+    private const float LongestSlide = 0.5f; // a swipe without the ball slides: later the opponent is gone
+    public const float HoldToChase = 0.2f; // without the ball
+    private const float HoldToRun = 0.3f, HoldOnMateToRun = 0.95f; // with the ball, by mouse; on a team-mate it stays a click (a pass) for longer
+
+    // Length of the shortest swipe.
     private const float SwipeMinDistance = 100, ReferenceHeight = 1080; // pixels
-    /// <summary>A mouse still moves, or moves on already, when it clicks a running man.</summary>
-    private const float HastyClick = 1.6f;
+    private const float FactorOnMate = 1.6f; // by mouse: the hand may still move when it clicks a running player
+    private const float FactorIntoGoal = 0.35f; // right in front of the goal the way into it is short
 
-    /// <summary>Right before the goal the way into it is short: such a part of the usual one is enough.</summary>
-    private const float IntoTheGoal = 0.35f;
-
-    /// <summary>A finger draws.</summary>
+    /// <summary>A finger is down and may draw.</summary>
     public bool TouchingScreen { get; private set; }
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
     public bool IsMouseTouch { get; private set; }
-    /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a kick.</summary>
+    /// <summary>An opponent had the ball when the finger came down, so the gesture is to win it, whoever has it when the finger is lifted.</summary>
     private bool meansToWin;
-    /// <summary>Or a moment before: a tap is still for the ball. Who draws a stroke has seen that it is his.</summary>
+    /// <summary>A tap is to win the ball: an opponent has it, or had it a moment ago.</summary>
     public bool TapsForBall { get; private set; }
-    /// <summary>It was to be a kick: if the ball is lost meanwhile it is nothing else.</summary>
+    /// <summary>The player had the ball when the finger came down. The gesture was to be a kick, and is nothing else if the ball is lost.</summary>
     public bool BeganWithBall { get; private set; }
-    /// <summary>Nobody had it yet, and it was to be his.</summary>
+    /// <summary>The ball was free when the finger came down, and the swipe was to be the player's shot with it.</summary>
     public bool BeganAsShot { get; private set; }
-    /// <summary>A stroke that was begun to slide, and is one whatever becomes of the ball meanwhile.</summary>
+    /// <summary>The swipe was begun as a slide, and stays one even if the player gets the ball meanwhile.</summary>
     public bool DrawsToWin => !BeganWithBall && TapsForBall;
-    /// <summary>It is still down from before, and lifting it, however soon, is no tap.</summary>
+    /// <summary>The finger was already down for something else, so lifting it is no tap.</summary>
     private bool goesOn;
-    /// <summary>A mate's ball was on its way to his man: there is nothing to win, and however slowly it draws, it draws the next kick.</summary>
+    /// <summary>A team-mate's pass was on its way. There is nothing to win, so even a slow swipe is the next kick.</summary>
     private bool isForPass;
-    /// <summary>Seconds since it came down.</summary>
+    /// <summary>Seconds since the finger came down.</summary>
     public float Held { get; private set; }
     public float SwipeTravelDist { get; private set; }
     public Vector2 SwipeStartPos { get; private set; }
     public Vector2 SwipeEndPos { get; private set; }
 
-    /// <summary>The only direction in which swipes count.</summary>
+    /// <summary>The only direction in which swipes count, if a lesson asks for one.</summary>
     public SwipeClampType OnlyWay { get; set; }
 
     // ---------------------------------------------------------------- the finger
 
-    /// <summary>Whatever it will do. On a team-mate it means him, unless he is the one who has just won the ball.</summary>
+    /// <summary>Notes the situation in which the finger comes down. A press on a team-mate is for him, unless he has just won the ball.</summary>
     public void ComesDown()
     {
         meansToWin = Situation.TheyHaveBall;
@@ -67,7 +64,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
-        Switching.LeaveWhoLies();
+        Switching.LeaveFallenPlayer();
         isForPass = OpenPlay && (HandingOver.To != null || LooseBall.IsPassedToHim);
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
         ComesDown();
@@ -77,19 +74,19 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         TouchHeld(at);
         Held += Time.UnscaledDeltaTime;
-        if (IsSwiping && TapsInPlay.IsRebound) FocusingBall = false; // however slowly it draws, it draws the shot
+        if (IsSwiping && TapsInPlay.IsRebound) FocusingBall = false; // a slow swipe is still the shot
         if (FocusingBall || (!IsSwiping && Held > HoldToChase)) HoldToWin();
-        else if (besideCarrier != null && !IsSwiping) Chase.RunAfterBall(); // whatever more will come of it, he is meant
+        else if (besideCarrier != null && !IsSwiping) Chase.RunAfterBall(); // whatever the gesture becomes, the carrier is meant
         UpdateTrail();
     }
 
-    /// <summary>It came down on their man with the ball, so far beside him: a finger that only goes with him draws nothing.</summary>
+    // Pixels from the opponent with the ball to the finger that came down on him. A finger that only follows him draws nothing.
     private Vector2? besideCarrier;
-    /// <summary>It has shown his man whom to go for, until that one has parted with the ball.</summary>
+    /// <summary>The finger points at the opponent whom the player is to chase, as long as that one has the ball.</summary>
     public bool PointsAtCarrier => TouchingScreen && besideCarrier != null;
     private SoccerPlayer? Carrier => OpenPlay && Situation.TheyHaveBall ? Ball!.Owner as SoccerPlayer : null;
 
-    /// <summary>Pixels.</summary>
+    /// <summary>Length of the swipe in pixels.</summary>
     private float Drawn
     {
         get
@@ -100,44 +97,46 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>It has come to here: by now it may be a stroke.</summary>
+    /// <summary>The finger has moved here. By now this may be a swipe.</summary>
     private void TouchHeld(Vector2 at)
     {
         SwipeEndPos = at;
         if (Carrier == null) besideCarrier = null;
         float least = SwipeMinDistance;
-        if (IsMouseTouch) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
-        if (IsMouseTouch && Pointing.PressedOn != null) least *= HastyClick;
-        else if (Drawn < least && Drawn > least * IntoTheGoal && IsMatchPlay && SwipeShots.EndsInGoal) least *= IntoTheGoal;
-        bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
+        if (IsMouseTouch) least *= Input.ScreenSize.Y / ReferenceHeight; // a window may be much smaller than a screen
+        if (IsMouseTouch && Pointing.PressedOn != null) least *= FactorOnMate;
+        else if (Drawn < least && Drawn > least * FactorIntoGoal && IsMatchPlay && SwipeShots.EndsInGoal) least *= FactorIntoGoal;
+        bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // the user holds to win the ball, and steers meanwhile
         IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
         SwipeTravelDist = 3 * Vector2.Distance(SwipeStartPos, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }
 
-    /// <summary>It has done what it could, and need not be lifted for it.</summary>
-    public bool IsComplete => FocusingBall || (WaitsForChase && !isForPass) ? HasBall : WantsToRun || Held >= LongestSwipe || IsClickInNeed;
+    /// <summary>The gesture is over before the finger is lifted.</summary>
+    public bool IsComplete => FocusingBall || (WaitsForChase && !isForPass) ? HasBall : WantsToRun || Held >= LongestSwipe || IsUrgentClick;
 
-    /// <summary>It rests on a team-mate while somebody tackles: until it is lifted the ball would be gone.</summary>
-    private bool IsClickInNeed
+    /// <summary>
+    /// A click on a team-mate while an opponent tackles. The pass is played at once, because the ball would be lost before the release.
+    /// </summary>
+    private bool IsUrgentClick
     {
         get
         {
-            const float rests = 0.03f; // seconds: a stroke has left him by then
-            return BeganWithBall && HasBall && IsMatchPlay && Held > rests && !IsSwiping && !goesOn && Pointing.PressedOn != null
+            const float shortest = 0.03f; // seconds: a swipe would have moved on by then
+            return BeganWithBall && HasBall && IsMatchPlay && Held > shortest && !IsSwiping && !goesOn && Pointing.PressedOn != null
                 && Pointing.IsStill(SwipeEndPos, SwipeStartPos) && Situation.IsBeingTackled;
         }
     }
 
     public void End(Vector2 at)
     {
-        TouchHeld(at); // a flick may be over within a frame
-        // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
+        TouchHeld(at); // a flick may be over within a single frame
+        // A hold has already had its effect, even if the ball came by itself. Lifting the finger must not pass it.
         bool wasHold = HoldsToWin || WantsToRun || (goesOn && !IsSwiping);
         LetGo();
         if (!wasHold && !GoesTheWrongWay) Act();
     }
 
-    /// <summary>Down and up again where another finger might have taken the stick.</summary>
+    /// <summary>A tap in the zone of the stick, where the finger could also have grabbed that.</summary>
     public void Tap(Vector2 at, bool byMouse, float held)
     {
         LetGo();
@@ -166,15 +165,15 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         Chase.Sprint();
     }
 
-    /// <summary>He holds to win the ball, whether there is somebody to chase yet or not.</summary>
+    /// <summary>The user holds to win the ball, even if there is nobody to chase yet.</summary>
     public bool HoldsToWin => FocusingBall || WaitsForChase;
 
-    /// <summary>He goes after it as soon as there is somebody to chase.</summary>
+    /// <summary>The player will chase as soon as there is somebody to chase.</summary>
     private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.CanFocusBall && Held > HoldToChase;
 
-    /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
+    /// <summary>A mouse button that is held with the ball leads the player to the pointer. From then on <see cref="MouseRun"/> steers.</summary>
     public bool WantsToRun => IsMouseTouch && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
-        && Held > (!Pointing.IsStill(SwipeEndPos, SwipeStartPos) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMate : HoldToRun);
+        && Held > (!Pointing.IsStill(SwipeEndPos, SwipeStartPos) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMateToRun : HoldToRun);
 
     private void UpdateTrail()
     {
@@ -186,9 +185,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         SwipeShots.ShowAim();
     }
 
-    // ---------------------------------------------------------------- what it meant
+    // ---------------------------------------------------------------- the meaning of a gesture
 
-    /// <summary>A tap has no direction, though fingers tremble.</summary>
+    /// <summary>A swipe against the only allowed direction. A tap has no direction, even if the finger trembles.</summary>
     private bool GoesTheWrongWay
     {
         get

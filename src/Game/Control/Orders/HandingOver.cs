@@ -3,23 +3,25 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// With a kick the user's man changes to whoever is to get the ball. While it flies out of the picture, and until that shows the new one, the user
-/// keeps whom he sees.
+/// After a pass or kick the user gets the player who is to receive the ball. If that player is not on the screen yet, the switch waits until he is.
 /// </summary>
 internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Whom the user will have in a moment.</summary>
+    /// <summary>The player to whom the user is about to switch.</summary>
     public SoccerPlayer? To { get; private set; }
     private double since;
     private bool isPassed;
-    private const float LongestWait = 1.5f;
-    /// <summary>The ring goes with the ball, not before it: so far from the foot one has seen it go, or so many seconds later.</summary>
-    private const float HasLeft = 3, Leaves = 0.3f;
+
+    private const float LongestWait = 1.5f; // seconds
+
+    // The ring moves with the ball, not before it: the switch waits until the ball is this far from the passer, or for this long.
+    private const float BallHasLeft = 3; // units
+    private const float LongestWaitForBall = 0.3f; // seconds
 
     public void Begin(SoccerPlayer to, bool isPassed)
     {
-        if (to.ParentTeam is not { IsPlayerControlled: true }) return; // an opponent's pass
-        if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // he is the user's as soon as he has it
+        if (to.ParentTeam is not { IsPlayerControlled: true }) return; // a pass between opponents
+        if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // the user gets the goalkeeper once he has the ball
         (To, since, this.isPassed) = (to, Time.Now, isPassed);
         if (!IsWaiting) Finish();
     }
@@ -31,21 +33,21 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
             if (To is not { } next || Player is not { Type: FieldObjectType.FieldPlayer } me || Game is not { IsMatch: true }
                 || Eyes is not { } eyes || Ball is not { HasOwner: false } || IsBlocked) return false;
             double waits = Time.Now - since;
-            return (isPassed && waits < Leaves && Vector3.Distance(Ball.Position, me.Position) < HasLeft)
+            return (isPassed && waits < LongestWaitForBall && Vector3.Distance(Ball.Position, me.Position) < BallHasLeft)
                 || (waits < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
         }
     }
 
     public void CallOff() => To = null;
 
-    /// <summary>An opponent's foot has stopped the pass at once.</summary>
+    /// <summary>An opponent has blocked the pass.</summary>
     private bool IsBlocked => isPassed && Ball is { WasReflected: true } && Game is { IsMatch: true };
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void Watch()
     {
         if (To == null || IsWaiting) return;
-        if (Ball is { HasOwner: true } || IsBlocked || (isPassed && LooseBall.IsTheirKick)) To = null; // somebody else was quicker
+        if (Ball is { HasOwner: true } || IsBlocked || (isPassed && LooseBall.IsTheirKick)) To = null; // somebody else got the ball
         else Finish();
     }
 

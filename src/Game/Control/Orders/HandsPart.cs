@@ -4,7 +4,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Base of everything that the user's hands can do. What all of them need is with the <see cref="PlayerInputManager"/>.</summary>
+/// <summary>Base class for the parts of the user's controls. Gives them short access to each other and to the match.</summary>
 internal abstract class HandsPart(PlayerInputManager hands)
 {
     protected PlayerInputManager Hands => hands;

@@ -3,25 +3,23 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Ignores a stick that is still held from the man before, when the game gives the user another one. Until the stick moves the new man does
-/// what anybody would do first.
+/// When the game gives the user another player, the stick is often still pushed for the old one. Until it moves, the new player ignores it and does
+/// what anybody would do in his place.
 /// </summary>
 internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
-    public const float FindsTheRing = 0.4f;
-    /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
-    private const float LooksAtFreeBall = 1;
-    /// <summary>And in which they find their way in another picture, where the same push leads elsewhere.</summary>
-    private const float FindsHisWay = 0.5f;
+    // Seconds after a switch until even an unmoved stick steers the new player.
+    public const float FindsTheRing = 0.4f; // the user has seen which player he has now
+    private const float FindsTheRingWithFreeBall = 1; // the user watches the ball instead
+    private const float SeesNewPicture = 0.5f; // after a cut to another camera, where the same push leads elsewhere
 
-    /// <summary>How it was held then; nothing once it is meant for the new man.</summary>
+    /// <summary>The push at the moment of the switch. Zero once the stick steers the new player.</summary>
     private Vector2 push;
     private double since;
     private bool isOfOldPicture;
 
     public void Begin() => Begin(isOfOldPicture: false);
-    /// <summary>He aims, and is shown the goal from somewhere else: until then his man waits.</summary>
+    /// <summary>For a cut to another camera while the user aims at the goal. The player waits until the user has seen it.</summary>
     public void BeginInNewPicture() => Begin(isOfOldPicture: true);
 
     private void Begin(bool isOfOldPicture)
@@ -32,19 +30,22 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
 
     public void End() => push = default;
 
-    public bool IsForTheManBefore =>
-        push != default && (Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing) || IsAlmostHis
-            || (IsMatchPlay && (LooseBall.IsPassedToHim // it has aimed the pass, and is not for him before he has it
-                || Chase.IsOn))); // who holds to win the ball wants to be there, and not away from it
+    /// <summary>The push still belongs to the old player, or to the kick after the next touch.</summary>
+    public bool IsForPreviousPlayer =>
+        push != default && (Time.Now - since < (Ball is { HasOwner: false } ? FindsTheRingWithFreeBall : FindsTheRing) || IsAlmostHis
+            || (IsMatchPlay && (LooseBall.IsPassedToHim // the push has aimed the pass
+                || Chase.IsOn))); // the user holds to win the ball, so the push can't be meant to lead away from it
 
-    /// <summary>Nobody runs away from a ball that he has before any opponent: such a push is for what he does with it.</summary>
+    /// <summary>The player gets the free ball before any opponent, so the push is for what he does with it.</summary>
     private bool IsAlmostHis => IsMatchPlay && Ball is { HasOwner: false } && CurrentController!.IsLockedOnBall
         && BallsWay.After(Player!) < BallsWay.UntilTheirs;
 
-    /// <summary>An opponent's leg has touched the pass that comes to him.</summary>
+    /// <summary>An opponent has deflected the pass to the player.</summary>
     private bool isDeflected;
 
-    /// <summary>In every frame: what was pushed while a pass came is for the time after it, also when it comes another way.</summary>
+    /// <summary>
+    /// Called every frame. After a deflection, a push from before it is still for the next touch, and doesn't lead away from the ball.
+    /// </summary>
     public void Watch()
     {
         bool was = isDeflected;
@@ -52,31 +53,31 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
         if (isDeflected && !was) Begin();
     }
 
-    /// <summary>He has seen whom he steers now.</summary>
+    /// <summary>The user has had time to see which player he has now.</summary>
     public bool HasFoundTheRing => Time.Now - since > FindsTheRing;
 
-    /// <returns>Whether the new man acts by himself, and does not follow the stick.</returns>
-    public bool LetsHimAct(Vector2 axes)
+    /// <returns>True while the new player acts by himself and ignores the stick.</returns>
+    public bool LetPlayerAct(Vector2 axes)
     {
-        const float sameWay = 0.9f, aims = 0.98f; // a thumb that aims moves little
-        if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < (isOfOldPicture ? aims : sameWay)) End();
-        if (isOfOldPicture && Time.Now - since > FindsHisWay) End();
+        const float sameWay = 0.9f, sameAim = 0.98f; // cosines; a thumb that aims moves little
+        if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < (isOfOldPicture ? sameAim : sameWay)) End();
+        if (isOfOldPicture && Time.Now - since > SeesNewPicture) End();
         return push != default && (isOfOldPicture || DoesTheObvious());
     }
 
     private bool DoesTheObvious()
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
-        if (!HasBall && (CurrentController!.IsLockedOnBall || Player!.IsFocusing)) return true; // he is on his way
-        if (!IsForTheManBefore)
+        if (!HasBall && (CurrentController!.IsLockedOnBall || Player!.IsFocusing)) return true; // he is already running to the ball or the carrier
+        if (!IsForPreviousPlayer)
         {
             End();
             return false;
         }
-        const float aMoment = 0.5f;
+        const float lookAhead = 0.5f; // seconds
         if (HasBall) Chase.RunOn();
         else Player!.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
-            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
+            ? carrier.PlaceIn(lookAhead) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
         return true;
     }
 }

@@ -1,14 +1,14 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>What the stick tells whoever steers the footballers.</summary>
+/// <summary>What the stick needs from the code that steers the players.</summary>
 public interface IPlayerInputManager
 {
     AbstractController? CurrentController { get; }
-    /// <summary>Stick and buttons are on the screen.</summary>
+    /// <summary>The stick and the buttons are shown on the screen.</summary>
     bool IsOnScreen { get; }
-    /// <summary>The stick on the screen is pushed: once for every step of its own rate.</summary>
+    /// <summary>The stick on the screen is pushed. Called as often as the stick's own rate says.</summary>
     void JoyStickEvent();
-    /// <summary>Keys or a real stick are pushed.</summary>
+    /// <summary>Keys or a gamepad's stick are pushed.</summary>
     void GamepadEvent();
     void ControllerUp();
 }

@@ -2,10 +2,12 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>The way a player is made to run: the stick on the screen, and keys or a gamepad while nobody holds it.</summary>
+/// <summary>Everything that makes a player run: the stick on the screen, and keys or a gamepad while nobody touches it.</summary>
 public sealed class JoystickEventHandler : OnScreenStick
 {
-    private const float DelayedPointerUpTimeout = 0.3f, KeysRemembered = 8;
+    // Seconds.
+    private const float DelayedPointerUpTimeout = 0.3f;
+    private const float KeysRemembered = 8; // the stick stays hidden for this long after a key has steered
 
     private IPlayerInputManager? inputManager;
     private ControlKeys? keys;
@@ -16,19 +18,19 @@ public sealed class JoystickEventHandler : OnScreenStick
     private double lastKeys = double.NegativeInfinity;
 
     public bool InputEnabled { get; set; } = true;
-    /// <summary>Stick events a second; 0 sends one in every frame, which answers quickest.</summary>
+    /// <summary>Stick events a second. 0 sends one every frame, which is the most responsive.</summary>
     public int UpdateFrequencyFps { get; set; }
-    /// <summary>A lifted finger lets go only after a moment, so that a thumb may be set down anew.</summary>
+    /// <summary>The stick is released a moment after the finger, so that a thumb can be set down again.</summary>
     public bool UseDelayedPointerUp { get; set; }
 
-    /// <summary>The stick is held.</summary>
+    /// <summary>A finger holds the stick.</summary>
     public bool JoystickEvent { get; private set; }
     public bool DelayedPointerUp { get; private set; }
-    /// <summary>Whether there is a stick to see and to touch: for thumbs, unless keys run.</summary>
+    /// <summary>The stick can be seen and touched. It is hidden while keys steer.</summary>
     public bool Visible => Wanted && inputManager is { IsOnScreen: true }
         && Time.UnscaledNow - lastKeys > KeysRemembered;
     public bool Wanted { get; set; } = true;
-    /// <summary>Nothing else is done on the pitch now: it comes up wherever one presses.</summary>
+    /// <summary>The whole pitch belongs to the stick, because nothing else can be done there now.</summary>
     public bool HasWholePitch { get; set; }
 
     internal void Setup(IPlayerInputManager manager, ControlKeys controlKeys, bool swipe) =>
@@ -81,10 +83,10 @@ public sealed class JoystickEventHandler : OnScreenStick
         ControllerUp();
     }
 
-    /// <summary>A locked stick stays in its place and is grabbed there.</summary>
+    /// <summary>A locked stick stays in its place and has to be grabbed there.</summary>
     public void Lock(bool a) => SnapsToFinger = !a;
 
-    /// <summary>A thumb finds the stick without looking.</summary>
+    /// <summary>The zone is larger than the stick, so that a thumb finds it without looking.</summary>
     public bool IsInTouchZone(Vector2 position) => Visible && (!SnapsToFinger ? Covers(position)
         : IsInZone(position) || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
@@ -133,7 +135,7 @@ public sealed class JoystickEventHandler : OnScreenStick
         inputManager?.JoyStickEvent();
     }
 
-    /// <summary>With buttons on the screen the stick looks after its own thumb; taps and swipes hand it one instead.</summary>
+    /// <summary>With buttons on the screen, the stick finds its finger itself. With taps and swipes, <see cref="Fingers"/> assigns one.</summary>
     private void FollowFinger()
     {
         for (int i = 0; i < Input.Touches.Count; i++)

@@ -2,26 +2,25 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Passes and shots of the user, whichever way he asked for them.</summary>
+/// <summary>Plays the user's passes and shots, whichever device they come from.</summary>
 internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 {
-    public const float MinPassDistance = 4, MaxPassDistance = 100, MaxPassDistanceGk = 65;
+    public const float MinPassDistance = 4, MaxPassDistance = 100, MaxPassDistanceGk = 65; // units
 
     public const float BallHeight = PitchMeasures.BallRadius;
-    /// <summary>So near a point means the man who stands there.</summary>
-    private const float OnHisShirt = 5;
-    /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.6f;
-    /// <summary>Units to the middle of the goal, also from the corners of the box: so far a stroke that ends in the goal goes in.</summary>
-    private const float FromTheBox = 52;
-    /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
-    private const float FlickStrikes = 0.8f;
+    private const float OnPlayer = 5; // units: a place this near to a team-mate means him
+
+    // Swipes.
+    private const float SwipeFaultFactor = 0.6f; // the user has to hit the corner himself, so the shot misses less than one by key
+    private const float SwipesHitFrom = 52; // units to the middle of the goal, the corners of the box included: a swipe into the goal hits it
+    private const float SwipePowerFactor = 0.8f; // a swipe is quicker than a press: this makes the usual ones equally hard
 
     private const float ThunderKicksShotPower = 0.8f;
-    /// <summary>Else the kind of match decides how hard he shoots.</summary>
+    /// <summary>In some kinds of matches the rules decide the power, not the gauge.</summary>
     public static bool HasGauge => GameInfo.Instance.SpecialMode is not (SpecialMode.MaxPower or SpecialMode.RandomPower);
 
-    /// <summary>As soon as he can kick, and as full as the press has been long.</summary>
+    /// <summary>Shows the gauge as soon as the player can kick.</summary>
+    /// <param name="filled">Its share at the start, for the time that the key has been down.</param>
     public void ShowGauge(bool canKick, float filled)
     {
         if (!canKick || PowerBooster is not { IsHidden: true } bar) return;
@@ -29,7 +28,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         bar.ResetShotPower(filled);
     }
 
-    /// <param name="wanted">What counts in all other kinds of matches.</param>
+    /// <param name="wanted">The power in matches without such a rule.</param>
     public float PowerByRule(float wanted) => GameInfo.Instance.SpecialMode switch
     {
         SpecialMode.MaxPower => ThunderKicksShotPower,
@@ -37,17 +36,17 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         _ => wanted,
     };
 
-    /// <summary>How poor he is at where a finger or mouse has drawn it: surer than by a key.</summary>
-    public float FaultOfStrokes => Player!.AimFault * SwipesAstray;
+    /// <summary>How much a swiped shot misses: see <see cref="Straying"/>.</summary>
+    public float FaultOfStrokes => Player!.AimFault * SwipeFaultFactor;
 
-    /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
+    /// <summary>Shoots, or remembers the shot until the player can.</summary>
     public void ShootBall(Shot shot, bool isOneTouch = false)
     {
         if (CurrentController == null || Ball == null || !CanPressShootButton || !HasBall) return;
         if (!CurrentController.CanShoot)
         {
             if (IsPassing) FirstTime.WantShot(shot.IsSwipe); else queuedShot = shot;
-            Switching.ShowHim();
+            Switching.FlashRing();
             return;
         }
         queuedPass = null;
@@ -58,12 +57,12 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point)
         {
-            // Keepers would stand no chance against a hard ball that also goes where the finger points.
-            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * FlickStrikes))
+            // In a match a swipe isn't faster than a press: a hard and exact shot would leave goalkeepers no chance.
+            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * SwipePowerFactor))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
-            // Who has drawn it into the goal sees it go there: a poor shot is one that the keeper has, not one at the other post.
-            bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < FromTheBox;
+            // A swipe that ends in the goal hits it, on the side where it ended. A poor shot is one that the goalkeeper saves.
+            bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < SwipesHitFrom;
             if (isDrawnIn)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
             else if (OpenPlay) goes = Straying.PassesNear(goes, point);
@@ -74,7 +73,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball.Position), player.ShotPower);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
         {
-            Vector3 goes = Straying.PassesNear(Straying.Of(aim, player.ShotPower, player.AimFault), aim); // nobody has meant the corner flag
+            Vector3 goes = Straying.PassesNear(Straying.Of(aim, player.ShotPower, player.AimFault), aim); // never as far as the corner flag
             player.ShootAtGoal(Straying.Hurried(goes, aim, player), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         }
         else if (CanThrowIn && SetPieceReceivers.OfThrow(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
@@ -92,13 +91,13 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer? keeper = Game is { IsMatch: false, State: GameState.PenaltyAttacking }
             ? Stadium.Instance?.Branka((int)FieldSide.Right).Brankar
             : OtherTeam(player.ParentTeam)?.Brankar;
-        // At a set piece the arrow decides; the keeper only gives the direction of the run-up.
+        // At a set piece the arrow decides. The goalkeeper's position only gives the direction of the run-up.
         if (Situation.IsSetKick && keeper != null) return keeper.Position;
 
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = Ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
         Vector3 direction = Aiming.Aim;
-        // Who runs back to defend still pushes towards his own goal when the ball comes: nobody means to shoot there.
+        // A player who runs back to defend still points at his own goal when he gets the ball. The shot must not go there.
         if (player.ParentTeam is { } team && (!SteersOutfield || IsBeforeHisGoal(player, team))) direction = Aiming.OutOfTheGoal(direction, team);
         if (isOneTouch && aim is { } goal)
         {
@@ -114,12 +113,12 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public Vector3? GoalSpotAgainst(SoccerPlayer player) =>
         OtherTeam(player.ParentTeam) is { } other ? Stadium.Instance?.Branka((int)other.FieldSide).BrankarSpot : null;
 
-    /// <summary>From the user's man to the goal that he attacks; 0 outside of matches.</summary>
+    /// <summary>Units from the user's player to the goal that he attacks; 0 outside matches.</summary>
     public float ToGoal =>
         Game is { IsMatch: true } && Player is { } me && GoalSpotAgainst(me) is { } goal ? Vector3.Distance(goal, me.Position) : 0;
 
-    /// <summary>In the direction he faces, as far as the power says: to the man who was meant, else into the open.</summary>
-    /// <param name="lit">Whom he has seen marked for it until now.</param>
+    /// <summary>Passes to the player who is meant, or into space, as far as the power says.</summary>
+    /// <param name="lit">The receiver who was marked when the key was released.</param>
     public void PassToBest(SoccerPlayer? lit = null)
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
@@ -137,23 +136,24 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        player.SetShotPower(Firmness);
+        player.SetShotPower(PassPower);
         if (Receivers.PassesToAMan && (lit ?? Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(power))) is { } receiver)
             Delivery.PassInto(player, receiver, direction, Receivers.MeantLength(power));
         else PassWrapper(IntoTheOpen(player, direction, power), isSwipe: false);
     }
 
-    /// <summary>How far a pass goes is settled by its place: a limp one would end halfway.</summary>
-    private const float Firmness = 0.8f;
+    // The target decides how far a pass goes, so it must not be played too weakly to get there.
+    private const float PassPower = 0.8f;
 
     private static Vector3 IntoTheOpen(SoccerPlayer player, Vector3 direction, float power) =>
         player.Controller.Transform.Position + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power);
 
-    /// <summary>Where a pass to nobody would lie still in the end if the key were let go now; nothing while none is pressed.</summary>
-    public Vector3? PassRestsAt => PassPress.PassDown && PowerBooster is { IsHidden: false } bar && Player is { HasBall: true, ParentTeam: { } team } player
-        ? Ball!.Movement.WouldRest(IntoTheOpen(player, Receivers.PassAim(team), bar.ShotPower), Firmness) : null;
+    /// <summary>Where a pass into space would come to rest if the key were released now. Null while no pass is pressed.</summary>
+    public Vector3? PassRestsAt => PassPress.PassDown && PowerBooster is { IsHidden: false } bar
+        && Player is { HasBall: true, ParentTeam: { } team } player
+        ? Ball!.Movement.WouldRest(IntoTheOpen(player, Receivers.PassAim(team), bar.ShotPower), PassPower) : null;
 
-    /// <summary>Towards a point, to the man nearest to it.</summary>
+    /// <summary>Passes to the player nearest to a place.</summary>
     private void PassWrapper(Vector3 passPoint, bool isSwipe)
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
@@ -162,8 +162,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (isSwipe && Receivers.PassesToAMan && Game is { IsMatch: true } && PassToTapped(player, receiver, passPoint)) return;
         if (receiver != null && receiver != player)
         {
-            // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
-            if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
+            // A player who can't leave his place gets the ball at his feet: a finger on his shirt points at the grass behind him.
+            if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnPlayer) passPoint = receiver.Position;
             player.PassBall(receiver, true, passPoint);
             return;
         }
@@ -177,29 +177,29 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// In a match: to the man who was tapped, as he runs; onto the grass, where the nearest of the others meets it; or, beside the passer, in
-    /// that direction.
+    /// Tapped passes in a match: a tap on a player passes into his run, a tap on the grass to where the nearest player meets the ball, and a tap
+    /// beside the passer in that direction.
     /// </summary>
     private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)
     {
-        bool onlyTheWay = Vector3.Distance(passer.Position, place) < TapsInPlay.ReceiverReach && nearest == passer;
-        if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
+        bool onlyDirection = Vector3.Distance(passer.Position, place) < TapsInPlay.ReceiverReach && nearest == passer;
+        if (onlyDirection) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
         else if (nearest == passer) nearest = passer.ParentTeam!.GetClosestPlayer(place, passer);
         if (nearest == null) return false;
-        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Delivery.PassInto(passer, nearest, default, 0);
+        if (onlyDirection || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Delivery.PassInto(passer, nearest, default, 0);
         else Delivery.PassTo(passer, nearest, Delivery.ComeToMeet(passer, nearest, place));
         return true;
     }
 
     public double OwnerSince { get; private set; }
-    public bool IsFirstTouch => Time.Now - OwnerSince < 0.1f;
+    public bool IsFirstTouch => Time.Now - OwnerSince < 0.1f; // seconds
 
     public void OnBallOwnerChanged(BallOwner? o)
     {
         OwnerSince = Time.Now;
         PowerBooster?.Hide();
         if (o != null && o == Player && Chase.HasJustWonIt) Player.CountTackle();
-        Hands.ShowFaces(o);
+        Hands.LabelButtons(o);
         if (o != null) FirstTime.Play(o);
         bool wantsMore = PassPress.IsMeant || ShootPress.IsMeant || FirstTime.IsMeant;
         if (o is not { ParentTeam.IsPlayerControlled: true } && !wantsMore) Aiming.EndKick();
@@ -209,17 +209,17 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public const float ButtonShotPower = 0.75f;
     public float ShootMaxPower { get; private set; } = 1;
 
-    // What came before the player was ready for it.
+    // Orders that came before the player was ready for them.
     private Shot? queuedShot;
     private Pass? queuedPass;
 
-    /// <summary>His foot is on its way to the ball: what is pressed now is for the man who gets it.</summary>
+    /// <summary>The player is about to kick a pass. A press now is for the receiver.</summary>
     public bool IsPassing => OpenPlay && Player is { State: PlayerState.Passing };
 
     public void PassWhenReady(Pass pass)
     {
         if (IsPassing) FirstTime.WantPass(pass); else queuedPass = pass;
-        Switching.ShowHim();
+        Switching.FlashRing();
     }
 
     public bool PlayPass()
@@ -252,7 +252,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 
     public void DropQueues() => (queuedPass, queuedShot) = (null, null);
 
-    /// <summary>Cap on the power of every shot of the user.</summary>
+    /// <summary>Limits the power of all shots by the user.</summary>
     public void SetShootMaxPower(float p) => ShootMaxPower = Mathx.Clamp01(p);
     public void ResetShootMaxPower() => ShootMaxPower = 1;
 }

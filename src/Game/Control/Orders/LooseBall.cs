@@ -2,117 +2,109 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>A ball that nobody has: who gets it first, and how the user's man gets it though he is steered only roughly at it.</summary>
+/// <summary>A ball that nobody has: who gets it first, and how the user's player gets it although he is steered only roughly towards it.</summary>
 internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds that a turn takes.</summary>
+    // Seconds.
     public const float TurnsRound = 0.2f;
-    /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
-    private const float MeantFor = 4.5f, FromAfar = 20;
-    /// <summary>Cosine: and no push is bent farther than that.</summary>
-    private const float MostBend = 0.75f;
-    /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
-    private const float AsGoodAsHis = 0.9f;
-    /// <summary>Whoever has just lost a duel needs at least so many seconds to the ball.</summary>
-    public const float FindsHisFeet = 1;
-    /// <summary>The user's man takes a ball that a team-mate could have at most so many seconds sooner.</summary>
-    private const float AlmostFirst = 0.15f;
+    public const float FindsHisFeet = 1; // the least that a player who has just lost a duel needs to the ball
+    private const float AsGoodAsHis = 0.9f; // a steered player who has the ball this soon, before any opponent, takes it first
+    private const float LeadForMate = 0.15f; // a team-mate may be this much sooner, and the ball is still for the user's player
 
-    /// <summary>Still on the way on which it was sent.</summary>
+    // A push that leads past the ball at less than this distance is meant for it.
+    private const float MeantWithin = 4.5f; // units
+    private const float MeantFrom = 20; // units to the ball: from farther away no push is corrected
+    private const float LargestCorrection = 0.75f; // cosine
+
+    /// <summary>The ball is still on the way on which it was sent.</summary>
     public bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
     public Vector3 WhereItGoes => Flies ? Ball!.Target : Ball!.Position;
 
-    /// <summary>
-    /// So many seconds before a team-mate's ball arrives, pass and shoot are
-    /// already meant for it; a loose one others may get first.
-    /// </summary>
-    private const float Early = 0.6f, EarlyForLooseBall = 0.55f, EarlyForOneLeftToHim = 1.2f;
-    private const float AtHisFeet = 3.2f;
+    // Seconds before the ball arrives from which pass and shoot are already meant for it.
+    private const float EarlyForPass = 0.6f;
+    private const float EarlyForLooseBall = 0.55f; // others may get it first
+    private const float EarlyForOneLeftToHim = 1.2f;
 
-    /// <summary>
-    /// A ball that nobody has will be his: one that was played to him, or else
-    /// one that is near, a team-mate's pass or a loose one.
-    /// </summary>
+    private const float AtHisFeet = 3.2f; // units
+
+    /// <summary>The user's player will get the ball: it was played to him, or it is near and nobody else gets it.</summary>
     public bool Arrives
     {
         get
         {
             if (!OpenPlay || Ball is not { HasOwner: false }) return false;
-            if (HandingOver.To != null) return true; // he has passed, and is about to be the man who gets it
+            if (HandingOver.To != null) return true; // the user is about to get the player who receives the ball
             if (!SteersOutfield) return false;
             if (CurrentController!.IsLockedOnBall) return true;
             Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
-            if (way.Length() < AtHisFeet) return true; // slipped off his foot in a duel it runs before him, and still is his to play
+            if (way.Length() < AtHisFeet) return true; // it slipped off his foot in a duel, and he can still play it
             bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
-            float early = isPass ? Early : IsLeftToHim ? EarlyForOneLeftToHim : EarlyForLooseBall;
+            float early = isPass ? EarlyForPass : IsLeftToHim ? EarlyForOneLeftToHim : EarlyForLooseBall;
             bool comesSoon = way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * early;
             return (comesSoon && (isPass || !IsForThem)) || IsHis;
         }
     }
 
-    /// <summary>It lies there in a lesson, and nobody else is as near: whoever runs up to it and presses wants to play it, not to win it.</summary>
+    /// <summary>
+    /// In a lesson: the ball lies there, and nobody else is as near. A press on the way to it is for playing it, not for winning it.
+    /// </summary>
     private bool IsLeftToHim => Game is { IsMatch: false } && !Ball!.IsMovingAI && TimeToBall(Player!) < FirstOf(OtherTeam(Player!.ParentTeam)).After;
 
-    /// <summary>A mate's ball comes to him, or a loose one that no opponent gets before him.</summary>
+    /// <summary>The player gets a team-mate's pass, or a loose ball, before any opponent.</summary>
     public bool IsSurelyHis => IsForNextTouch && (IsPassedToHim ? !IsForThem : IsHis);
 
-    /// <summary>Loose, and he is there before anybody else: whatever is pressed now is for what he does with it.</summary>
+    /// <summary>The ball is loose, and the player is soon there, clearly before any opponent.</summary>
     private bool IsHis => IsMatchPlay && Ball is { HriskoHit: true } and not { IsPassed: true, WasReflected: false }
-        && BallsWay.After(Player!) is var after && after < Soon && after + Clearly < BallsWay.UntilTheirs;
-    /// <summary>Seconds: as soon as that, and by so many before any opponent.</summary>
-    private const float Soon = 0.7f, Clearly = 0.3f;
+        && BallsWay.After(Player!) is var after && after < Soon && after + ClearlySooner < BallsWay.UntilTheirs;
+    private const float Soon = 0.7f, ClearlySooner = 0.3f; // seconds
 
-    /// <summary>What comes towards him may still fly over his head, or to the opponent beside him.</summary>
+    /// <summary>An opponent gets the ball first. If the difference is small, the user still hopes to play it.</summary>
     private bool IsForThem => IsMatchPlay && FirstOf(OtherTeam(Player!.ParentTeam)).After < TimeToBall(Player) - Contested;
-    /// <summary>Seconds: where an opponent is only so little sooner, the user still hopes to play it.</summary>
-    private const float Contested = 0.15f;
+    private const float Contested = 0.15f; // seconds
 
-    /// <summary>Seconds: he runs unevenly, and a ball that seems to miss him for a moment comes all the same.</summary>
-    private const float SeemsToMiss = 0.25f;
-    private double arrived = double.NegativeInfinity;
+    // The player runs unevenly, so a ball that comes to him may seem to miss him for a moment.
+    private const float SeemsToMiss = 0.25f; // seconds
+    private double lastArriving = double.NegativeInfinity;
 
-    /// <summary>What was pressed for it is still meant.</summary>
-    public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
+    /// <summary>A press for this ball is still valid.</summary>
+    public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - lastArriving < SeemsToMiss || Arrives);
 
-    /// <summary>It was on its way to him until this moment, whoever has it now.</summary>
-    public bool HasJustCome => Time.Now - arrived < SeemsToMiss;
+    /// <summary>The ball was on its way to the player until this moment, whoever has it now.</summary>
+    public bool HasJustCome => Time.Now - lastArriving < SeemsToMiss;
 
-    /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
+    /// <summary>A press now is for the player's next touch. Not so while the ball flies to an opponent.</summary>
     public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;
-    /// <summary>It comes from one of them, and one of them is at it before him.</summary>
+    /// <summary>The ball comes from an opponent, and another one gets it before the player does.</summary>
     private bool TheyTakeIt => IsMatchPlay && Ball is { HasOwner: false, PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam
         && BallsWay.UntilTheirs < BallsWay.After(Player);
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void Watch()
     {
-        if (Arrives) arrived = Time.Now;
+        if (Arrives) lastArriving = Time.Now;
     }
 
     public bool IsTheirKick => Ball is { HasOwner: false, PreviousOwner.ParentTeam: { } last } && last != Player?.ParentTeam;
 
-    /// <summary>What his goalkeeper has only parried is anybody's.</summary>
+    /// <summary>A team-mate has passed the ball. A save by the own goalkeeper is no pass.</summary>
     public bool IsPassedToHim =>
         Ball is { IsMoving: true, IsPassed: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
 
-    /// <summary>For this ball, while nobody leads him: if he comes too late to where it lands, to where it bounces on to.</summary>
+    /// <summary>Where the player runs for the ball while nobody steers him: to where it lands, or if he is too late for that, beyond.</summary>
     public Vector3 WhereHeRuns(SoccerPlayer man) => Ball!.Movement.WhereToMeet(man.Position, Errand.RunningPace);
 
-    /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
+    /// <summary>Corrects a push that leads roughly to the ball, so that the player meets it.</summary>
     public Vector2 MeantPush(Vector2 axes)
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
         Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position) - Player.Position).Flat();
         float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
-        bool isMeant = far < FromAfar && along > far * MostBend && far * far - along * along < MeantFor * MeantFor;
+        bool isMeant = far < MeantFrom && along > far * LargestCorrection && far * far - along * along < MeantWithin * MeantWithin;
         return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
     }
 
-    /// <summary>
-    /// Nobody has to steer to the ball at his feet, nor can he run past it; and while the stick rests he goes for any that he may get, as everybody
-    /// would.
-    /// </summary>
+    /// <summary>Sends the player to a ball that he can get. It may be far away while the stick rests, but is very near while it is pushed.</summary>
     public void TakeWhatIsHis()
     {
         if (Ball is not { HasOwner: false } || !InputEnabled || !OpenPlay) return;
@@ -120,16 +112,17 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(WhereHeRuns(me))) return;
         float mine = TimeToBall(me);
-        // Whoever has already pressed for what comes next wants it, however the stick aims that.
+        // After a press for the next touch, the stick only aims that.
         (float far, float late) = Steering.IsPushed && !ShootPress.IsMeant ? (AsGoodAsHis, 0) : (WorthTheWay, MayBeLate);
-        if (mine < far && mine < FirstOf(OtherTeam(team)).After + late && mine < FirstOf(team).After + AlmostFirst)
+        if (mine < far && mine < FirstOf(OtherTeam(team)).After + late && mine < FirstOf(team).After + LeadForMate)
             me.RunToBall(WhereItGoes, AllowSprint);
     }
 
-    /// <summary>Seconds: so far he runs by himself for a ball, and so much sooner an opponent may be there.</summary>
-    private const float WorthTheWay = 2, MayBeLate = 0.4f;
+    // Limits for an unsteered player, in seconds.
+    private const float WorthTheWay = 2; // to the ball
+    private const float MayBeLate = 0.4f; // after an opponent
 
-    /// <summary>Who of a team gets there first, and after how many seconds. Nobody runs after his own kick.</summary>
+    /// <summary>The player of a team who gets to the ball first, and after how many seconds. Nobody runs after his own kick.</summary>
     public (SoccerPlayer? Man, float After) FirstOf(Team? team)
     {
         SoccerPlayer? kicker = Ball!.Speed > AbstractController.SprintPace ? Ball.PreviousOwner as SoccerPlayer : null;
@@ -144,7 +137,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!man.Controller.ReachesForBall) return MathF.Max(FindsHisFeet, Ball!.Movement.Meet(man.Position).After);
         float asHeStands = Ball!.Movement.Meet(man.Position).After;
-        if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
+        if (asHeStands < TurnsRound) return asHeStands; // the ball reaches him before he could run past it
         return Ball.Movement.Meet(man.PlaceIn(TurnsRound)).After;
     }
 }

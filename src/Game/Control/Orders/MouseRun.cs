@@ -3,36 +3,31 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Held, the right button leads his man to the pointer: a mouse alone runs with it while the left one passes and shoots. A short
-/// click is a trick. With the ball the left one leads him, too, when it is held and draws nothing.
+/// Runs by mouse: while the right button is held, the player runs to the pointer, and the left button passes and shoots. A short right click is a
+/// trick. With the ball, the left button leads the player too if it is held without drawing.
 /// </summary>
 internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Parts of the picture's height between his feet and the pointer: there he has arrived, and from there on he sprints.</summary>
-    private const float Arrived = 0.035f, Far = 0.24f;
-    /// <summary>
-    /// The eye looks flat over the pitch: a place before him is seen so much nearer to his feet than one beside him. Above them is his own body.
-    /// </summary>
-    private const float Flat = 2.5f;
-    /// <summary>Who sprints goes on until the pointer is clearly nearer: it moves with the picture.</summary>
-    private const float Hysteresis = 0.05f;
-    /// <summary>So near the pointer means a place on the grass, and from there on only a way, as a stick does.</summary>
-    private const float Place = 0.3f, OnlyTheWay = 0.75f;
-    /// <summary>Less than this the left button may slip while it is held.</summary>
-    private const float Drawn = 0.08f;
-    /// <summary>And so far beside the ball the pointer still means it.</summary>
-    private const float AboutTheBall = 0.11f;
+    // Distances on the screen, as shares of its height.
+    private const float Arrived = 0.035f; // from the player's feet to the pointer
+    private const float SprintsFrom = 0.24f, SprintHysteresis = 0.05f; // the pointer moves with the picture, so a sprint must not end too easily
+    // A near pointer is a place on the grass, a far one only a direction like a stick's.
+    private const float MeansPlace = 0.3f, MeansDirection = 0.75f;
+    private const float Drawn = 0.08f; // the left button may slip less than this while it is held
+    private const float AboutTheBall = 0.11f; // a pointer this near to the ball means it
 
-    /// <summary>
-    /// Parts of his breath. A pointer far off is no key that one lets go of: he rests by himself, and whoever gets the ball still has a
-    /// sprint left for it.
-    /// </summary>
-    private const float KeptForTheBall = 0.5f, Rested = 0.25f;
+    // The camera looks flat over the pitch: a place in front of the player appears this many times nearer to his feet than one beside him.
+    private const float Foreshortening = 2.5f;
+
+    // Shares of the stamina. Nobody releases a distant pointer like a key, so the player rests by himself and keeps a sprint for when he gets the
+    // ball.
+    private const float KeptForBall = 0.5f;
+    private const float RestsFor = 0.25f; // on top of that, before he sprints again
 
     private double since;
     private bool wasHeld;
 
-    /// <summary>The pointer is so far off that he sprints.</summary>
+    /// <summary>The pointer is far enough from the player for a sprint.</summary>
     public bool IsFar { get; private set; }
 
     public void Read()
@@ -44,26 +39,27 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         if (isHeld && Keys.Arrows == default) PlayerSettings.Hands = Foundation.Hands.OnMouse;
 
         bool canRun = Situation.Task == SetPieceTask.None && Player != null && Eyes != null;
-        // Held to win the ball, he finds the way by himself, until the pointer follows the carrier or is drawn to where he shall go instead.
+        // A player who is held to win the ball runs by himself, unless the pointer follows the carrier or was moved to where he should go instead.
         bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && (MeansFreeBall(Input.Pointer) || (!IsDrawn && !IsOnCarrier));
-        // With a ball on its way the pointer has just shown where that shall go next, and not where he shall run, unless he presses for that now.
+        // While a ball is on its way, the pointer has just shown where to play it next. It doesn't steer until the user presses the right button
+        // again.
         bool hasAimed = FirstTime.IsMeant && LooseBall.StillArrives && !(isHeld && since > FirstTime.Pressed);
         if (!canRun || findsHisWay || hasAimed || !(isHeld || LeftOneLeads)) Rest();
-        else if (winsBall || !Gestures.TouchingScreen) Lead(Input.Pointer); // while it draws a shot he runs on as he did
+        else if (winsBall || !Gestures.TouchingScreen) Lead(Input.Pointer); // while a shot is drawn, the player runs on as before
     }
 
-    /// <summary>There is nothing else that it could do, or it has been held too long for that.</summary>
+    /// <summary>The left button can only steer now, or has been held too long for anything else.</summary>
     private bool LeftOneLeads => Input.LastSource == InputSource.Mouse && Hands is { IsSwipe: true, Fingers.HasJustAnswered: false }
         && (Hands.Joystick.HasWholePitch || (HasBall && OpenPlay && Hands.Fingers.LeadsHim))
         && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 
     private bool IsDrawn => Vector2.Distance(Gestures.SwipeStartPos, Input.Pointer) > Drawn * Input.ScreenSize.Y;
 
-    /// <summary>Who keeps the pointer on him steers his man there; it need not rest on his shirt while he runs.</summary>
+    /// <summary>A pointer that stays near the carrier steers the player there. It needn't stay exactly on him while he runs.</summary>
     private bool IsOnCarrier => Ball?.Owner is SoccerPlayer carrier
         && Vector2.Distance(Pointing.PixelOf(carrier.Position), Input.Pointer) < Drawn * Input.ScreenSize.Y;
 
-    /// <summary>A pointer that was there and rests stays with the ball, though the picture moves on under it.</summary>
+    /// <summary>A pointer that was at the free ball and hasn't moved still means it, even if the picture has moved on.</summary>
     private bool MeansFreeBall(Vector2 pointer)
     {
         if (PointsAtFreeBall(pointer)) wasAtBall = pointer;
@@ -73,7 +69,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
 
     private Vector2? wasAtBall;
 
-    /// <summary>Or at where it comes down: however near that is, he wants to be there before anybody else.</summary>
+    /// <summary>The pointer is at the free ball, or at the place where it comes down.</summary>
     private bool PointsAtFreeBall(Vector2 pointer)
     {
         return OpenPlay && Ball is { HasOwner: false } && (IsAt(Ball.Position) || IsAt(Ball.Movement.ComesDown));
@@ -89,21 +85,22 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         float off = way.Length();
         bool isForBall = MeansFreeBall(pointer);
         Vector3? thing = Pointing.TargetUnder(pointer);
-        bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Flat : way.Y).Length() < Arrived;
-        // A ball that rolls on is gone when he comes to the pointer: he runs to where he meets it. And into a thing, not only up to it.
+        bool isThere = new Vector2(way.X, way.Y < 0 ? way.Y * Foreshortening : way.Y).Length() < Arrived;
+        // Run to where the player meets the ball: when he arrives at the pointer, a rolling ball is gone. Things that count are run into, not just
+        // reached.
         if (isForBall) Keys.ByMouse = StickView.Towards(World, MeetsIt - Player.Position);
         else if (thing is { } meant) Keys.ByMouse = StickView.Towards(World, meant - Player.Position);
-        // Straight in the picture is straight on the grass: a step before his feet shows the way, also to a pointer above the stands.
+        // For the direction, a point one step from his feet is enough. It also works for a pointer above the stands.
         else if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step)
         {
             Rest();
             return;
         }
-        // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
+        // For a distant pointer the direction on the screen counts: the way over the grass would lead to the touchline instead of up the field.
         else Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
-            Mathx.InverseLerp(Place, OnlyTheWay, off)));
-        IsFar = (isForBall || thing != null || off > (IsFar ? Far - Hysteresis : Far)) && Special.MaySprint && SteersOutfield
-            && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForTheBall) + (IsFar || isForBall ? 0 : Rested);
+            Mathx.InverseLerp(MeansPlace, MeansDirection, off)));
+        IsFar = (isForBall || thing != null || off > (IsFar ? SprintsFrom - SprintHysteresis : SprintsFrom)) && Special.MaySprint && SteersOutfield
+            && CurrentController!.Stamina > (HasBall || isForBall ? 0 : KeptForBall) + (IsFar || isForBall ? 0 : RestsFor);
     }
 
     private Vector3 MeetsIt => Ball!.Movement.InAir ? Ball.Movement.ComesDown : LooseBall.WhereHeRuns(Player!);

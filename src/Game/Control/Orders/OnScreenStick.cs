@@ -1,31 +1,31 @@
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// A thumb stick drawn on the screen: where it is, how far it is pushed, and which part of the screen belongs to it.
-/// All in pixels, y upwards, so that a picture of it only has to follow.
+/// The state of a thumb stick on the screen: where it is, how far it is pushed, and which part of the screen belongs to it. All in pixels, y upwards,
+/// so that the widget that draws it only has to follow.
 /// </summary>
 public abstract class OnScreenStick : Component
 {
+    // Canvas units.
     private const float Radius = 112;
-    /// <summary>Where it waits for a thumb; canvas units from the lower left corner.</summary>
+    /// <summary>The place of the untouched stick, from the lower left corner.</summary>
     public static readonly Vector2 RestPlace = new(176, 176);
 
-    /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
-    private const float FullPush = 0.6f;
-    /// <summary>So near the middle it rests: nobody leads a thumb back there exactly.</summary>
-    private const float Rest = 0.16f;
+    // Shares of the radius.
+    private const float FullPush = 0.6f; // a thumb doesn't travel far
+    private const float DeadZone = 0.16f; // nobody moves a thumb back to the exact middle
 
     private Vector2? grabbed;
     private Vector2 thumb;
 
-    /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
+    /// <summary>The stick jumps to a finger anywhere in its zone, instead of waiting to be grabbed.</summary>
     public bool SnapsToFinger { get; set; } = true;
-    /// <summary>So far above its usual place it rests when something there must be seen.</summary>
+    /// <summary>Canvas units by which the untouched stick is moved up, to uncover something below it.</summary>
     public float Lift { get; set; }
-    /// <summary>−1..1, y upwards.</summary>
+    /// <summary>From −1 to 1, y upwards.</summary>
     public Vector2 Axes { get; private set; }
 
-    /// <summary>Pixels to a canvas unit.</summary>
+    /// <summary>Pixels of a canvas unit.</summary>
     private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
     public float BaseRadius => Radius * Unit;
     public Vector2 Centre => grabbed ?? (RestPlace + new Vector2(0, Lift)) * Unit;
@@ -40,7 +40,7 @@ public abstract class OnScreenStick : Component
     protected void Drag(Vector2 finger)
     {
         thumb = (finger - Centre) / BaseRadius;
-        Axes = thumb.Length() < Rest ? Vector2.Zero : AtMost(1, thumb / FullPush);
+        Axes = thumb.Length() < DeadZone ? Vector2.Zero : AtMost(1, thumb / FullPush);
     }
 
     private static Vector2 AtMost(float length, Vector2 v) => v.LengthSquared() > length * length ? Vector2.Normalize(v) * length : v;

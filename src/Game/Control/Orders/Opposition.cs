@@ -1,46 +1,46 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>What opponents do to a pass on its way to a man.</summary>
+/// <summary>Judges how much the opponents stand in the way of a pass.</summary>
 internal static class Opposition
 {
-    /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
-    private const float ShutOff = 12, LegsReach = 3.5f;
-    /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
-    private const float Marked = 12, AtHisSide = 7;
+    // A blocked or marked receiver counts as this many units farther away, so that another one in about the same direction is preferred.
+    private const float BlockedCost = 12, MarkedCost = 12;
+    private const float LegReach = 3.5f; // units: an opponent this near to the line of the pass may reach the ball
+    private const float MarkedWithin = 7; // units
 
-    /// <summary>Units by which a man is of less use: the ball does not reach him, or he is covered.</summary>
+    /// <summary>Units that the opponents add to the distance of a receiver: for standing in the way of the pass, and for marking him.</summary>
     public static float Costs(Team opponents, SoccerPlayer passer, SoccerPlayer mate, Vector3 way, float distance) =>
-        ShutOff * InTheWay(opponents, passer.Position, way, distance) + Marked * (1 - RoomOf(opponents, mate) / AtHisSide);
+        BlockedCost * InTheWay(opponents, passer.Position, way, distance) + MarkedCost * (1 - DistanceToOpponent(opponents, mate) / MarkedWithin);
 
-    /// <summary>An opponent at the passer's feet, right before the ball: nothing gets past him that way.</summary>
+    /// <summary>An opponent stands right in front of the passer. No pass gets past him in this direction.</summary>
     public static bool Blocks(Team opponents, Vector3 from, Vector3 way, float length)
     {
-        const float atHisFeet = 4, shoulders = 1.3f;
+        const float rightInFront = 4, bodyWidth = 1.3f; // units
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && Beside(man, from, way, length) is { Along: > 0 and < atHisFeet, Off: < shoulders }) return true;
+            if (man != null && Beside(man, from, way, length) is { Along: > 0 and < rightInFront, Off: < bodyWidth }) return true;
         return false;
     }
 
-    /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>
+    /// <returns>1 if an opponent stands on the line of the pass, down to 0 if no opponent can reach it.</returns>
     public static float InTheWay(Team opponents, Vector3 from, Vector3 way, float length)
     {
-        float nearest = LegsReach;
+        float nearest = LegReach;
         foreach (SoccerPlayer? man in opponents.Players)
             if (man != null && Beside(man, from, way, length) is { Along: > 0 } place && place.Along < length)
                 nearest = MathF.Min(nearest, place.Off);
-        return 1 - nearest / LegsReach;
+        return 1 - nearest / LegReach;
     }
 
-    /// <summary>Units to the nearest opponent; more than the longest that counts is no better.</summary>
-    private static float RoomOf(Team opponents, SoccerPlayer man)
+    /// <summary>Units to the nearest opponent, capped where he no longer counts as marking.</summary>
+    private static float DistanceToOpponent(Team opponents, SoccerPlayer man)
     {
-        float room = AtHisSide;
+        float room = MarkedWithin;
         foreach (SoccerPlayer? enemy in opponents.Players)
             if (enemy != null) room = MathF.Min(room, Vector3.Distance(enemy.Position, man.Position));
         return room;
     }
 
-    /// <summary>Where he stands beside a way: how far along it, and how far off.</summary>
+    /// <summary>Where an opponent stands relative to the line of a pass: how far along it, and how far beside it.</summary>
     private static (float Along, float Off) Beside(SoccerPlayer man, Vector3 from, Vector3 way, float length)
     {
         Vector3 there = (man.Position - from).Flat();

@@ -3,137 +3,142 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// A press on pass: with the ball it charges the gauge and passes, before the ball comes it waits for it, without it the user gets another man.
+/// A press on pass. With the ball it fills the gauge and passes. While a ball is on its way it prepares a pass for the moment when that arrives.
+/// Without the ball it switches to another player.
 /// </summary>
 internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
-    private const float ComesBack = 0.6f;
-    /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
-    private const float Reaction = 0.35f, Aims = 0.15f;
+    // Seconds.
+    private const float Reaction = 0.35f; // between seeing and pressing: a press this soon after losing the ball was still meant for it
+    private const float ExtraForClick = 0.15f; // a click also has to be aimed
+    private const float ComesBack = 0.6f; // a ball that slips off the player's foot in a duel may come back: the pressed pass is still meant
 
     /// <summary>The gauge fills.</summary>
     public bool PassDown { get; private set; }
     /// <summary>
-    /// Who is marked while it is held. When it ends he gets the ball, though the stick is let go in the same moment or an opponent comes between.
+    /// The receiver who is marked while the key is held. He gets the ball, even if the stick is released together with the key or an opponent comes
+    /// between.
     /// </summary>
     public SoccerPlayer? Lit { get; private set; }
-    /// <summary>Held so long that it is no tap any more: this one will be lifted, and far.</summary>
+    /// <summary>The press is no tap any more, so the pass will be long and lifted.</summary>
     public bool IsLong => PassDown && OpenPlay && PowerBooster != null && Receivers.Beyond(PowerBooster.ShotPower) > 0;
-    /// <summary>Held longer than any finger needs: with each moment the ring goes on to somebody farther away.</summary>
+    /// <summary>The press is longer than the shortest one, so the mark moves on to receivers farther away.</summary>
     private bool IsHeldOn => PassDown && PowerBooster is { ShotPower: > Receivers.ShortPress };
-    /// <summary>Pressed while the ball was still coming.</summary>
+    /// <summary>Pressed while the ball was still on its way.</summary>
     private bool isEarly;
     public bool IsMeant => PassDown || isEarly;
     private double earlySince;
-    /// <summary>The key went down, whatever he could do with it then: as long as it is held, so far goes the ball.</summary>
+    /// <summary>When the key went down, even if the player couldn't pass then. How long it is held decides how far the ball goes.</summary>
     private double pressed;
     private float Held => (float)(Time.UnscaledNow - pressed) * (PowerBooster?.Fills ?? IPowerBar.UsuallyFills);
-    /// <summary>When the ball slipped off his foot under such a press.</summary>
+    /// <summary>When the ball slipped off the player's foot during a press.</summary>
     private double knockedOff = double.NegativeInfinity;
-    /// <summary>Which of the user's men last had the ball, and until when.</summary>
-    private SoccerPlayer? had;
-    private double hadIt = double.NegativeInfinity;
-    /// <summary>When a pass could last be pressed: with the ball, or for the one that was on its way to him.</summary>
+
+    // The player of the user who last had the ball, and until when.
+    private SoccerPlayer? lastOwner;
+    private double lastOwned = double.NegativeInfinity;
+
+    // When a pass was last possible: with the ball, or for one on its way to the player. And since when, not counting short breaks.
     private double couldPass = double.NegativeInfinity;
-    /// <summary>Since when, but for breaks in which nobody changes his mind.</summary>
     private double couldPassSince = double.NegativeInfinity;
 
     private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
 
     /// <summary>
-    /// Pressed as he got the ball, and perhaps for another man. Nobody holds on for that: who does has seen that it is his, and passes.
+    /// The press came when the player had just got the ball, so it may have been meant to switch. If the user holds on, he has seen the ball and
+    /// passes.
     /// </summary>
     private bool cameLate;
-    private const float HoldsOn = 0.2f;
+    private const float HeldToPass = 0.2f; // seconds
 
     public void Forget() => PassDown = isEarly = cameLate = false;
 
-    /// <summary>Shoot goes down in the same moment, to win the ball.</summary>
+    /// <summary>Called when shoot goes down at the same moment: together the two keys are one press to win the ball.</summary>
     public void CallOffLatest()
     {
-        if (IsMatchPlay && Time.Now - earlySince < ShootPress.Together) Forget();
+        if (IsMatchPlay && Time.Now - earlySince < ShootPress.SamePress) Forget();
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void Watch()
     {
-        if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
+        if (OpenPlay && HasBall) (lastOwner, lastOwned) = (Player, Time.Now);
         if (OpenPlay && (HasBall || LooseBall.IsForNextTouch))
         {
             if (Time.Now - couldPass > Reaction) couldPassSince = Time.Now;
             couldPass = Time.Now;
         }
         if (!PassDown) Lit = null;
-        FollowRing();
+        FollowMark();
     }
 
-    /// <summary>Who wears the ring and since when, and who wore it before, until when.</summary>
+    // The marked receiver and since when he is marked, and the one before him and until when he was.
     private (SoccerPlayer? Man, double Since) ring;
     private (SoccerPlayer? Man, double Until) before;
-    /// <summary>Where he aimed in the frame before.</summary>
-    private Vector3 aimed;
-    /// <summary>Whether he pointed anywhere, and held on for a long ball.</summary>
-    private (bool, bool) asked;
-    /// <summary>Seconds: so long an eye needs for a ring that goes to another man.</summary>
-    private const float FollowsRing = 0.2f;
 
-    private void FollowRing()
+    // What the user asked for in the last frame: the direction, whether he pointed anywhere, and whether he held on for a long ball.
+    private Vector3 aimed;
+    private (bool, bool) asked;
+
+    private const float SeesNewMark = 0.2f; // seconds until the user has noticed that the mark has moved
+
+    private void FollowMark()
     {
         const float sameWay = 0.98f; // cosine
         SoccerPlayer? now = OpenPlay && HasBall ? Receivers.LikelyReceiver : null;
         Vector3 aims = now != null ? Aiming.Aim : default;
         (bool, bool) asks = (now != null && Aiming.Points, IsLong);
-        bool isWanted = Vector3.Dot(aims, aimed) < sameWay || asked != asks || IsHeldOn; // the ring goes where he wants it
+        bool isWanted = Vector3.Dot(aims, aimed) < sameWay || asked != asks || IsHeldOn; // the user has moved the mark himself
         if (isWanted) (before, ring.Since) = (default, Time.Now);
         if (now != ring.Man)
         {
-            if (Time.Now - ring.Since > FollowsRing) before = (ring.Man, Time.Now);
+            if (Time.Now - ring.Since > SeesNewMark) before = (ring.Man, Time.Now);
             ring = (now, Time.Now);
         }
         (aimed, asked) = (aims, asks);
     }
 
-    /// <summary>The ring has gone on by itself while the finger was on its way: he means whom he saw.</summary>
-    private SoccerPlayer? AsSeen(SoccerPlayer? marked) => IsMatchPlay && Time.Now - before.Until < FollowsRing ? before.Man ?? marked : marked;
+    /// <summary>If the mark moved by itself just before the press, the user means the receiver whom he saw marked.</summary>
+    private SoccerPlayer? AsSeen(SoccerPlayer? marked) => IsMatchPlay && Time.Now - before.Until < SeesNewMark ? before.Man ?? marked : marked;
 
     public bool JustHadIt => HadItWithin(Reaction);
-    public bool HadItWithin(float seconds) => OpenPlay && had == Player && Time.Now - hadIt < seconds;
+    public bool HadItWithin(float seconds) => OpenPlay && lastOwner == Player && Time.Now - lastOwned < seconds;
     /// <summary>
-    /// A moment ago he could have passed: the press is for that ball, and not for another man, whomever he steers by now. A click takes longer,
-    /// for it has to be aimed.
+    /// A moment ago the player could have passed. The press is meant for that ball and not for switching, whichever player the user has by now.
     /// </summary>
-    public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
+    public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? ExtraForClick : 0);
 
     /// <summary>
-    /// A mate has just got a ball that nobody had played to him, and is the user's man now: the press was for just that, or for another man. Who held
-    /// tackle until that one had it and has let go since means the pass.
+    /// The game has just switched to a team-mate who won the ball, so the press was meant to switch to him or to somebody else. Not so if the user
+    /// held the tackle key until then and has released it since: he has seen the ball and passes.
     /// </summary>
-    private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustBroughtHim && Time.Now - couldPassSince < Reaction
-        && !ShootPress.HasSeenThatItIsHis;
+    private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustSwitched && Time.Now - couldPassSince < Reaction
+        && !ShootPress.UserKnowsBallIsWon;
 
-    /// <summary>They have it by now, and somebody else stands better against them.</summary>
+    /// <summary>An opponent has the ball by now, and another player is in a better place to win it.</summary>
     private bool CouldHelp => IsMatchPlay && Situation.TheyHaveBall && !Switching.HasTheBestMan;
 
-    /// <summary>Slow fingers: it may be for the ball that has just been cut out, and nobody wants a worse man for that.</summary>
+    /// <summary>
+    /// Allows for slow users: the press may still be for the ball that was just intercepted, and nobody wants a worse player for that.
+    /// </summary>
     private bool ComesTooLate
     {
         get
         {
-            const float slow = 0.5f;
-            return IsMatchPlay && Time.Now - couldPass < slow && Switching.HasTheBestMan;
+            const float slowReaction = 0.5f; // seconds
+            return IsMatchPlay && Time.Now - couldPass < slowReaction && Switching.HasTheBestMan;
         }
     }
 
-    /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
-    /// <param name="meant">Whom he has clicked; none: as he points.</param>
-    /// <returns>Whether he has: else the press still means something else.</returns>
+    /// <summary>Plays a pass with the toe, if a tackler has just touched the ball away but it is still within reach.</summary>
+    /// <param name="meant">The team-mate who was clicked. Null: the one to whom the user points.</param>
+    /// <returns>False if that isn't possible, so the press means something else.</returns>
     public bool TryPoke(SoccerPlayer? meant = null)
     {
-        const float toe = 2.8f, knee = 1.2f; // so far from him, and so high, his toe still gets at it
+        const float reach = 2.8f, kneeHeight = 1.2f; // units
         if (!IsMatchPlay || !JustHadIt || HasKickedIt || Ball is not { HasOwner: false } ball) return false;
         if (Player is not { ParentTeam: { } team, Controller.IsOnTheGround: false } me) return false;
-        if (ball.Position.Y > knee || (ball.Position - me.Position).Flat().Length() > toe) return false;
+        if (ball.Position.Y > kneeHeight || (ball.Position - me.Position).Flat().Length() > reach) return false;
         SoccerPlayer? mate = meant ?? Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(0));
         if (mate == null) return false;
         Forget();
@@ -150,9 +155,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         (isEarly, earlySince, cameLate) = (false, Time.Now, false);
         FirstTime.Forget();
         if (!MayPass) return;
-        if (!hasWaitedForIt && (WasToSwitch || Chase.HasHardlyWonIt || (ShootPress.WinsItNow && !Situation.TheyHaveBall)))
+        if (!hasWaitedForIt && (WasToSwitch || Chase.HasHardlyWonIt || (ShootPress.HasJustPressedToWin && !Situation.TheyHaveBall)))
         {
-            Switching.ShowHim();
+            Switching.FlashRing();
             cameLate = HasBall;
             return;
         }
@@ -162,7 +167,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (TryPoke()) return;
             if (LooseBall.IsForNextTouch) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate) Switching.KeepHim(); else Switching.ChangePlayer();
+            if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate) Switching.KeepPlayer(); else Switching.ChangePlayer();
             return;
         }
         Lit = AsSeen(Receivers.Find());
@@ -172,8 +177,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         PassDown = true;
     }
 
-    /// <summary>Who has held the key for a ball on its way still has time to see who gets it.</summary>
-    private void ShowGauge() => Kicks.ShowGauge(CurrentController!.CanPass, MathF.Min(Held, Game is { IsMatch: true } ? Receivers.ShortPress : Receivers.Tap));
+    /// <summary>The gauge never starts beyond a short press, so that a user who has waited for the ball still sees who gets it.</summary>
+    private void ShowGauge() =>
+        Kicks.ShowGauge(CurrentController!.CanPass, MathF.Min(Held, Game is { IsMatch: true } ? Receivers.ShortPress : Receivers.Tap));
 
     public void PassButtonHeld()
     {
@@ -188,14 +194,14 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;
             return;
         }
-        isEarly |= cameLate && Time.UnscaledNow - pressed > HoldsOn;
+        isEarly |= cameLate && Time.UnscaledNow - pressed > HeldToPass;
         if (isEarly) PassButtonDown();
-        if (!PassDown) return; // pressed for another man, and until he lets go for nothing else
+        if (!PassDown) return; // the press was meant to switch
         ShowGauge();
-        if (IsMatchPlay) Player!.HoldsThemOff(); // for as long as the gauge fills, or no pass could be held beside an opponent
+        if (IsMatchPlay) Player!.HoldsThemOff(); // while the gauge fills: otherwise no pass could be held beside an opponent
         if (!CurrentController.CanPass || PowerBooster?.UpdateShotPower() != true)
         {
-            Lit = Receivers.Find(); // whoever is seen marked in the last moment gets it
+            Lit = Receivers.Find(); // the last one to be marked gets the ball
             return;
         }
         PassButtonUp();
@@ -209,7 +215,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         PowerBooster?.Hide();
     }
 
-    /// <summary>Let go where it was pressed.</summary>
+    /// <summary>The key or button was released; follows <see cref="PassButtonUp"/>.</summary>
     public void PassButtonClick()
     {
         bool began = PassDown, early = isEarly;
@@ -226,8 +232,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (early || (began && LooseBall.Arrives)) FirstTime.WantPass(meant);
             return;
         }
-        if (early) Kicks.Play(meant); // let go in the very moment in which it came
-        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass(To: Kicks.IsPassing ? null : AsSeen(Lit))); // no gauge was filled for it
+        if (early) Kicks.Play(meant); // released in the same moment in which the ball came
+        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass(To: Kicks.IsPassing ? null : AsSeen(Lit))); // without a gauge
         else if (began) Kicks.PassToBest(AsSeen(Lit));
     }
 }

@@ -4,19 +4,19 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>A throw-in or corner finds its man, a penalty or goal kick is struck, a penalty is saved.</summary>
+/// <summary>What the match waits for: a throw-in, a corner, a penalty or free kick, the save of a penalty, or a goal kick.</summary>
 public enum SetPieceTask { None, Throw, Corner, Kick, Save, GoalKick }
 
 /// <summary>
-/// Turns hands into orders for the one footballer the user steers. Keys and gamepad always work; mouse and touch follow
-/// the stored scheme: buttons on the screen, or taps and swipes on the pitch.
+/// Turns the user's input into orders for the one player whom he steers. Keys and gamepad always work. Mouse and touch follow the stored setting:
+/// buttons on the screen, or taps and swipes on the pitch.
 /// </summary>
 public sealed class PlayerInputManager : Component, IPlayerInputManager
 {
     private static readonly Sole<PlayerInputManager> One = new();
     public static PlayerInputManager? Instance => One.Value;
 
-    // Parts on the screen, made together with this.
+    // Parts on the screen, created together with the manager.
     public required ControlButton PassButton { get; init; }
     public required ControlButton ShootButton { get; init; }
     public required ControlButton SpecialButton { get; init; }
@@ -27,12 +27,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public SwipeTrail Trail { get; } = new();
     public ControlKeys Keys { get; private set; } = null!;
     public IPowerBar? PowerBooster { get; set; }
-    /// <summary>Whose number stands there, at the edge of the picture behind which he is.</summary>
+    /// <summary>The player whose number is shown at this point of the screen's edge, because he is outside the picture.</summary>
     public Func<Vector2, SoccerPlayer?> SignUnder { get; set; } = static _ => null;
-    /// <summary>Where things stand that he is to run into.</summary>
+    /// <summary>Places of things that the player is to run into, in lessons.</summary>
     public Func<IEnumerable<Vector3>> Targets { get; set; } = static () => [];
 
-    /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
+    /// <summary>Turning the input off releases everything that is held.</summary>
     public bool InputEnabled
     {
         get;
@@ -44,11 +44,11 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     } = true;
 
     public bool IsSwipe { get; private set; }
-    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse if he has chosen buttons.</summary>
+    /// <summary>The stick and the buttons are on the screen: for touch, and for the mouse if the user has chosen buttons.</summary>
     public bool IsOnScreen => IsSwipe ? Input.IsByTouch : Input.IsByPointer;
-    /// <summary>No key is in use, neither to run nor to kick.</summary>
+    /// <summary>The user plays without any key.</summary>
     public bool OnlyPoints => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
-    /// <summary>With what he kicked or tackled last.</summary>
+    /// <summary>What the user kicked or tackled with last.</summary>
     public Hand Hand { get; private set; }
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
@@ -56,12 +56,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     internal IControlledGame? Game { get; private set; }
     internal Ball? Ball { get; private set; }
-    private float mouseAlone;
+    private float mouseAloneFor;
 
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
     internal Camera? Eyes => World.Stage.Eyes;
 
-    // ---------------------------------------------------------------- what it consists of
+    // ---------------------------------------------------------------- parts
 
     internal Situation Situation { get; }
     internal Steering Steering { get; }
@@ -101,7 +101,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
     }
 
-    // ---------------------------------------------------------------- life
+    // ---------------------------------------------------------------- life cycle
 
     protected override void Awake()
     {
@@ -132,7 +132,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Buttons.Wire();
     }
 
-    /// <summary>The window has lost the player's attention: nothing may stay pressed.</summary>
+    /// <summary>When the window loses the focus, nothing may stay pressed.</summary>
     protected override void OnFocus(bool focused)
     {
         if (!focused) LetGoOfEverything();
@@ -146,12 +146,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         PowerBooster?.Hide();
     }
 
-    // ---------------------------------------------------------------- a frame
+    // ---------------------------------------------------------------- every frame
 
     protected override void Update()
     {
-        if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
-        WatchMouse();
+        if (!World.Ui.TakesKeys) Keys.DetectLayout(); // arrows in a menu don't change how the user runs
+        NoticeMouseAlone();
         HandingOver.Watch();
         if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
@@ -166,29 +166,29 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Dives.Watch();
         SetPieceTaps.Watch();
         Special.TrickFirstTime();
-        Special.SlideAsSoonAsHeCan();
+        Special.PlayPendingSlide();
         Special.FollowSteps();
         Shielding.Watch();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }
 
-    /// <summary>Whoever ran by keys yesterday and plays by mouse alone today is told after a moment how it runs.</summary>
-    private void WatchMouse()
+    /// <summary>A user who has run by keys before, but now plays by mouse alone for a moment, is shown how to run by mouse.</summary>
+    private void NoticeMouseAlone()
     {
-        const float alone = 1.5f;
-        mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Arrows != default ? 0
+        const float longEnough = 1.5f; // seconds
+        mouseAloneFor = Input.LastSource != InputSource.Mouse || Keys.Arrows != default ? 0
             : IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield && !Gestures.FocusingBall
-                ? mouseAlone + Time.DeltaTime : mouseAlone; // who holds to win the ball needs no keys either
-        if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
+                ? mouseAloneFor + Time.DeltaTime : mouseAloneFor; // holding to win the ball needs no keys either, so it tells nothing
+        if (mouseAloneFor > longEnough) PlayerSettings.Hands = Hands.OnMouse;
     }
 
-    // ---------------------------------------------------------------- whom he steers
+    // ---------------------------------------------------------------- the steered player
 
     public void SetCurrentController(AbstractController? c, bool ignoreTimer)
     {
         if (c == CurrentController) return;
-        CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+        CurrentController?.UpdateSprint(false); // nobody steers the old player any more
         Switching.Begin(insteadOf: CurrentController);
         CurrentController = c;
         HeldStick.Begin();
@@ -201,14 +201,15 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SwitchByState(GameState s, bool hasBall)
     {
         bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
-        bool kick = s is GameState.PenaltyAttacking or GameState.FreeKick || (s == GameState.Corner && hasBall); // at theirs he waits
-        Can kicks = s == GameState.BrankarKickIn ? Can.Shoot | Can.Pass : kick ? Can.Shoot : Can.None; // a goal kick may go to the next man
+        // At the opponents' corner the user waits.
+        bool kick = s is GameState.PenaltyAttacking or GameState.FreeKick || (s == GameState.Corner && hasBall);
+        Can kicks = s == GameState.BrankarKickIn ? Can.Shoot | Can.Pass : kick ? Can.Shoot : Can.None; // a goal kick may be short
         SetupControls(Can.Run | (open ? Can.Play : save ? Can.Jump : kicks));
-        if (save && IsSwipe) Joystick.Wanted = false; // a tap is a dive, there too
+        if (save && IsSwipe) Joystick.Wanted = false; // a tap dives, also in the zone of the stick
         if (hasBall || kick || (s == GameState.BrankarKickIn && Ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
     }
 
-    /// <summary>What he may do now.</summary>
+    /// <summary>What the user may do now.</summary>
     public Can Allowed { get; private set; } = Can.Play;
 
     public void SetupControls(Can can)
@@ -221,15 +222,15 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Show(SwipeSpecialButton, can.HasFlag(Can.Special) && IsSwipe);
         Show(JumpLeftButton, can.HasFlag(Can.JumpLeft) && !IsSwipe);
         Show(JumpRightButton, can.HasFlag(Can.JumpRight) && !IsSwipe);
-        Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // a finger shows where to, and needs no turning
+        Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // with taps and swipes, turning alone needs no stick
         Joystick.HasWholePitch = (can & ~Can.Legs) == 0;
         if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
-        if (Situation.IsLevelFreeKick) ShootButton.SetHasBall(true); // the ball lies there and is nobody's
+        if (Situation.IsLevelFreeKick) ShootButton.SetHasBall(true); // the ball lies there without an owner
     }
 
     private static void Show(ControlButton button, bool on) => button.Object.SetActive(on);
 
-    /// <summary>A goalkeeper neither sprints nor slides.</summary>
+    /// <summary>Hides the special button for a goalkeeper, who neither sprints nor slides.</summary>
     private void ShowSpecialButton()
     {
         if (Situation.State != GameState.Match || CurrentController == null) return;
@@ -237,11 +238,11 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Show(SwipeSpecialButton, Situation.SteersOutfield && Situation.MayPress(Can.Special) && IsSwipe);
     }
 
-    /// <summary>The buttons say what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
-    internal void ShowFaces(BallOwner? owner)
+    /// <summary>Labels the buttons with what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
+    internal void LabelButtons(BallOwner? owner)
     {
         bool canBeLost = Ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
-        bool kicksIn = Situation.State == GameState.BrankarKickIn && !Situation.SteersOutfield; // the ball lies there, and he runs up to it
+        bool kicksIn = Situation.State == GameState.BrankarKickIn && !Situation.SteersOutfield; // the ball lies on the grass without an owner
         bool withBall = !canBeLost || Situation.State == GameState.PenaltyAttacking || Situation.IsLevelFreeKick
             || kicksIn || owner?.ParentTeam is { IsPlayerControlled: true };
         PassButton.SetHasBall(withBall);
@@ -260,7 +261,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     // ---------------------------------------------------------------- passed on
 
-    /// <summary>A finger, key or button that has answered a window neither passes nor shoots until it is pressed anew.</summary>
+    /// <summary>A finger, key or button that has just closed a window neither passes nor shoots until it is pressed again.</summary>
     public void BlockInput()
     {
         Fingers.UseUp();
@@ -268,17 +269,17 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     }
     public void SetSwipeClampType(SwipeClampType t) => Gestures.OnlyWay = t;
     public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
-    /// <summary>Nobody has the ball, and a press is already meant for what his man does with it.</summary>
+    /// <summary>Nobody has the ball, and a press now is for what the player does when he gets it.</summary>
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
-    /// <summary>Nobody has it, and shoot is pressed to win it.</summary>
+    /// <summary>Nobody has the ball, and shoot is pressed to win it.</summary>
     public bool TacklesForFreeBall => Chase.IsForFreeBall;
-    /// <summary>Nobody has the ball: drawn now, a stroke at the goal is the shot with it, and no slide.</summary>
+    /// <summary>Nobody has the ball, and a swipe at the goal now is the shot with it, not a slide.</summary>
     public bool IsStrokeAShot => TapsInPlay.IsStrokeAShot;
-    /// <summary>To whom the ball goes next: the camera looks for him.</summary>
+    /// <summary>The next player to get the ball. The camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => HandingOver.To ?? Receivers.LikelyReceiver;
     public bool ChargesPass => PassPress.PassDown;
     public Vector3? PassRestsAt => Kicks.PassRestsAt;
-    /// <summary>If the key were let go now, the pass would come from above.</summary>
+    /// <summary>If the key were released now, the pass would be lifted.</summary>
     public bool LiftsPass => PassPress.IsLong && Receivers.LikelyReceiver is { } to && Delivery.IsFar(Player!, to);
     public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
@@ -296,8 +297,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool HasChosenDive => Dives.IsChosen;
     public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.OpenPlay;
-    /// <summary>The computer plays both sides.</summary>
+    /// <summary>The computer plays both teams.</summary>
     public bool OnlyWatches => this is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false };
-    /// <summary>The gauge fills, or will as soon as he has the ball; or a finger draws the shot.</summary>
+    /// <summary>The user prepares a shot: the gauge fills or will do so when the ball comes, or a finger draws the shot.</summary>
     public bool LoadsShot => ShootPress.IsMeant || Gestures is { TouchingScreen: true, IsSwiping: true };
 }

@@ -2,45 +2,42 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>To whom the user means to pass. Where the ball must go for that man knows <see cref="Delivery"/>.</summary>
+/// <summary>Guesses to whom the user wants to pass. <see cref="Delivery"/> then decides where to play the ball for that receiver.</summary>
 internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
 {
-    public const float ShortestMeant = 12;
-    private const float PassCone = 0.6f;
-    /// <summary>Where aiming is the task: a third of the usual angle.</summary>
-    private const float ExactCone = 0.95f;
-    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
-    private const float AsideCounts = 1.6f;
-    /// <summary>
-    /// Degrees in the picture: so far beside a push nobody is meant, and as so many units each of them counts. A stick knows all ways, arrows
-    /// only eight.
-    /// </summary>
-    private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
-    /// <summary>Degrees: from there on he would have pressed the next arrows, and so many units each of them counts more.</summary>
-    private const float NextArrow = 22.5f, NotThere = 3;
-    /// <summary>Degrees, too: if nobody is there whoever stands roughly on that side is meant.</summary>
-    private const float RoughlyThere = 70;
-    /// <summary>In units, too: rather one whom he sees, and rather the one who is marked already.</summary>
-    private const float OutOfSight = 40, WasMarked = 20;
-    /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
-    private const float JustOutside = 0.8f;
-    /// <summary>One at the passer's feet, right before the ball, as so many: it has to go over him.</summary>
-    private const float Blocked = 30;
-    /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
-    private const float OutOfMind = 45;
-    /// <summary>Whoever holds on wants the ball to go far: each unit less than half of that counts as so many more.</summary>
-    private const float NotFar = 4;
+    public const float ShortestMeant = 12; // units: a shorter press means a receiver at about this distance
 
-    /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
+    // Cosine of the widest angle between push and receiver.
+    private const float PassCone = 0.6f;
+    private const float ExactCone = 0.95f; // in lessons about aiming
+
+    // Degrees on the screen between push and receiver. A stick can point anywhere, arrows only in eight directions.
+    private const float WidestByStick = 30, WidestByArrows = 42;
+    private const float NextArrow = 22.5f; // from here on the user would have pressed other arrows
+    private const float RoughlyThere = 70; // for a second try, if nobody is found
+
+    // Candidates are compared by a cost in units. It begins with the distance to the place that is meant, and these are added.
+    private const float AsideFactor = 1.6f; // a unit beside the line costs more than one too near or too far along it
+    private const float DegreeByStick = 2, DegreeByArrows = 1; // for each degree beside the push
+    private const float DegreeBeyondNextArrow = 3; // for each degree beyond NextArrow
+    private const float OutOfSight = 40;
+    private const float WasMarked = 20; // less for the receiver who is marked already
+    private const float Blocked = 30; // an opponent stands right in front of the ball
+    private const float TooNearPerUnit = 4; // for each unit below half of what a long press asks for
+
+    private const float TooFar = 45; // units: in matches nobody means a receiver who is this much farther away than the press was long
+    private const float JustOutside = 0.8f; // if this share of the way to a receiver is in the picture, the user knows that he is there
+
+    /// <summary>Passes go to a player, not to a place. In lessons a goalkeeper throws to a place.</summary>
     public bool PassesToAMan => SteersOutfield || (OpenPlay && Game is { IsMatch: true });
     public Vector3 PassAim(Team team) => SteersOutfield ? Aiming.Aim : Aiming.OutOfTheGoal(Aiming.Aim, team);
     public static float LongestPassOf(SoccerPlayer player) =>
         player is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? Kicks.MaxPassDistanceGk : Kicks.MaxPassDistance;
 
-    /// <summary>To whom a pass would go now: the same man for the mark under him, the camera and the pass.</summary>
+    /// <summary>The player to whom a pass would go now. Mark, camera and pass all use him.</summary>
     public SoccerPlayer? LikelyReceiver => PassPress.Lit ?? Find();
 
-    /// <summary>While the bar fills it looks farther.</summary>
+    /// <summary>Finds that player anew. While the gauge fills, he is farther away.</summary>
     public SoccerPlayer? Find()
     {
         if (State == GameState.BrankarKickIn && PassPress.PassDown) return SetPieceReceivers.OfShortGoalKick();
@@ -58,36 +55,36 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public bool IsKeepersKick => OpenPlay && !SteersOutfield && Game is { IsMatch: true };
 
     /// <summary>
-    /// How far off the man is whom a press in a match finds: a short one means somebody nearby, and then the ring goes on outwards for as long as he
-    /// holds. Into the air it goes only later: see <see cref="MeantLength"/>.
+    /// The distance at which a press in a match looks for the receiver. A short press means somebody nearby, and the mark moves outwards while the
+    /// key is held. The pass is lifted only later: see <see cref="MeantLength"/>.
     /// </summary>
     private static float FindsAt(float power) =>
         Mathx.InverseLerp(ShortPress, 1, power) is > 0 and var part ? Mathx.Lerp(ShortestMeant, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
 
-    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby, and whoever holds on a long ball.</summary>
+    /// <summary>The distance that the length of a press stands for: any tap means somebody nearby, a longer press a long ball.</summary>
     public static float MeantLength(float power)
     {
-        const float longBall = 30;
+        const float longBall = 30; // units
         return Beyond(power) is > 0 and var part ? Mathx.Lerp(longBall, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
     }
 
-    /// <summary>Units by which a man is nearer or farther than the press was long.</summary>
+    /// <summary>Cost of a receiver who is nearer or farther than the press asks for.</summary>
     private static float BesideLength(float distance, float length)
     {
         float wanted = MathF.Max(length, ShortestMeant), tooNear = length > ShortestMeant ? MathF.Max(0, length / 2 - distance) : 0;
-        return MathF.Abs(distance - wanted) + tooNear * NotFar;
+        return MathF.Abs(distance - wanted) + tooNear * TooNearPerUnit;
     }
 
-    /// <summary>How much longer than any tap.</summary>
+    /// <summary>How much longer a press is than any tap, from 0 to 1.</summary>
     public static float Beyond(float power) => Mathx.InverseLerp(Tap, 1, power);
-    /// <summary>0.4 seconds: so long a press may last that only means the man, and lifts no ball.</summary>
-    public const float Tap = 0.6f;
-    /// <summary>0.2 seconds: no finger comes up much sooner by itself.</summary>
-    public const float ShortPress = 0.3f;
+
+    // Shares of the gauge.
+    public const float Tap = 0.6f; // 0.4 seconds: a press up to this length only chooses the receiver, and the pass stays low
+    public const float ShortPress = 0.3f; // 0.2 seconds: hardly any press is shorter
 
     /// <summary>
-    /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and a user pushes towards the
-    /// man as he sees him.
+    /// The receiver in about this direction and at about this distance. The camera looks flat over the pitch, so the user pushes towards the player
+    /// as he appears on the screen.
     /// </summary>
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
@@ -95,26 +92,27 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             return OnHisLine(team, passer, length) ?? PushedAt(team, passer)
                 ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
         SoccerPlayer? meant = Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null;
-        // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
+        // Nobody is there, for example because the player has run to the edge of the pitch. The user still wants to pass.
         return meant ?? Freest(team, passer, direction, length);
     }
 
     /// <summary>
-    /// Who stands and turns sees a line over the grass: unless he has only just pushed, it means the man on whom it lies, or will when it has
-    /// turned to where he pushes, and nobody whom it passes on the way.
+    /// For a player who stands and only turns, a line on the grass shows the direction. Unless the push is too new for that, it means the player on
+    /// this line (as it will be at the end of the turn), and nobody beside it.
     /// </summary>
     private SoccerPlayer? OnHisLine(Team team, SoccerPlayer passer, float length)
     {
-        const float onIt = 0.997f, seesIt = 0.25f; // cosine, seconds
-        bool isSeen = CurrentController!.LockedMovement && Steering.PushedFor > seesIt;
+        const float onLine = 0.997f; // cosine
+        const float seesLineAfter = 0.25f; // seconds
+        bool isSeen = CurrentController!.LockedMovement && Steering.PushedFor > seesLineAfter;
         Vector3 line = Steering.IsPushed ? Steering.Pointed.Normalized() : passer.Object.Forward;
-        return isSeen ? MeantReceiver(team, passer, line, length, onIt) : null;
+        return isSeen ? MeantReceiver(team, passer, line, length, onLine) : null;
     }
 
-    /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>
+    /// <summary>In a lesson, the receiver nearest to the push on the screen, where directions differ from those on the pitch.</summary>
     private SoccerPlayer? PushedAt(Team team, SoccerPlayer passer)
     {
-        float beside = Steering.PointedByStick ? 15 : BesideStick; // degrees: arrows often lead between two men
+        float beside = Steering.PointedByStick ? 15 : WidestByStick; // degrees; arrows often point between two players
         if (!OpenPlay || !Aiming.HasJustPointed || Eyes == null) return null;
         (SoccerPlayer? best, float least) = (null, beside);
         Vector2 push = StickView.Towards(World, Steering.Pointed), feet = Pointing.PixelOf(passer.Position);
@@ -126,16 +124,16 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Whoever stands there in the picture, and rather free than covered, near for a tap, farther for a long press; the goalkeeper only when
-    /// nobody else does. PERF: marks and cameras ask in every frame.
+    /// The receiver in the direction of the push on the screen, at the distance that the press asks for, and preferably unmarked. The goalkeeper only
+    /// if there is nobody else. PERF: marks and cameras ask in every frame.
     /// </summary>
-    /// <param name="within">Degrees beside the push; none: as closely as a stick or arrows point.</param>
+    /// <param name="within">Widest angle in degrees. Null: the usual one for a stick or for arrows.</param>
     private SoccerPlayer? SeenReceiver(Team team, SoccerPlayer passer, float length, float? within = null)
     {
         if (OtherTeam(team) is not { } opponents) return null;
-        (float usual, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
-        bool isTurned = SeeWays(team, passer); // arrows and key go down in one moment: the first mark was for where he ran
-        bool goesOn = length > Kicks.MinPassDistance; // held on, the key asks for somebody farther away
+        (float usual, float degree) = Steering.PointedByStick ? (WidestByStick, DegreeByStick) : (WidestByArrows, DegreeByArrows);
+        bool isTurned = UpdateWays(team, passer); // arrows and key may go down together: then the first mark was for the old direction
+        bool goesOn = length > Kicks.MinPassDistance; // holding on asks for somebody farther away
         float marked = isTurned || goesOn ? 0 : WasMarked;
         float nearest = !isTurned && goesOn && PassPress.Lit is { } lit ? (lit.Position - passer.Position).Flat().Length() : 0;
         (SoccerPlayer? best, float least) = (null, float.MaxValue);
@@ -145,7 +143,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float beside = Mathx.Angle(new Vector3(ways[i], 0), new Vector3(StickView.Towards(World, Steering.Pointed), 0));
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length();
-            float off = beside * degree + MathF.Max(0, beside - NextArrow) * NotThere + BesideLength(distance, length)
+            float off = beside * degree + MathF.Max(0, beside - NextArrow) * DegreeBeyondNextArrow + BesideLength(distance, length)
                 - (mate == PassPress.Lit ? marked : 0);
             if (beside > (within ?? usual) || off >= least || (distance < nearest && mate != PassPress.Lit)) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
@@ -157,15 +155,13 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return best;
     }
 
-    /// <summary>
-    /// The ways to his men in the picture as he pointed, by their places in the team: while he holds the key they run on, and he still means
-    /// whom he saw there.
-    /// </summary>
+    // Directions to the team-mates on the screen, by their index in the team, as they were when the user pointed. While he holds the key they run on,
+    // and he still means the one whom he saw there.
     private Vector2[] ways = [];
     private Vector3 pointedThen;
 
-    /// <returns>Whether he points to another side than before.</returns>
-    private bool SeeWays(Team team, SoccerPlayer passer)
+    /// <returns>Whether the user points in another direction than before.</returns>
+    private bool UpdateWays(Team team, SoccerPlayer passer)
     {
         const float sameWay = 0.9f; // cosine
         bool isTurned = Vector3.Dot(pointedThen, Steering.Pointed) <= sameWay;
@@ -176,23 +172,24 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         for (int i = 0; i < ways.Length; i++)
         {
             Vector3 to = team.Players[i] is { } mate ? Eyes.WorldToScreen(mate.Position) : default;
-            ways[i] = to.Z > 0 ? new Vector2(to.X - feet.X, to.Y - feet.Y) : -StickView.Towards(World, Steering.Pointed); // behind the eye is nobody
+            // Nobody means a player behind the camera.
+            ways[i] = to.Z > 0 ? new Vector2(to.X - feet.X, to.Y - feet.Y) : -StickView.Towards(World, Steering.Pointed);
         }
         return isTurned;
     }
 
-    /// <summary>A tap on the grass near the passer himself: nobody is there, but he wants one of his men to have the ball.</summary>
+    /// <summary>The receiver for a tap on the grass near the passer, which only gives a direction.</summary>
     public SoccerPlayer? ReceiverTowards(Team team, SoccerPlayer passer, Vector3 place)
     {
         Vector3 way = (place - passer.Position).Flat();
         return MeantReceiver(team, passer, way.Normalized(), way.Length(), PassCone) ?? Freest(team, passer, way.Normalized(), way.Length());
     }
 
-    /// <summary>Over the ground; the goalkeeper only when nobody else does.</summary>
+    /// <summary>The receiver in this direction on the pitch. The goalkeeper only if there is nobody else.</summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length, float cone)
     {
         Team? opponents = Game is { IsMatch: true } ? OtherTeam(team) : null;
-        float farthest = opponents == null ? float.MaxValue : MathF.Max(length, ShortestMeant) + OutOfMind;
+        float farthest = opponents == null ? float.MaxValue : MathF.Max(length, ShortestMeant) + TooFar;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)
@@ -202,7 +199,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float along = Vector3.Dot(way, direction), distance = way.Length();
             if (along <= distance * cone || distance > farthest) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
-            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
+            float off = aside * AsideFactor + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
             if (off < least && opponents != null) off += Opposition.Costs(opponents, passer, mate, way, distance);
             if (off >= least || (opponents != null && OpenPlay && Opposition.Blocks(opponents, passer.Position, way, distance))) continue;
@@ -212,12 +209,14 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Whoever points nowhere, or where nobody is, just wants to keep the ball: near him, with a free way, and hardly ever behind his back:
-    /// a ball that goes left when he pushes right looks like a mistake of the game.
+    /// The safest receiver, for a user who points nowhere or where nobody is. He is near, with a free way, and hardly ever behind the passer: a ball
+    /// that goes left when the user pushes right looks like a bug.
     /// </summary>
     public SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        const float turn = 30, barred = 40; // units that a man counts as nearer ahead of him, and as farther off behind an opponent
+        // Costs in units.
+        const float behind = 30; // less by as much for a player straight ahead
+        const float blocked = 40;
         if (OtherTeam(team) is not { } opponents) return null;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
@@ -226,8 +225,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
-            float off = BesideLength(distance, length) - turn * ahead
-                + barred * Opposition.InTheWay(opponents, passer.Position, way, distance);
+            float off = BesideLength(distance, length) - behind * ahead
+                + blocked * Opposition.InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;

@@ -2,16 +2,15 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Throw-ins, corners, penalties and goal kicks by tap and swipe: the touched point turns the aiming arrow.</summary>
+/// <summary>Throw-ins, corners, penalties and goal kicks by tap and swipe. The touched point sets the aiming arrow.</summary>
 internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
 {
+    // Units.
     private const float ShortestThrow = 10, LongestThrow = 67, ShortestCorner = 20, LongestCorner = 120, LongestKeeperPass = 80;
-    /// <summary>Nobody waits there for a goal kick: who clicks so little ahead means the next man on that side.</summary>
-    private const float BesideKeeper = 12;
-    /// <summary>Hands reach so far beside the place that a finger touched.</summary>
-    private const float HandsBesideBall = 5;
+    private const float BesideKeeper = 12; // at a goal kick, a click this little ahead means the next player on that side
+    private const float ForgivenInLessons = 5; // between the touched point and the shot
 
-    /// <summary>A goalkeeper takes the touched point as the shot to save.</summary>
+    /// <summary>The goalkeeper dives to the touched point.</summary>
     public void DiveToTap()
     {
         if (!MayPress(Can.Jump) || CurrentController is not IBrankarController) return;
@@ -19,18 +18,18 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
             Dives.Choose(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
     }
 
-    /// <summary>In a lesson a finger need not hit the ball to the inch, as a key only says the side.</summary>
+    /// <summary>In a lesson a touch near the ball is good enough, just as a key only says the side.</summary>
     private bool MeansTheBall(IBrankarController keeper, Vector3 tapped) =>
-        Game is { IsMatch: false } && Vector3.Distance(tapped, keeper.FocusPointRaw) < HandsBesideBall;
+        Game is { IsMatch: false } && Vector3.Distance(tapped, keeper.FocusPointRaw) < ForgivenInLessons;
 
-    /// <summary>The match waits for him, so every touch must do something: one that meets nobody means the direction.</summary>
+    /// <summary>Every touch throws, because the match waits for it. A touch that hits nobody gives the direction.</summary>
     public void ThrowToTap()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot || Ball?.Owner is not SoccerPlayer thrower) return;
         Vector3 hit = PlaceMeant(Gestures.SwipeEndPos), way = hit - thrower.Position;
         SoccerPlayer? mate = thrower.ParentTeam?.GetClosestPlayer(hit, thrower, false);
         bool meansHim = mate != null && Vector3.Distance(mate.Position, hit) < TapsInPlay.TapReach && way.Length() < LongestThrow;
-        if (mate != null && (meansHim || way.Length() < ShortestThrow)) // a tap on the thrower himself: to the next man
+        if (mate != null && (meansHim || way.Length() < ShortestThrow)) // a tap on the thrower himself passes to the nearest player
         {
             AimArrow(mate.Position, 25, noClamp: false);
             mate.SetIsPasee();
@@ -41,10 +40,10 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         thrower.ThrowBall(thrower.Position + way.Normalized() * MathF.Min(way.Length(), LongestThrow));
     }
 
-    /// <summary>Where the finger points; for boards, stands and sky the grass before them.</summary>
+    /// <summary>The point on the pitch under a finger. For boards, stands and sky, the nearest grass.</summary>
     private Vector3 PlaceMeant(Vector2 pixel)
     {
-        const float inside = 4, horizon = 500;
+        const float inside = 4, horizon = 500; // units
         Vector3 hit = Pointing.PlaceUnder(pixel) ?? Eyes!.Object.Position + Eyes.ScreenRay(pixel).Direction.Flat().Normalized() * horizon;
         const float length = PitchMeasures.HalfLength - inside, width = PitchMeasures.HalfWidth - inside;
         return new Vector3(Math.Clamp(hit.X, -length, length), 0, Math.Clamp(hit.Z, -width, width));
@@ -61,10 +60,12 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         Kicks.ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
     }
 
-    /// <summary>What makes the ball come down that far away: a high one, or a flatter one where even the softest flies too far.</summary>
+    /// <summary>
+    /// Angle and power for a ball that comes down this far away. It is high if possible, and flatter if even the weakest high one goes too far.
+    /// </summary>
     private (float Elevation, float Power) Lob(float far)
     {
-        const float flattest = 5, steepest = 40;
+        const float flattest = 5, steepest = 40; // degrees
         float elevation = Math.Clamp(far * 0.5f, flattest, steepest), power = 0;
         while (elevation > flattest && Reach() > far) elevation--;
         while (power < 1 && Reach() < far) power += 0.02f;
@@ -73,8 +74,8 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         float Reach() => PhysicsBallMovement.AngleKickReach(elevation, power, Ball!.Movement.DragKoef);
     }
 
-    /// <summary>Part of its way that a kicked-in ball flies.</summary>
-    private const float RollsOn = 0.7f;
+    /// <summary>Share of its way that a kicked ball flies; then it rolls.</summary>
+    private const float FlyingShare = 0.7f;
 
     public void KickIn()
     {
@@ -101,14 +102,14 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         else if (Pointing.PlaceUnder(Gestures.SwipeEndPos) is { X: > -85 and < 85 } place) target = place;
         else return;
         Vector3 from = Player!.Position, pass = target - from;
-        if (IsLevelFreeKick) pass *= RollsOn; // the field is where it must come to rest
+        if (IsLevelFreeKick) pass *= FlyingShare; // the ball has to come to rest on the touched field
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
         Player.SetShotPower(power);
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
     }
 
-    /// <summary>A goal kick to somebody near.</summary>
-    /// <param name="way">To where he has clicked; none: as the stick or the arrow points.</param>
+    /// <summary>Plays a goal kick to a player nearby.</summary>
+    /// <param name="way">The direction of a click. Null: where the stick or the arrow points.</param>
     public void KickShort(Vector3? way = null)
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot || SetPieceReceivers.OfShortGoalKick(way) is not { } mate) return;
@@ -122,7 +123,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         Kicks.ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
     }
 
-    /// <summary>As far as he has drawn, also when the stroke ends in the sky: who flicks it there wants it far away.</summary>
+    /// <summary>Kicks the ball out as far as the swipe was drawn, even if that ended in the sky.</summary>
     private void KickOutTowards(Vector3 place)
     {
         (float elevation, float power) = Lob(Vector3.Distance(place, ArrowPlace));
@@ -131,7 +132,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         Player.BrankarKickinShootBall();
     }
 
-    /// <summary>So that the ball passes the goal line where the finger ended.</summary>
+    /// <summary>The angle at which the ball crosses the goal line where the finger ended.</summary>
     private float PenaltyElevation(Vector3 aim, float power)
     {
         PhysicsBallMovement flight = Ball!.Movement;
@@ -140,7 +141,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         return MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg;
     }
 
-    /// <summary>The goal he shoots at stands in front of the pitch behind it.</summary>
+    /// <summary>The point under a finger: in the goal ahead if the finger is there, otherwise on the pitch.</summary>
     private Vector3? GoalOrPitchUnder(Vector2 pixel)
     {
         float side = MathF.Sign(Eyes?.Object.Forward.X ?? 1);
@@ -150,13 +151,13 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- the arrow
 
-    /// <summary>In every frame: once nobody turns it, the arrow of a throw-in leads to the man who gets the ball, and goes with him.</summary>
+    /// <summary>Called every frame. While nobody turns it, the arrow of a throw-in follows the player who gets the ball.</summary>
     public void Watch()
     {
-        const float turns = 120; // degrees a second
+        const float turnRate = 120; // degrees a second
         if (!CanThrowIn || Arrow == null || Aiming.HasJustPointed || Receivers.LikelyReceiver is not { } mate) return;
         Vector2 angle = Game!.ShootingAngle;
-        float off = Mathx.DeltaAngle(angle.X, ArrowYaw(ToArrow((mate.Position - Player!.Position).Flat()))), most = turns * Time.DeltaTime;
+        float off = Mathx.DeltaAngle(angle.X, ArrowYaw(ToArrow((mate.Position - Player!.Position).Flat()))), most = turnRate * Time.DeltaTime;
         Game.SetShootingArrow(angle.X + Math.Clamp(off, -most, most), angle.Y, noClamp: true);
     }
 

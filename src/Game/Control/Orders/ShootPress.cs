@@ -16,13 +16,13 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>
     /// Seconds: in a fight for the ball fingers press whatever they lie on. Pass and shoot that go down together there are one press to win it.
     /// </summary>
-    public const float Together = 0.1f;
-    public bool WinsItNow => isSpent && Time.Now - pressed < Together;
+    public const float SamePress = 0.1f;
+    public bool HasJustPressedToWin => isSpent && Time.Now - pressed < SamePress;
     /// <summary>He held the key until he had the ball, and has let go since: he knows that he has won it.</summary>
     private bool knowsThatItIsHis;
     private double letGo;
     /// <summary>And nobody else has had it since: what he presses now is for this ball.</summary>
-    public bool HasSeenThatItIsHis => knowsThatItIsHis && HasBall && letGo >= Kicks.OwnerSince;
+    public bool UserKnowsBallIsWon => knowsThatItIsHis && HasBall && letGo >= Kicks.OwnerSince;
 
     /// <summary>Whoever kicks out of the hands wants the ball far away, however short the press: before the box it is the opponents'.</summary>
     private const float KeepersLeast = 0.6f;
@@ -61,8 +61,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void ShootButtonDown()
     {
-        if (!HasBall) Switching.BackToWhomHeMeant();
-        Switching.LeaveWhoLies();
+        if (!HasBall) Switching.BackToMeantPlayer();
+        Switching.LeaveFallenPlayer();
         FirstTime.Forget();
         (isEarly, waitsForRebound, pressed) = (false, false, Time.Now);
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
@@ -78,7 +78,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             isEarly = LooseBall.Arrives || Kicks.IsPassing || Chase.HasOnlyTouchedIt;
             if (isEarly || Situation.BallFlies) Aiming.BeginKick(); // the corner that he shows now counts, however long the cross still flies
             if (!isEarly) return;
-            Switching.ShowHim();
+            Switching.FlashRing();
             return;
         }
         Charge();
@@ -179,9 +179,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             if ((early || comesToHim) && !IsChase)
             {
                 FirstTime.WantShot(bySwipe: false);
-                if (!early) Switching.ShowHim();
+                if (!early) Switching.FlashRing();
             }
-            else if (isTap && !(isSpent && Chase.LungeInVain())) Switching.ShowHim();
+            else if (isTap && !(isSpent && Chase.LungeInVain())) Switching.FlashRing();
         }
         else if (began || early)
         {

@@ -2,17 +2,17 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>What the user may do at this moment, and what the match waits for.</summary>
+/// <summary>What the user may do now, and what the match waits for.</summary>
 internal sealed class Situation(PlayerInputManager hands)
 {
     public bool MayPress(Can button) => hands.Allowed.HasFlag(button);
-    /// <summary>He may run after the ball and after whoever has it. Some lessons forbid it.</summary>
+    /// <summary>The player may run after the ball and its carrier. Some lessons forbid it.</summary>
     public bool CanFocusBall => hands.Allowed.HasFlag(Can.AlwaysChase)
         || (hands.Allowed.HasFlag(Can.Shoot) && (hands.Allowed & (Can.Move | Can.Turn)) != 0);
-    /// <summary>A stroke may become a slide.</summary>
+    /// <summary>A swipe without the ball may slide.</summary>
     public bool CanSwipeSlide => hands.Allowed.HasFlag(Can.AlwaysSwipeSlide) || hands.Allowed.HasFlag(Can.SwipeSlide | Can.Special);
 
-    // ---------------------------------------------------------------- may he now
+    // ---------------------------------------------------------------- state of the game
 
     public GameState State => hands.Game?.State ?? GameState.Match;
     public bool IsLevelFreeKick => hands.Game is { IsMatch: false, State: GameState.FreeKick };
@@ -30,7 +30,7 @@ internal sealed class Situation(PlayerInputManager hands)
 
     public bool CanPressPassButton => MayPress(Can.Pass) && hands.Game is not { LockedByKickoff: true };
 
-    /// <summary>Also true for the man who stands behind a ball that waits to be kicked.</summary>
+    /// <summary>Also true for the player behind a ball that he is to kick at a set piece.</summary>
     public bool HasBall => hands.Player is { } player && (player.HasBall || (IsSetKick && hands.Game!.IsStandardTaker(player)));
     public bool IsSetKick => State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
 
@@ -38,18 +38,18 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool TheyHaveBall => hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam;
     public bool CanTackle => SteersOutfield && TheyHaveBall && hands.CurrentController!.CanTackle;
     public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false, Object.Active: true })
-        && hands.CurrentController is { IsOnTheGround: false }; // else he would slide once he is up, when nobody means it any more
+        && hands.CurrentController is { IsOnTheGround: false }; // or he would slide after getting up, when the user no longer means it
 
-    /// <summary>Who waits for the end of a press now has no ball left to kick: it may be gone as soon as the lifted foot comes down.</summary>
+    /// <summary>An opponent tackles right now. A press shouldn't wait for its release, because the ball may be gone by then.</summary>
     public bool IsBeingTackled
     {
         get
         {
-            const float longestLeg = 3.4f; // from a tackler to the ball: in his next steps his foot is there
+            const float longestReach = 3.4f; // units from the tackler to the ball: his foot gets there with his next steps
             if (!OpenPlay || hands.OtherTeam(hands.Player!.ParentTeam) is not { } rivals) return false;
-            foreach (SoccerPlayer? rival in rivals.Players) // one who is free again has had his try
+            foreach (SoccerPlayer? rival in rivals.Players) // one who is unlocked again has already missed
                 if (rival is { Type: FieldObjectType.FieldPlayer, IsLocked: true }
-                    && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestLeg) return true;
+                    && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestReach) return true;
             return false;
         }
     }
@@ -67,16 +67,16 @@ internal sealed class Situation(PlayerInputManager hands)
         {
             if (IsPenaltyDefend) return SetPieceTask.Save;
             if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
-            if (IsLevelFreeKick && !SteersOutfield) return SetPieceTask.Corner; // there, too, a tap says where to
+            if (IsLevelFreeKick && !SteersOutfield) return SetPieceTask.Corner; // here too, a tap gives the target
             if (IsKickIn) return State == GameState.BrankarKickIn ? SetPieceTask.GoalKick : SetPieceTask.Kick;
             if (CanThrowIn) return SetPieceTask.Throw;
             return State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
         }
     }
 
-    /// <summary>He steers an outfield player in open play of a match, not of a lesson.</summary>
+    /// <summary>The user steers an outfield player in open play of a match, not of a lesson.</summary>
     public bool IsMatchPlay => hands.Game is { IsMatch: true } && OpenPlay && SteersOutfield;
-    /// <summary>Neither a set piece nor a break.</summary>
+    /// <summary>The ball is in play: no set piece and no break.</summary>
     public bool OpenPlay => hands.Game == null || (hands.Game.State == GameState.Match && hands.Game.IsPlaying);
     public bool BallFlies => hands.Ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
 }

@@ -2,27 +2,27 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>One key for tricks, slides and sprints: a tap is a trick or slide, and who holds it sprints.</summary>
+/// <summary>The special key: a tap is a trick or a slide, and holding it sprints.</summary>
 internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds: whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
+    /// <summary>Seconds. A longer press is meant as a sprint, even if the player was too busy for one. Lessons pause this time.</summary>
     public const float LongestTap = 0.2f;
-    /// <summary>
-    /// Cosine: so nearly towards the carrier's way a slide is meant for him. Right beside him it always is: the ball has moved on since he pushed.
-    /// </summary>
-    private const float MeansHisBall = 0.5f, BesideHim = 3, FarFromHim = 9;
 
-    /// <summary>Went down before it counted: letting go is no trick.</summary>
+    // A slide goes for the ball if it points roughly there. Near the ball any direction will do, because the carrier has moved on since the press.
+    private const float PointsAtBall = 0.5f; // cosine, from FarFromBall on
+    private const float BesideBall = 3, FarFromBall = 9; // units
+
+    /// <summary>The key went down when it couldn't count as a press, so releasing it is no trick.</summary>
     private bool onlySprints;
-    /// <summary>
-    /// It was for the ball at his foot, or the one that is surely his next: if that is lost meanwhile, nobody slides after it by the same press.
-    /// </summary>
+
+    // The press was meant for a trick: the player had the ball, or was sure to get it. If he loses it meanwhile, the same press must not make him
+    // slide.
     private bool isForTrick;
-    /// <summary>Seconds: nobody sees a thief and presses for a slide so soon.</summary>
-    private const float AtTheSameTime = 0.18f;
-    /// <summary>Until then he wants a trick with the ball that comes to him.</summary>
+    private const float TooSoonForSlide = 0.18f; // seconds after losing the ball: the user can't have seen that yet
+
+    // The user wants a trick with the ball that comes to his player.
     private double tricksUntil = double.NegativeInfinity;
-    private const float TrickIsMeant = 1.2f;
+    private const float TrickIsMeantFor = 1.2f; // seconds
     private double heldSince;
 
     public bool SpecialDown { get; private set; }
@@ -39,9 +39,10 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void SpecialButtonDown()
     {
         if (!MaySprint) return;
-        if (!HasBall) Switching.BackToWhomHeMeant();
-        (SpecialDown, onlySprints, heldSince) = (true, Switching.LeaveWhoLies(), Time.Now); // the next man has to get there first
-        isForTrick = HasBall || PassPress.HadItWithin(AtTheSameTime) || (IsMatchPlay && LooseBall.IsSurelyHis);
+        if (!HasBall) Switching.BackToMeantPlayer();
+        // If the press has switched to another player, it only sprints: he has to get there first.
+        (SpecialDown, onlySprints, heldSince) = (true, Switching.LeaveFallenPlayer(), Time.Now);
+        isForTrick = HasBall || PassPress.HadItWithin(TooSoonForSlide) || (IsMatchPlay && LooseBall.IsSurelyHis);
         tricksUntil = double.NegativeInfinity;
     }
 
@@ -56,44 +57,44 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     {
         bool isTap = SpecialDown && !onlySprints && Time.Now - heldSince <= LongestTap;
         SpecialDown = false;
-        if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
+        if (SteersOutfield) CurrentController!.UpdateSprint(false); // a sprint ends with its key, whatever else is held
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall && (isForTrick || Game is not { IsMatch: true })) Trick();
-        else if (HasBall) StepOut(); // pressed to win it
+        else if (HasBall) StepOut(); // the press was meant to win the ball
         else if (maySlide && !isForTrick && Situation.CanSlide) Slide(Aiming.Aim);
         else
         {
-            if (isForTrick) tricksUntil = Time.Now + TrickIsMeant;
-            Switching.ShowHim();
+            if (isForTrick) tricksUntil = Time.Now + TrickIsMeantFor;
+            Switching.FlashRing();
         }
     }
 
-    /// <summary>Who wants to slide though his leg is still out, where to, and until when he means it.</summary>
-    private (SoccerPlayer? Man, Vector3 Way, double Until) slides;
+    /// <summary>A slide that was pressed while the player still finishes a tackle, and until when it is worth doing.</summary>
+    private (SoccerPlayer? Man, Vector3 Way, double Until) pendingSlide;
 
     public void Slide(Vector3 way)
     {
-        const float legIsOut = 0.4f; // seconds
+        const float pendingFor = 0.4f; // seconds
         if (CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
-            slides = default;
+            pendingSlide = default;
             CurrentController.UpdateSprint(false);
             SlideTackle(way);
             return;
         }
-        slides = (Player, way, Time.Now + legIsOut);
-        Switching.ShowHim();
+        pendingSlide = (Player, way, Time.Now + pendingFor);
+        Switching.FlashRing();
     }
 
-    /// <summary>In every frame: by now he can.</summary>
-    public void SlideAsSoonAsHeCan()
+    /// <summary>Called every frame.</summary>
+    public void PlayPendingSlide()
     {
-        if (slides.Man == null) return;
-        if (Time.Now > slides.Until || slides.Man != Player || HasBall || !Situation.CanSlide) slides = default;
-        else if (CurrentController!.CanTackle) Slide(slides.Way);
+        if (pendingSlide.Man == null) return;
+        if (Time.Now > pendingSlide.Until || pendingSlide.Man != Player || HasBall || !Situation.CanSlide) pendingSlide = default;
+        else if (CurrentController!.CanTackle) Slide(pendingSlide.Way);
     }
 
-    /// <summary>In every frame: the ball has come for which a trick was pressed.</summary>
+    /// <summary>Called every frame: plays the trick that was pressed before the ball came.</summary>
     public void TrickFirstTime()
     {
         if (Time.Now > tricksUntil || !HasBall) return;
@@ -103,55 +104,56 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     public void Trick()
     {
-        if (!HasBall) Switching.ShowHim(); // it has just left his foot
-        bool isAboutToKick = PassPress.PassDown || ShootPress.ShootDown; // a trick would hold it up
+        if (!HasBall) Switching.FlashRing(); // the ball has just left his foot
+        bool isAboutToKick = PassPress.PassDown || ShootPress.ShootDown; // a trick would delay the kick
         if (!HasBall || !SteersOutfield || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
         if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();
     }
 
-    private const float StepLasts = 0.35f;
+    private const float StepDuration = 0.35f; // seconds
     private double stepsUntil;
 
-    /// <summary>A press on trick or shoot that came too soon for either still shows: his ring answers, and he takes a few quick steps.</summary>
+    /// <summary>Answers a press that came too soon for a trick or shot: the ring flashes, and the player takes a few quick steps.</summary>
     public void StepOut()
     {
-        Switching.ShowHim(); // who is out of breath, or hurries already, steps no quicker
-        stepsUntil = Game is { IsMatch: true } ? Time.Now + StepLasts : 0;
+        Switching.FlashRing(); // visible even if the player can't run any faster
+        stepsUntil = Game is { IsMatch: true } ? Time.Now + StepDuration : 0;
     }
 
     public void FollowSteps()
     {
         if (stepsUntil == 0) return;
-        if (CurrentController is { IsSpecialMove: true }) stepsUntil = Time.Now + StepLasts; // as soon as he has done with the trick
+        if (CurrentController is { IsSpecialMove: true }) stepsUntil = Time.Now + StepDuration; // the steps follow the trick
         bool goesOn = Time.Now < stepsUntil && HasBall && MaySprint && SteersOutfield;
         if (!goesOn) stepsUntil = 0;
         if (!SpecialDown) CurrentController?.UpdateSprint(goesOn);
         if (goesOn) Chase.CarryOn();
     }
 
-    /// <summary>Into the carrier's way, if that is about where he points: at full stretch nobody can correct it any more.</summary>
+    /// <summary>Slides to where the player can reach the ball, if the user points roughly there. Otherwise slides where he points.</summary>
     public void SlideTackle(Vector3 direction)
     {
         SoccerPlayer player = Player!;
-        if (WhereHeGetsIt(player) is { } place && (place - player.Position).Flat() is var way
+        if (WhereHeReachesBall(player) is { } place && (place - player.Position).Flat() is var way
             && Vector3.Dot(way.Normalized(), direction.Flat().Normalized())
-                > Mathx.Lerp(-1.01f, MeansHisBall, Mathx.InverseLerp(BesideHim, FarFromHim, Vector3.Distance(player.Position, Ball!.Position))))
+                > Mathx.Lerp(-1.01f, PointsAtBall, Mathx.InverseLerp(BesideBall, FarFromBall, Vector3.Distance(player.Position, Ball!.Position))))
             direction = way;
         CurrentController!.LookAt(player.Position + direction);
         player.TacklePlayer(slide: true);
     }
 
-    /// <summary>Where his foot and the ball come together, if they do; nothing for a ball of his own side.</summary>
-    private Vector3? WhereHeGetsIt(SoccerPlayer player)
+    /// <summary>Where the sliding player and the ball meet, or come nearest. Null if his own team has the ball.</summary>
+    private Vector3? WhereHeReachesBall(SoccerPlayer player)
     {
-        const float step = 0.05f, longest = 0.7f, leg = 1.2f; // seconds, and units before him
+        const float step = 0.05f, longest = 0.7f; // seconds
+        const float footAhead = 1.2f; // units
         if (Ball is not { } ball || ball.Owner?.ParentTeam == player.ParentTeam) return null;
         float pace = player.SlideAnimDistance / MathF.Max(player.SlideAnimTime, step);
         Vector3 place = ball.Position;
         for (float after = step; after < longest; after += step)
         {
             place = ball.Position + (ball.Owner is SoccerPlayer carrier ? carrier.WayIn(after) : ball.Movement.Body.Velocity.Flat() * after);
-            if ((place - player.Position).Flat().Length() < leg + pace * after) break;
+            if ((place - player.Position).Flat().Length() < footAhead + pace * after) break;
         }
         return place;
     }

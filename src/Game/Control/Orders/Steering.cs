@@ -2,10 +2,10 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>The stick: his man runs where it leads, and at a set piece it turns the arrow.</summary>
+/// <summary>Steering by stick, keys or mouse: it makes the player run, and turns the arrow at a set piece.</summary>
 internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Squared push of the stick that sets a player in motion; once he runs he follows every push.</summary>
+    // Squared push of the stick that starts a player. Once he runs he follows every push.
     private const float SpeedMagThreshold = 0.5f;
 
     public bool WasOverThreshold { get; private set; }
@@ -45,14 +45,15 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         sprintsByMouse = isFar;
     }
 
-    /// <summary>Before any key is heard: who pushes and presses in one moment means both together.</summary>
+    /// <summary>Reads the direction before the keys, so that a push and a press in the same frame belong together.</summary>
     public void Look()
     {
         if (MayPoint) Point(Push);
     }
 
-    private bool MayPoint => InputEnabled && CurrentController != null && Game is not { IsPaused: true } // there the stick leads through a menu
-        && !(SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0); // keys do no more than the stick, which is hidden then
+    // In a pause the stick moves through the menu.
+    private bool MayPoint => InputEnabled && CurrentController != null && Game is not { IsPaused: true }
+        && !(SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0); // keys must not do more than the stick, which is hidden then
 
     private void Point(Vector2 axes)
     {
@@ -60,7 +61,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (IsNew(axes))
         {
             pushedSince = Time.Now;
-            Switching.LeaveWhoLies(isPress: false);
+            Switching.LeaveFallenPlayer(isPress: false);
         }
         PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
@@ -77,14 +78,17 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (TurnsArrow) TurnArrow(axes); else Run(axes);
     }
 
-    /// <summary>The push has just begun, or leads elsewhere now.</summary>
+    /// <summary>The push has just begun, or has changed its direction.</summary>
     private bool IsNew(Vector2 axes)
     {
-        const float aMoment = 0.05f, sameSide = 0.5f;
-        return IsPushed && (Time.Now - PointedTime > aMoment || Vector3.Dot(StickView.OnPitch(World, new Vector3(axes, 0)), Pointed) < sameSide);
+        const float longestGap = 0.05f; // seconds
+        const float sameWay = 0.5f; // cosine
+        return IsPushed && (Time.Now - PointedTime > longestGap || Vector3.Dot(StickView.OnPitch(World, new Vector3(axes, 0)), Pointed) < sameWay);
     }
 
-    /// <summary>Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere. A trick bends with it.</summary>
+    /// <summary>
+    /// A push ends the automatic run after an opponent. A run to the ball only ends when the push leads away from it. A running trick is bent.
+    /// </summary>
     private void LeadOff(Vector2 axes)
     {
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
@@ -96,50 +100,50 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     {
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
-        if (HasBall && Game is { LockedByKickoff: true }) return; // he is about to play it
-        if (HeldStick.LetsHimAct(axes)) return;
-        CurrentController!.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
+        if (HasBall && Game is { LockedByKickoff: true }) return; // he is about to kick off
+        if (HeldStick.LetPlayerAct(axes)) return;
+        CurrentController!.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // a stick that springs back points anywhere
         CurrentController.InputMovePlayerTo(new Vector3(InPlay(Chase.MeantPush(LooseBall.MeantPush(axes))), 0), AllowSprint, true);
         (WasOverThreshold, heldOn) = (true, 0);
     }
 
     /// <summary>
-    /// No thumb pushes exactly along a line, and "along" becomes "along and out": who runs by one with the ball stays inside unless he clearly turns
-    /// to it.
+    /// Keeps a carrier who runs along a line inside the pitch, because no thumb pushes exactly along it. He crosses the line only if the user clearly
+    /// turns towards it.
     /// </summary>
     private Vector2 InPlay(Vector2 axes)
     {
-        const float aboutAlong = 0.5f, turnsFrom = 9, runsAt = 3; // sine, and units from the line: the ball is a step ahead of him
+        const float clearly = 0.5f; // sine of the angle to the line
+        const float turnsFrom = 9, runsAlongAt = 3; // units from the line; the ball is a step ahead of him
         if (!HasBall || !IsMatchPlay) return axes;
         Vector3 way = StickView.OnPitch(World, new Vector3(axes, 0)), at = Player!.Position;
         way.Z = Kept(way.Z, at.Z, PitchMeasures.HalfWidth);
         if (MathF.Abs(at.Z) > PitchMeasures.GoalHalfWidth + turnsFrom) way.X = Kept(way.X, at.X, PitchMeasures.HalfLength);
         return StickView.Towards(World, way) * axes.Length();
 
-        static float Kept(float outwards, float at, float line) => outwards * at <= 0 || MathF.Abs(outwards) > aboutAlong ? outwards
-            : outwards * Mathx.InverseLerp(runsAt, turnsFrom, line - MathF.Abs(at));
+        static float Kept(float outwards, float at, float line) => outwards * at <= 0 || MathF.Abs(outwards) > clearly ? outwards
+            : outwards * Mathx.InverseLerp(runsAlongAt, turnsFrom, line - MathF.Abs(at));
     }
 
-    // ---------------------------------------------------------------- at a set piece
+    // ---------------------------------------------------------------- the arrow of a set piece
 
-    /// <summary>Seconds for which a push from play has gone on there. At first it is no aim: he has yet to see the picture.</summary>
+    // Seconds for which a push from open play has gone on; at first it is no aim, because the user hasn't seen the new picture yet.
     private float heldOn;
-    /// <summary>Seconds for which it has been turned without a break.</summary>
-    private float aimsFor;
+    private float aimsFor; // seconds for which the arrow has been turned without a break
 
-    /// <summary>The user takes it: his stick aims.</summary>
+    /// <summary>The user takes the set piece, so the stick aims.</summary>
     private bool TurnsArrow => Game != null && (Game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
         || (State == GameState.Corner && (!Game.IsMatch || Player!.ParentTeam is { HasBall: true })));
 
-    /// <summary>A key of a throw-in has led on to the next man; it turns the arrow only when it is held.</summary>
+    /// <summary>At a throw-in, a tapped key has chosen the next receiver. The arrow turns only if the key is held on.</summary>
     private bool hasStepped;
 
     private bool IsTappedAside(Vector2 axes)
     {
-        const float tap = 0.2f;
+        const float longestTap = 0.2f; // seconds
         if (PointedByStick || WasOverThreshold || ShootPress.ShootDown || !Game!.IsThrowIn) return false;
         if (aimsFor == 0) hasStepped = SetPieceReceivers.StepAside(StickView.OnPitch(World, new Vector3(axes, 0)));
-        if (!hasStepped || aimsFor > tap) return false;
+        if (!hasStepped || aimsFor > longestTap) return false;
         aimsFor += Time.DeltaTime;
         return true;
     }
@@ -148,61 +152,62 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     {
         if (IsTappedAside(axes)) return;
         (float turns, float lifts) = Pace();
-        float fine = axes.Length() * turns; // half a push turns it a quarter as fast: a thumb has to find a corner too
+        float fine = axes.Length() * turns; // half a push turns the arrow a quarter as fast: a thumb must be able to aim at a corner
         if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine * lifts);
         else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > HeldStick.FindsTheRing) WasOverThreshold = false;
     }
 
-    /// <returns>Parts of the usual speed in this frame.</returns>
+    /// <returns>Shares of the usual speed in this frame.</returns>
     private (float Turns, float Lifts) Pace()
     {
         bool isFine = State is GameState.FreeKick or GameState.Corner;
-        if (ShootPress.ShootDown && !isFine && !PointedByStick) return (1, 1); // nobody has time for it once the gauge fills
+        if (ShootPress.ShootDown && !isFine && !PointedByStick) return (1, 1); // while the gauge fills there is no time for a slow start
         ArrowPace pace = ArrowPace.Of(State);
         return (pace.After(aimsFor += Time.DeltaTime), pace.Lifts);
     }
 
-    // ---------------------------------------------------------------- where it leads
+    // ---------------------------------------------------------------- the pointed direction
 
     public Vector3 Pointed { get; private set; }
     public bool PointedByStick { get; private set; }
     public double PointedTime { get; private set; } = double.NegativeInfinity;
     private double pushedSince = double.NegativeInfinity;
-    /// <summary>Seconds for which he has pushed about there.</summary>
+    /// <summary>Seconds for which the user has pushed in about this direction.</summary>
     public float PushedFor => (float)(Time.Now - pushedSince);
 
     private Vector2 arrows;
     private double arrowsHeld;
 
-    /// <summary>Of two arrows one always comes up first: the other one alone means nothing yet.</summary>
+    /// <summary>When two arrow keys are released, one always comes up first. For a moment the other one alone means nothing.</summary>
     private bool IsLettingGo(Vector2 axes)
     {
-        const float both = 0.08f; // seconds
+        const float together = 0.08f; // seconds
         bool isOneOfThem = axes.X * axes.Y == 0 && arrows.X * arrows.Y != 0 && Vector2.Dot(axes, arrows) > 0;
-        if (isOneOfThem && Time.Now - arrowsHeld < both) return true;
+        if (isOneOfThem && Time.Now - arrowsHeld < together) return true;
         (arrows, arrowsHeld) = (axes, Time.Now);
         return false;
     }
 
     /// <summary>
-    /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way
-    /// to it turns, too fast for any thumb in the end.
+    /// The player runs to the ball by himself until the stick leads away from it. Near the ball the direction to it changes faster than any thumb
+    /// can follow, so there the push may differ more.
     /// </summary>
     public bool LeadsAwayFrom(Vector3 place)
     {
-        const float atHim = -0.6f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
-        float aboutThere = Keys.IsLedByMouse ? 0.85f : 0.2f; // a pointer shows the place itself
-        if (!IsPushed || HeldStick.IsForTheManBefore || Player is not { } me) return false;
+        const float near = 3.5f, far = 10; // units
+        const float nearTolerance = -0.6f; // cosine
+        float farTolerance = Keys.IsLedByMouse ? 0.85f : 0.2f; // cosine; a mouse points more exactly
+        if (!IsPushed || HeldStick.IsForPreviousPlayer || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
-            < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
+            < Mathx.Lerp(nearTolerance, farTolerance, Mathx.InverseLerp(near, far, way.Length()));
     }
 
-    /// <summary>As the hand holds it now, also while his man cannot follow.</summary>
+    /// <summary>The push as it is now, even if the player can't follow it.</summary>
     public Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
     public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
 
-    /// <summary>Nobody has played it to him.</summary>
+    /// <summary>The player runs to a ball that no team-mate has played to him.</summary>
     private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && (HeldStick.HasFoundTheRing || Keys.IsLedByMouse)
         && Ball is { PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam;
 }

@@ -3,35 +3,34 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// A swipe becomes a shot: its speed is the power, its direction on the screen picks the goal, and where its line crosses
-/// the goal as the camera sees it is where the ball shall go.
+/// Turns a swipe into a shot. Its speed is the power, its direction on the screen chooses the goal, and the ball goes where the drawn line crosses
+/// that goal on the screen.
 /// </summary>
 internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
 {
     private const float UsualLeastPower = 0.5f, InstantPower = 0.75f;
-    /// <summary>Aims on the line stay so far inside the posts.</summary>
-    private const float FrameMargin = 0.8f;
-    /// <summary>A hand flicks a mouse faster than a thumb crosses a screen.</summary>
-    private const float MouseHaste = 1.7f;
-    /// <summary>Who points into the goal means over whatever stands before it: as hard as a hand can flick, it would fly too flat.</summary>
-    private const float OverTheWall = 0.25f;
-    /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
-    private const float ClearlyTowards = 0.707f;
-    /// <summary>So far away a cleared ball is a little above the grass.</summary>
-    private const float ClearedTo = 50;
-    /// <summary>Cosine: from here on the camera looks from goal to goal.</summary>
-    private const float AlongThePitch = 0.7f;
+    private const float MouseSpeedFactor = 1.7f; // a hand moves a mouse faster than a thumb crosses a screen
+    private const float FrameMargin = 0.8f; // units: a shot at the frame goes this far inside it
+
+    // At a free kick, a swipe into the goal also has to get over the wall. With full power the ball would fly too flat for that.
+    private const float OverTheWallPower = 0.25f;
+
+    private const float ClearedTo = 50; // units: a cleared ball is still a little above the grass there
+
+    // Cosines.
+    private const float ClearlyTowards = 0.707f; // a swipe on the screen that points at one goal for sure
+    private const float AlongThePitch = 0.7f; // the camera looks from goal to goal
 
     public void SwipeShootImpl()
     {
         if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
         Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEndPos - Gestures.SwipeStartPos;
-        Vector2 way = PointsAtGoal ? End - start : drawn; // wherever he has begun, the ball lies here
+        Vector2 way = PointsAtGoal ? End - start : drawn; // from the ball, wherever the swipe began
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float haste = Gestures.IsMouseTouch ? MouseHaste : 1;
+        float haste = Gestures.IsMouseTouch ? MouseSpeedFactor : 1;
         float power = Gestures.IsSwiping ? SwipePower(drawn.Length() / haste, Gestures.Held, basePower) : InstantPower;
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
@@ -40,7 +39,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             Vector3? target = MeantTarget();
             if ((target ?? pointed?.Place) is { } place)
             {
-                KickThrough(place, target != null ? strength : AtLeastToTheGoal(place, strength * OverTheWall));
+                KickThrough(place, target != null ? strength : AtLeastToTheGoal(place, strength * OverTheWallPower));
                 return;
             }
         }
@@ -49,14 +48,14 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (Game == null || !Game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
         Vector3 aim = FindRefPoint(goal, start, direction, strength);
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
-        // Levels with heights of their own only take the direction of a stroke that ends elsewhere, and kicks out of the hand always.
+        // Levels with their own shot heights only take the direction of a swipe that ends outside the goal. Kicks out of the hands do so always.
         Vector3? exact = SteersOutfield && OpenPlay && pointed is var (_, seen) ? InsideTheFrame(seen) : null;
         if (exact == null && SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
         {
             Vector3 ahead = AlongTheGrass(start, way);
             if (Player!.ParentTeam is { } team && Kicks.IsBeforeHisGoal(Player, team)) ahead = Aiming.OutOfTheGoal(ahead, team);
             exact = CornerMeant(goal, from, start, direction) ?? OnTheWay(goal, aim, from, ahead);
-            // Past every goal: he clears it.
+            // The swipe passes every goal: a clearance.
             exact ??= aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
         Vector3 flight = (aim - from).Flat().Normalized();
@@ -66,14 +65,14 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
 
     private Vector3 AlongTheGrass(Vector2 start, Vector2 way)
     {
-        const float step = 20; // pixels: a longer way might end above the horizon
+        const float step = 20; // pixels: a longer step might end above the horizon
         Vector3 seen = way.Length() < 1 || Pointing.PitchUnder(start) is not { } a
             || Pointing.PitchUnder(start + Vector2.Normalize(way) * step) is not { } b
             ? default : (b - a).Flat().Normalized();
         return seen == default ? CurrentController!.LookDirection.Flat().Normalized() : seen;
     }
 
-    /// <summary>Where the finger ended, as deep in the picture as whatever stands nearest to it.</summary>
+    /// <summary>The point under the end of the swipe, at the depth of the nearest target.</summary>
     private Vector3? MeantTarget()
     {
         (Vector3? nearest, float least) = (null, float.MaxValue);
@@ -86,15 +85,18 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             ? point with { Y = MathF.Max(point.Y, Kicks.BallHeight) } : null;
     }
 
-    /// <summary>From afar the calmest stroke would only lift it into the sky.</summary>
+    /// <summary>
+    /// Raises the power until the ball reaches the goal in a sensible curve. From far away a slow swipe would only lift it into the sky.
+    /// </summary>
     private float AtLeastToTheGoal(Vector3 place, float power)
     {
-        const float steepest = 0.4f, more = 0.05f; // sine
-        while (power < 1 && Ball!.Movement.FreeKickThrough(place, power).Normalized().Y > steepest) power += more;
+        const float steepest = 0.4f; // sine of the angle to the ground
+        const float step = 0.05f;
+        while (power < 1 && Ball!.Movement.FreeKickThrough(place, power).Normalized().Y > steepest) power += step;
         return power;
     }
 
-    /// <summary>The swipe sets arrow and power as a key would.</summary>
+    /// <summary>Sets the arrow and the power as keys would, and kicks.</summary>
     private void KickThrough(Vector3 point, float power)
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot) return;
@@ -106,17 +108,16 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Kicks.ShootBall(new Shot(power, IsSwipe: false, way.Flat().Normalized()));
     }
 
-    /// <summary>On the frame means just inside it.</summary>
+    /// <summary>Moves an aim at or beside the frame just inside it.</summary>
     public static Vector3 InsideTheFrame(Vector3 place) => place with
     {
         Y = Math.Clamp(place.Y, Kicks.BallHeight, PitchMeasures.GoalHeight - FrameMargin),
         Z = Math.Clamp(place.Z, FrameMargin - PitchMeasures.GoalHalfWidth, PitchMeasures.GoalHalfWidth - FrameMargin),
     };
 
-    /// <summary>The point on the line of the stroke. The nearer the goal, the less exactly anybody draws who means it.</summary>
+    /// <summary>The point where the drawn line crosses the goal. The nearer the goal, the less exact a swipe has to be.</summary>
     /// <returns>
-    /// None for whoever swipes past every goal, and clears the ball that way: where his line would meet the plane of a goal tells nothing
-    /// then, it may be in the clouds or behind him.
+    /// Null for a swipe that passes every goal and clears the ball: its line would cross the plane of the goal in the clouds or behind the player.
     /// </returns>
     private static Vector3? OnTheWay(Branka goal, Vector3 onLine, Vector3 from, Vector3 ahead)
     {
@@ -130,19 +131,18 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Before the goal, in a match, a stroke that ends beside it means the corner to which the finger came nearest in the picture, as high as it
-    /// ended there: nobody draws as exactly as a key chooses. The camera sees the goal so much from the side that the place right under the
-    /// finger would only follow from how long the stroke was.
+    /// In a match, near the goal, a swipe that ends beside the goal means the nearest corner on the screen, at the height where the finger ended:
+    /// nobody swipes as exactly as a key chooses. The camera sees the goal too much from the side to take the place under the finger itself.
     /// </summary>
     private Vector3? CornerMeant(Branka goal, Vector3 from, Vector2 start, Vector2 direction)
     {
-        const float meansTheGoal = 0.6f; // cosine of the angle beside it
-        const float coveredIsMeant = 1.5f; // the finger must end so many times nearer to the corner that the keeper covers than to the open one
+        const float atTheGoal = 0.6f; // cosine
+        const float coveredCornerFactor = 1.5f; // the finger must end this many times nearer to the corner that the keeper covers
         Vector3 middle = goal.GetCorner(0) with { Z = 0 };
         Vector2 toGoal = Vector2.Normalize(Pointing.PixelOf(middle) - start);
-        // Drawn towards it, or from somewhere else to beside it.
-        bool isMeant = Vector2.Dot(direction, toGoal) > meansTheGoal
-            || Vector2.Dot(Vector2.Normalize(End - start), toGoal) > meansTheGoal;
+        // Drawn towards the goal, or from somewhere else to a place beside it.
+        bool isMeant = Vector2.Dot(direction, toGoal) > atTheGoal
+            || Vector2.Dot(Vector2.Normalize(End - start), toGoal) > atTheGoal;
         if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal || !isMeant) return null;
         float keeper = OtherTeam(Player!.ParentTeam)?.Brankar?.Position.Z ?? 0;
         (Vector3? meant, float least) = (null, float.MaxValue);
@@ -151,58 +151,55 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             Vector3 low = middle with { Y = Kicks.BallHeight, Z = z }, high = low with { Y = PitchMeasures.GoalHeight - FrameMargin };
             Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
             float part = Mathx.Clamp01(Vector2.Dot(End - foot, up) / up.LengthSquared());
-            float off = Beside(foot + up * part, direction) * (z * keeper > 0 ? coveredIsMeant : 1);
+            float off = Beside(foot + up * part, direction) * (z * keeper > 0 ? coveredCornerFactor : 1);
             if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
         }
         return meant is { } corner ? corner with { Z = Aiming.InsideTheNearPost(corner.Z, from, corner.X - from.X) } : null;
     }
 
-    /// <summary>How far from a place in the picture the finger ended. Too short or too long says half as much as too far to one side.</summary>
+    /// <summary>Pixels from a place to the end of the swipe. A swipe that is too short or too long counts half.</summary>
     private float Beside(Vector2 place, Vector2 direction)
     {
         Vector2 off = End - place;
         return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
-    /// <summary>
-    /// Where in a goal the finger ended: until the ball comes and is struck the camera has moved on. A finger beside the goal that has just been
-    /// there still means it.
-    /// </summary>
+    // The place in a goal where the finger was lifted. It is stored, because the camera moves on until the ball is kicked.
     private (Branka Goal, Vector3 Place)? pointed;
     public bool PointsAtGoal => pointed != null;
     public Vector3? PointsAt => pointed?.Place;
 
-    /// <summary>The finger is there now.</summary>
+    /// <summary>The finger is over the goal now.</summary>
     public bool EndsInGoal => UnderFinger() != null;
 
-    /// <summary>The finger is lifted.</summary>
+    /// <summary>Stores where the swipe ended. Called when the finger is lifted.</summary>
     public void Point()
     {
         pointed = UnderFinger();
-        endsBeside = Eyes != null && Attacked is { } goal ? SeenEnd(AttackedSide!.Value) - Pointing.PixelOf(goal.BrankarSpot) : null;
+        endsBeside = Eyes != null && Attacked is { } goal ? EndAsSeen(AttackedSide!.Value) - Pointing.PixelOf(goal.BrankarSpot) : null;
     }
 
-    /// <summary>Pixels from the goal that he attacks: there the finger ended, wherever the goal is in the picture by the time he shoots.</summary>
+    // Where the finger was lifted, in pixels from the attacked goal: the goal may be elsewhere on the screen by the time of the shot.
     private Vector2? endsBeside;
     private Vector2 End => endsBeside is { } beside && Attacked is { } goal ? Pointing.PixelOf(goal.BrankarSpot) + beside : Gestures.SwipeEndPos;
 
-    /// <summary>While it draws: there the ball would go, as surely as the mark is small.</summary>
+    /// <summary>Shows where the ball would go and how exactly, while the finger draws.</summary>
     public void ShowAim()
     {
         if (HasBall && IsMatchPlay && UnderFinger() is var (_, place))
             Straying.ShowAim(InsideTheFrame(place), 0, Kicks.FaultOfStrokes);
     }
 
-    /// <summary>In the goal, or else what lies under the finger: grass, or the sky above it.</summary>
+    /// <summary>The place under the finger: in the goal, on the grass, or in the sky.</summary>
     public Vector3 Aimed
     {
         get
         {
-            const float sky = 200;
+            const float skyDistance = 200; // units
             if (UnderFinger() is var (_, place)) return IsMatchPlay ? InsideTheFrame(place) : place;
             if (Pointing.PitchUnder(Gestures.SwipeEndPos) is { } grass) return grass;
             (Vector3 eye, Vector3 way) = Eyes!.ScreenRay(Gestures.SwipeEndPos);
-            return eye + way.Normalized() * sky;
+            return eye + way.Normalized() * skyDistance;
         }
     }
 
@@ -215,15 +212,15 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return found;
     }
 
-    /// <summary>Who draws slowly sees his arrow on the goal, wherever that goes; a flick means the picture before which it began.</summary>
-    private Vector2 SeenEnd(FieldSide side) =>
+    /// <summary>Where the swipe ended relative to the goal: for a flick as the screen was when it began, for a slow swipe as it is now.</summary>
+    private Vector2 EndAsSeen(FieldSide side) =>
         Pointing.IsFlick ? Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side) : Gestures.SwipeEndPos;
 
-    /// <summary>And if that is beside it, he may have seen the other one.</summary>
+    /// <summary>The place in the goal where the swipe ended. If it missed the goal as the user should have seen it, the other view may fit.</summary>
     private Vector3? PlaceMeant(Branka goal, FieldSide side)
     {
         Vector2 now = Gestures.SwipeEndPos;
-        return PlaceIn(goal, SeenEnd(side)) ?? PlaceIn(goal, Pointing.IsFlick ? now : Pointing.OnGoalAsSeen(now, side));
+        return PlaceIn(goal, EndAsSeen(side)) ?? PlaceIn(goal, Pointing.IsFlick ? now : Pointing.OnGoalAsSeen(now, side));
     }
 
     private Vector3? PlaceIn(Branka goal, Vector2 at)
@@ -233,7 +230,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return Pointing.OnPlane(at, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } place ? place : null;
     }
 
-    /// <summary>Half a screen width a second is the slowest that counts, 3⅓ the fastest.</summary>
+    /// <summary>Power by the speed of the swipe: lowest at half a screen width a second, full at 3⅓.</summary>
     private float SwipePower(float length, float seconds, float basePower)
     {
         if (seconds <= 0) return InstantPower;
@@ -241,7 +238,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return Mathx.Lerp(basePower, Kicks.ShootMaxPower, Mathx.InverseLerp(slow, slow / 0.15f, length / seconds));
     }
 
-    /// <summary>In a match nobody means to shoot at the other one.</summary>
+    /// <summary>The goal that the user attacks in a match. Null outside matches, where either goal may be meant.</summary>
     private Branka? Attacked => AttackedSide is { } side ? Stadium.Instance?.Branka((int)side) : null;
     private FieldSide? AttackedSide => Game is { IsMatch: true } ? OtherTeam(Player?.ParentTeam)?.FieldSide : null;
 
@@ -252,7 +249,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         float facing = Vector3.Dot(Eyes!.Object.Forward.Flat(), right.Forward);
         float towardsRight;
         if (freeKick) towardsRight = facing > 0 ? -1 : 1;
-        else if (MathF.Abs(facing) > AlongThePitch) towardsRight = facing * direction.Y > 0 ? -1 : 1; // the middle of the pitch may lie behind him
+        // The middle of the pitch may be behind the camera.
+        else if (MathF.Abs(facing) > AlongThePitch) towardsRight = facing * direction.Y > 0 ? -1 : 1;
         else
         {
             Vector2 wayRight = Pointing.PixelOf(right.BrankarSpot) - Pointing.PixelOf(Vector3.Zero);
@@ -260,12 +258,12 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         }
         if (towardsRight > ClearlyTowards) return right;
         if (towardsRight < -ClearlyTowards) return left;
-        // Across the pitch: the right goal, if its crossing lies on the way the finger went.
+        // Across the pitch: the right goal, if the drawn line crosses it ahead of the finger.
         float across = FindRefPoint(right, start, direction, strength).Z - from.Z;
         return (direction.Y > 0 ? across >= 0 : across <= 0) ? right : left;
     }
 
-    /// <summary>Where the swiped line crosses the mouth of a goal: from its nearer edge at no power to the farther one at full.</summary>
+    /// <summary>Where the drawn line crosses the mouth of a goal: at its nearer edge with no power, at the farther one with full power.</summary>
     private Vector3 FindRefPoint(Branka goal, Vector2 start, Vector2 direction, float strength)
     {
         Vector3 lowNear = goal.GetCorner(0), lowFar = goal.GetCorner(1), topNear = goal.GetCorner(2), topFar = goal.GetCorner(3);
@@ -273,13 +271,13 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         bool freeKick = State == GameState.FreeKick && (SteersOutfield || !IsLevelFreeKick);
         if (freeKick) return Vector3.Lerp(bottom, top, strength);
         Span<Vector3> crossings = [top, bottom, Met(topFar, lowFar), Met(topNear, lowNear)];
-        crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two lie on the frame, the others on its extensions
+        crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two are on the frame, the others on its extensions
         return Vector3.Lerp(crossings[1], crossings[2], strength);
 
         Vector3 Met(Vector3 edgeFrom, Vector3 edgeTo) => WorldSpaceIntersect(edgeFrom, edgeTo, start, direction);
     }
 
-    /// <summary>Where the line on the screen crosses the picture of an edge, brought back into the plane of the goal.</summary>
+    /// <summary>Where the line on the screen crosses an edge of the frame, as a point in the plane of the goal.</summary>
     private Vector3 WorldSpaceIntersect(Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
     {
         Vector2 a = Pointing.PixelOf(edgeFrom), edge = Pointing.PixelOf(edgeTo) - a;

@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// What a swiping finger aims, for whoever draws it: one stroke from the ball to the place that is meant. Places of the world, so that it stays
-/// there while the camera moves on.
+/// The line that shows the aim of a swipe, from the ball to the place that is meant. It is stored in places of the world, so that it stays there when
+/// the camera moves.
 /// </summary>
 public sealed class SwipeTrail
 {
-    private const float FadeIn = 10, FadeOut = 3; // a second
+    private const float FadeIn = 10, FadeOut = 3; // per second
 
     private bool following;
 
@@ -29,7 +29,7 @@ public sealed class SwipeTrail
 
     internal void LetGo() => following = false;
 
-    /// <param name="ball">While it lies at his feet: the stroke begins there until it is kicked.</param>
+    /// <param name="ball">The ball's position while the player has it: the line begins there until the kick.</param>
     internal void TrailFade(float dt, Vector3? ball)
     {
         if (!Visible) return;

@@ -2,12 +2,13 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>A tap passes or changes the man, a swipe shoots or slides.</summary>
+/// <summary>Touch and mouse in open play: a tap passes or switches the player, a swipe shoots or slides.</summary>
 internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>So near a tap means the man: a team-mate, or the one who runs to the ball already.</summary>
-    public const float TapReach = 5, ReceiverReach = 8;
-    private const float AboutTheBall = 20;
+    // Units between the tapped place and what it still means.
+    public const float TapReach = 5; // a player to switch to
+    public const float ReceiverReach = 8; // a team-mate to pass to
+    private const float AboutTheBall = 20; // a tackle
 
     public void Swipe()
     {
@@ -27,61 +28,64 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton)
         {
             FirstTime.WantShot(bySwipe: true);
-            Switching.ShowHim();
+            Switching.FlashRing();
         }
-        else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForCarrier(); // their foot was there first: he goes for the ball, not the goal
+        else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForCarrier(); // an opponent got the ball first: win it back
         else if (IsMatchPlay && LeadsAwayFromBall)
         {
-            if (SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal) FirstTime.WantShot(bySwipe: true); // if he gets it at once
+            if (SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal) FirstTime.WantShot(bySwipe: true); // in case he gets the ball at once
             Chase.GoForBall();
         }
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield) Special.Slide(Way);
     }
 
-    /// <summary>Over the pitch, as it was drawn.</summary>
+    /// <summary>The direction of the swipe on the pitch.</summary>
     private Vector3 Way => Gestures.SwipeEndPos - Gestures.SwipeStartPos is var drawn && drawn != Vector2.Zero
         ? StickView.OnPitch(World, new Vector3(drawn, 0)) : CurrentController!.LookDirection;
 
-    /// <summary>Nobody slides away from the ball, neither from where it is nor from where it will be when he gets there.</summary>
+    /// <summary>A swipe that leads away from the ball, both from where it is now and from where it will be after a slide, is no slide.</summary>
     private bool LeadsAwayFromBall
     {
         get
         {
-            const float clearly = -0.3f; // cosine
+            const float awayFrom = -0.3f; // cosine
             Vector3 way = Way.Flat().Normalized(), me = Player!.Position;
-            return Leads(Ball!.Position) < clearly && Leads(BallsWay.In(Player.SlideAnimTime)) < clearly;
+            return Leads(Ball!.Position) < awayFrom && Leads(BallsWay.In(Player.SlideAnimTime)) < awayFrom;
 
             float Leads(Vector3 to) => Vector3.Dot(way, (to - me).Flat().Normalized());
         }
     }
 
     /// <summary>
-    /// Whoever draws before their goal, and has the ball by now or could have it in a moment, means a shot, whatever was before; and so he does with
-    /// a free ball farther off, if he draws into the goal.
+    /// The swipe is meant to win the ball. Not so before the opponents' goal, if the player has the ball or is about to get it: there it is a shot.
+    /// The same goes for a free ball farther away if the swipe ends in the goal.
     /// </summary>
     private bool DrawsToWin => Gestures.DrawsToWin && !(IsMatchPlay && !Situation.TheyHaveBall && Kicks.ToGoal < Aiming.BeforeTheGoal
         && (HasBall || SwipeShots.PointsAtGoal || IsRebound));
 
-    /// <summary>Drawn into the goal while he runs to a free ball, it is the shot with it, and no slide.</summary>
+    /// <summary>
+    /// A swipe that is the next shot: a ball lies free before the goal, or the player gets it first and the swipe ends in the goal.
+    /// </summary>
     private bool MeansLooseBall => IsRebound || (SwipeShots.PointsAtGoal && IsFirstThere);
 
     private bool IsFirstThere => IsMatchPlay && Ball is { HasOwner: false } && BallsWay.After(Player!) < BallsWay.UntilTheirs;
-    /// <summary>On its way from one of his own.</summary>
+    /// <summary>The ball is on its way from a team-mate.</summary>
     private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam;
 
-    public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false } && (LooseBall.Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
+    public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false }
+        && (LooseBall.Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
 
-    /// <summary>A free ball lies beside him, right before their goal.</summary>
+    /// <summary>A free ball lies beside the player, right before the opponents' goal.</summary>
     public bool IsRebound
     {
         get
         {
-            const float aStepOrTwo = 0.6f; // seconds
-            return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Aiming.BeforeTheGoal && BallsWay.After(Player!) < aStepOrTwo;
+            const float soon = 0.6f; // seconds
+            return IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Aiming.BeforeTheGoal && BallsWay.After(Player!) < soon;
         }
     }
 
-    /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
+    /// <summary>A team-mate behind the player under the end of the swipe. That is a pass to him: nobody shoots towards his own goal.</summary>
     private SoccerPlayer? MateBehind =>
         OpenPlay && Game is { IsMatch: true } && Player is { ParentTeam: { } team } me && Pointing.MateUnder(Gestures.SwipeEndPos) is { } mate
             && (mate.Position.X - me.Position.X) * team.FieldSide.Attack() < 0 ? mate : null;
@@ -98,14 +102,14 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         Vector3? place = Pointing.PlaceUnder(Gestures.SwipeEndPos);
         SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEndPos);
-        // Far from the ball nobody clicks to win it: he has seen that it is his, and means the free man there.
+        // A click far from the ball is no tackle: the user has seen that his player has the ball, and passes to the free man there.
         bool isTackle = Gestures.TapsForBall && OpenPlay && SteersOutfield && (Pointing.PressedOnCarrier
             || ((meant == null || meant == Player) && (place is not { } at || Vector3.Distance(at, Ball!.Position) < AboutTheBall)));
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle) Special.StepOut();
-            else if ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) return; // to be him
-            else if (Pointing.PressedOnHim && Game is { IsMatch: false }) Switching.ShowHim(); // he has looked for whoever has it
+            else if ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) return; // the click was to switch to this player
+            else if (Pointing.PressedOnHim && Game is { IsMatch: false }) Switching.FlashRing(); // the user was looking for his player
             else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
@@ -113,26 +117,26 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         else if (meant != null && meant != Player && IsSoonerThere(meant)) Switching.Choose(meant);
         else if (LooseBall.IsForNextTouch)
         {
-            // Who taps the running man once more means him, not a pass to where he is.
+            // A second tap on the running player means him, and is no pass to the place where he runs.
             if (place is { } there && !FirstTime.IsPass && !isTackle
                 && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
                 FirstTime.WantPass(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
-            Switching.ShowHim();
+            Switching.FlashRing();
         }
-        else if (PassPress.IsStillMeant(byClick: true)) // for the ball that he still saw at his foot
+        else if (PassPress.IsStillMeant(byClick: true)) // the user clicked before he saw that the ball was lost
         {
-            if (!PassPress.TryPoke(meant)) Switching.ShowHim();
+            if (!PassPress.TryPoke(meant)) Switching.FlashRing();
         }
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else
         {
-            bool wasHis = man == Player; // the ring may have come to him while the hand was on its way
+            bool wasHis = man == Player; // the game may have switched to this player just before the click
             Switching.Choose(man);
             if (wasHis) Chase.GoForCarrier();
         }
     }
 
-    /// <summary>As the finger came down he could not yet see that his man has it.</summary>
+    /// <summary>When the finger came down, the user couldn't have seen yet that his player has the ball.</summary>
     private bool ClickedForLooseBall
     {
         get
@@ -142,12 +146,12 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>Loose or theirs: whoever clicks the man beside the ball wants to go on as him, whatever has just been.</summary>
+    /// <summary>A click on a team-mate who gets to the ball clearly sooner switches to him, whatever happened just before.</summary>
     private bool IsSoonerThere(SoccerPlayer mate)
     {
-        const float clearly = 0.3f; // seconds
+        const float clearlySooner = 0.3f; // seconds
         return IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
-            && BallsWay.After(mate) + clearly < BallsWay.After(Player!);
+            && BallsWay.After(mate) + clearlySooner < BallsWay.After(Player!);
     }
 
     private SoccerPlayer? ManAt(Vector3? place) =>
