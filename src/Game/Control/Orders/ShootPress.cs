@@ -2,97 +2,108 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>A press on shoot: with the ball it charges the gauge and kicks, before the ball comes it waits for it, without it he chases.</summary>
+/// <summary>
+/// A press on shoot. With the ball it fills the gauge and shoots. While a ball is on its way it prepares a shot for the moment when that arrives.
+/// Without the ball it goes after it.
+/// </summary>
 internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>The gauge fills.</summary>
-    public bool ShootDown { get; private set; }
-    /// <summary>Pressed while the ball was still coming.</summary>
-    private bool isEarly;
-    public bool IsMeant => ShootDown || isEarly;
-    /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
-    private bool isSpent;
-    private double pressed;
-    /// <summary>
-    /// Seconds: in a fight for the ball fingers press whatever they lie on. Pass and shoot that go down together there are one press to win it.
-    /// </summary>
-    public const float SamePress = 0.1f;
-    public bool HasJustPressedToWin => isSpent && Time.Now - pressed < SamePress;
-    /// <summary>He held the key until he had the ball, and has let go since: he knows that he has won it.</summary>
-    private bool knowsThatItIsHis;
-    private double letGo;
-    /// <summary>And nobody else has had it since: what he presses now is for this ball.</summary>
-    public bool UserKnowsBallIsWon => knowsThatItIsHis && HasBall && letGo >= Kicks.OwnerSince;
+    private enum Press
+    {
+        /// <summary>No shot is prepared.</summary>
+        None,
+        /// <summary>Pressed while the ball is still on its way: the player shoots when he gets it.</summary>
+        AwaitsBall,
+        /// <summary>The gauge fills.</summary>
+        Charges,
+        /// <summary>Pressed to win the ball, or the shot left before the key was released. The release must not kick away the next ball.</summary>
+        Spent,
+        /// <summary>Pressed to win the ball when the player had just got it. If the key stays down, the gauge fills after all.</summary>
+        AlreadyWon,
+    }
 
-    /// <summary>Whoever kicks out of the hands wants the ball far away, however short the press: before the box it is the opponents'.</summary>
-    private const float KeepersLeast = 0.6f;
-    /// <summary>Whoever takes a corner wants the ball before the goal, also with a tap.</summary>
-    private const float CornersLeast = 0.3f;
-    /// <param name="filled">Of the gauge.</param>
-    public static float PowerOfCorner(float filled) => Mathx.Lerp(CornersLeast, 1, filled);
-    public static float PowerOfKickOut(float filled) => Mathx.Lerp(KeepersLeast, 1, filled);
+    private Press press;
+    private double pressedAt;
+    private bool IsSpent => press is Press.Spent or Press.AlreadyWon;
 
-    /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
-    private const float KeeperAtHisFeet = 9;
+    public bool ShootDown => press == Press.Charges;
+    public bool IsMeant => press is Press.Charges or Press.AwaitsBall;
 
-    /// <summary>
-    /// Pressed while a ball comes that nobody has played to him, or in his own half, where nobody shoots: who soon lets go means a kick, but who
-    /// goes on holding means to have it, and is no shooter when he does. Before their goal he may mean both, and shoots when he lets go.
-    /// </summary>
+    // The press may mean a shot or a chase for the ball: nobody has passed it to the player, or he is in his own half. An early release means a shot.
+    // Before the opponents' goal the user may want both, and has more time.
     private bool mayBeChase;
-    private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
-    /// <summary>
-    /// Held while the ball is free right before their goal, however long ago it was pressed: he shoots with his first touch, for nobody waits there
-    /// until he lets go.
-    /// </summary>
-    private bool waitsForRebound;
-    private bool IsChase => mayBeChase && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
+    private const float ShotIfReleasedWithin = 0.4f, ShotBeforeGoalIfReleasedWithin = 1; // seconds
+    private bool IsChase => mayBeChase
+        && Time.Now - pressedAt > (Kicks.ToGoal < Aiming.BeforeTheGoal ? ShotBeforeGoalIfReleasedWithin : ShotIfReleasedWithin);
 
-    /// <summary>
-    /// Pressed to win a ball that was his already. Who goes on holding has seen by now that it is, and draws back his foot: no press that begins
-    /// with the ball is without a kick.
-    /// </summary>
-    private bool cameLate;
-    private const float SeesThatItIsHis = 0.6f;
-    /// <summary>Seconds: by then who only holds the key that has won it has had time to steer, and nobody keeps the ball for him any longer.</summary>
-    private const float KeptForHim = 2.5f;
+    // The key is held while the ball is loose right before the opponents' goal. There is no time to wait for the release, so the first touch shoots.
+    private bool shootsAtFirstTouch;
 
-    public void Forget() => ShootDown = isEarly = cameLate = false;
+    // When the key was released, if it was held until the player had the ball: by then the user knows that he has won it.
+    private double? releasedWithBall;
+    /// <summary>The user knows that his player has won this ball, so whatever he presses now is meant for it.</summary>
+    public bool UserKnowsBallIsWon => HasBall && releasedWithBall >= Kicks.OwnerSince;
+
+    // Seconds.
+    public const float SamePress = 0.1f; // in a duel, pass and shoot that go down this close together are one press to win the ball
+    private const float SeesWonBall = 0.6f;
+    private const float CarriesOn = 2.5f; // after winning the ball, the player runs on by himself for this long while the key is held
+
+    public bool HasJustPressedToWin => IsSpent && Time.Now - pressedAt < SamePress;
+
+    // Even a tap must be useful here: a weak kick out of the keeper's hands would go to an opponent, and a weak corner wouldn't reach the goal area.
+    private const float WeakestKickOut = 0.6f, WeakestCorner = 0.3f;
+
+    /// <param name="filled">Share of the gauge.</param>
+    public static float PowerOfCorner(float filled) => Mathx.Lerp(WeakestCorner, 1, filled);
+    public static float PowerOfKickOut(float filled) => Mathx.Lerp(WeakestKickOut, 1, filled);
+
+    public void Forget() => press = Press.None;
 
     public void ShootButtonDown()
     {
         if (!HasBall) Switching.BackToMeantPlayer();
         Switching.LeaveFallenPlayer();
         FirstTime.Forget();
-        (isEarly, waitsForRebound, pressed) = (false, false, Time.Now);
+        if (!ShootDown) press = Press.None; // a second key may go down while the gauge fills
+        (shootsAtFirstTouch, pressedAt) = (false, Time.Now);
         mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
-        isSpent = (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
-            || (Chase.IsStillMeant && !(knowsThatItIsHis && HasBall && Chase.IsWhereOneShoots));
-        (knowsThatItIsHis, cameLate) = (false, isSpent && HasBall);
-        if (isSpent && !isTheirs) PassPress.CallOffLatest();
-        if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
-        if (!HasBall || Kicks.IsPassing)
+        bool isToWinBall = IsToWinBall(isTheirs);
+        releasedWithBall = null;
+        if (isToWinBall)
         {
-            isEarly = LooseBall.Arrives || Kicks.IsPassing || Chase.HasOnlyTouchedIt;
-            if (isEarly || Situation.BallFlies) Aiming.BeginKick(); // the corner that he shows now counts, however long the cross still flies
-            if (!isEarly) return;
-            Switching.FlashRing();
+            press = HasBall ? Press.AlreadyWon : Press.Spent;
+            if (!isTheirs) PassPress.CallOffLatest();
             return;
         }
-        Charge();
+        if (!GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
+        if (HasBall && !Kicks.IsPassing) Charge();
+        else AwaitBall();
     }
 
-    /// <summary>Their shot was still to be blocked when the finger went down.</summary>
+    private bool IsToWinBall(bool isTheirs) => (isTheirs && !Chase.HasOnlyTouchedIt) || KeeperHasJustCaughtIt || Chase.NeverKicksFreeBall
+        || (Chase.IsStillMeant && !(releasedWithBall != null && HasBall && Chase.IsWhereOneShoots));
+
+    /// <summary>The user pressed to block a shot that his goalkeeper has caught meanwhile.</summary>
     private bool KeeperHasJustCaughtIt
     {
         get
         {
-            const float reaction = 0.25f;
+            const float reaction = 0.25f; // seconds
             return HasBall && OpenPlay && Player!.BallInHands && Time.Now - Kicks.OwnerSince < reaction
                 && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
         }
+    }
+
+    private void AwaitBall()
+    {
+        bool arrives = LooseBall.Arrives || Kicks.IsPassing || Chase.HasOnlyTouchedIt;
+        if (arrives || Situation.BallFlies) Aiming.BeginKick(); // the corner that he points at now counts, however long a cross still flies
+        if (!arrives) return;
+        press = Press.AwaitsBall;
+        Switching.FlashRing();
     }
 
     private void Charge()
@@ -101,60 +112,71 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!ShootDown) Aiming.BeginKick();
         PowerBooster?.Hide();
         ShowGauge();
-        ShootDown = true;
+        press = Press.Charges;
     }
 
     private void ShowGauge() =>
-        Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, (float)(Time.Now - pressed) * (PowerBooster?.Fills ?? 0));
+        Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, (float)(Time.Now - pressedAt) * (PowerBooster?.Fills ?? 0));
 
     public void ShootButtonHeld()
     {
         if (CurrentController == null) return;
-        if (!CanPressShootButton || !HasBall)
+        if (!CanPressShootButton || !HasBall) HoldWithoutBall();
+        else if (shootsAtFirstTouch)
         {
-            cameLate = false;
-            PowerBooster?.Hide();
-            // Poked off his foot while the gauge was filling: it may come back to it.
-            if (ShootDown && !HasBall) (isEarly, mayBeChase) = (true, false);
-            ShootDown &= HasBall;
-            isEarly &= LooseBall.StillArrives || Chase.HasOnlyTouchedIt; // somebody else was quicker: what he wins back is not for this shot
-            waitsForRebound = mayBeChase && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
-            if (!isEarly || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
-            return;
+            (shootsAtFirstTouch, press) = (false, Press.AwaitsBall);
+            ShootBeforeRelease();
         }
-        if (waitsForRebound)
+        else HoldWithBall();
+    }
+
+    private void HoldWithoutBall()
+    {
+        if (press == Press.AlreadyWon) press = Press.Spent;
+        PowerBooster?.Hide();
+        // The ball was poked away while the gauge was filling. It may come back.
+        if (ShootDown && !HasBall) (press, mayBeChase) = (Press.AwaitsBall, false);
+        bool stillComes = LooseBall.StillArrives || Chase.HasOnlyTouchedIt;
+        if (press == Press.AwaitsBall && !stillComes) press = Press.None; // somebody else has it: this press shoots no ball that is won back later
+        shootsAtFirstTouch = mayBeChase && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
+        if (press != Press.AwaitsBall || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
+    }
+
+    private void HoldWithBall()
+    {
+        if (press == Press.AwaitsBall && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
+        if (press == Press.AwaitsBall && IsChase) press = Press.None;
+        if (press == Press.AlreadyWon && Time.Now - pressedAt > SeesWonBall)
         {
-            (waitsForRebound, isEarly) = (false, true);
-            LetFly();
-            return;
-        }
-        if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
-        isEarly &= !IsChase;
-        if (cameLate && Time.Now - pressed > SeesThatItIsHis)
-        {
-            (cameLate, isSpent, pressed) = (false, false, Time.Now);
+            pressedAt = Time.Now;
             Charge();
         }
-        if (!ShootDown && Time.Now - Kicks.OwnerSince < KeptForHim) Chase.CarryOn();
-        if (!ShootDown || !CurrentController.CanShoot) return;
+        if (!ShootDown && Time.Now - Kicks.OwnerSince < CarriesOn) Chase.CarryOn();
+        if (!ShootDown || !CurrentController!.CanShoot) return;
         ShowGauge();
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault, isLed: true);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
-        bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
-        if (isFull || cannotWait) LetFly();
+        bool cannotWait = IsMatchPlay && (IsKeeperUponHim || Situation.IsBeingTackled);
+        if (isFull || cannotWait) ShootBeforeRelease();
     }
 
-    /// <summary>The key is still down.</summary>
-    private void LetFly()
+    /// <summary>Shoots while the key is still down. Its release then does nothing, not even as a tap.</summary>
+    private void ShootBeforeRelease()
     {
         ShootButtonUp();
         ShootButtonClick();
-        (isSpent, cameLate, pressed) = (true, false, double.NegativeInfinity); // however soon he lets go now, it is no tap
+        (press, pressedAt) = (Press.Spent, double.NegativeInfinity);
     }
 
-    /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>
-    private bool KeeperIsUponHim =>
-        OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
+    /// <summary>The opponents' goalkeeper is about to take the ball off the player's foot.</summary>
+    private bool IsKeeperUponHim
+    {
+        get
+        {
+            const float near = 9; // units: from here his hands come only a moment later than a shot that leaves now
+            return OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper && Vector3.Distance(keeper.Position, Ball!.Position) < near;
+        }
+    }
 
     public void ShootButtonUp()
     {
@@ -166,30 +188,34 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         PowerBooster?.Hide();
     }
 
-    /// <summary>Let go where it was pressed.</summary>
+    /// <summary>The key or button was released; follows <see cref="ShootButtonUp"/>.</summary>
     public void ShootButtonClick()
     {
-        bool began = ShootDown, early = isEarly, isTap = Time.Now - pressed < Special.LongestTap;
-        ShootDown = isEarly = false;
-        (knowsThatItIsHis, letGo) = (HasBall && !began && !isTap, Time.Now);
+        Press released = press;
+        bool isTap = Time.Now - pressedAt < Special.LongestTap;
+        if (IsMeant) press = Press.None;
+        releasedWithBall = HasBall && released != Press.Charges && !isTap ? Time.Now : null;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
-        if (!HasBall || Kicks.IsPassing)
+        if (!HasBall || Kicks.IsPassing) ReleaseBeforeBall(released, isTap);
+        else if (released is Press.Charges or Press.AwaitsBall)
         {
-            bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
-            if ((early || comesToHim) && !IsChase)
-            {
-                FirstTime.WantShot(bySwipe: false);
-                if (!early) Switching.FlashRing();
-            }
-            else if (isTap && !(isSpent && Chase.LungeInVain())) Switching.FlashRing();
-        }
-        else if (began || early)
-        {
-            if (early) Player!.SetShotPower(Kicks.PowerByRule(Kicks.ButtonShotPower)); // no gauge was filled for it
+            if (released == Press.AwaitsBall) Player!.SetShotPower(Kicks.PowerByRule(Kicks.ButtonShotPower)); // there was no time for the gauge
             if (State == GameState.BrankarKickIn) KickOut(Player!);
             else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower));
         }
-        else if (isSpent && isTap) Special.StepOut();
+        else if (IsSpent && isTap) Special.StepOut();
+    }
+
+    private void ReleaseBeforeBall(Press released, bool isTap)
+    {
+        bool awaitsBall = released == Press.AwaitsBall;
+        bool comesToHim = SteersOutfield && Situation.BallFlies && !IsSpent && Ball!.PreviousOwner != Player && OpenPlay;
+        if ((awaitsBall || comesToHim) && !IsChase)
+        {
+            FirstTime.WantShot(bySwipe: false);
+            if (!awaitsBall) Switching.FlashRing();
+        }
+        else if (isTap && !(IsSpent && Chase.LungeInVain())) Switching.FlashRing();
     }
 
     private void KickOut(SoccerPlayer keeper)
