@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>The questions that the menu asks.</summary>
+/// <summary>Questions that the menu can ask.</summary>
 public enum ConfirmWindowContext
 {
     Season = 1, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, Customization,
@@ -13,20 +13,20 @@ public enum ConfirmWindowContext
 }
 
 /// <summary>
-/// One question, in the middle of a sequence:
+/// Asks a question in the middle of a sequence:
 /// <code>
 /// yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Season);
 /// if (Menu.ConfirmWindow.IsConfirmed) StartAnew();
 /// </code>
-/// The last answer is the safe one: yellow, at the right, and what Escape gives.
+/// The last answer is the safe one: it is yellow, on the right, and also given by Escape.
 /// </summary>
 public sealed class ConfirmWindow : GameWindow
 {
     private Group stage = null!;
-    /// <summary>What a press beside the question does: as much as Escape, unless that ends the game.</summary>
+    /// <summary>What a click outside the window does: the same as Escape, unless that would quit the game.</summary>
     private Action? besides;
 
-    /// <summary>The player wants what the question warned of.</summary>
+    /// <summary>The player has confirmed the action that the question warned about.</summary>
     public bool IsConfirmed { get; private set; }
     public bool IsUp { get; private set; }
 
@@ -35,11 +35,11 @@ public sealed class ConfirmWindow : GameWindow
         TakesKeys = true, Solid = true, Children = { Dialog.Shade(() => besides?.Invoke()), (stage = new Group { Fill = 0 }) },
     };
 
-    /// <param name="Sentence">{0} in it: where the progress lies.</param>
+    /// <param name="Sentence">May contain {0} for the folder with the saved progress.</param>
     /// <param name="Answers">The last one is the safe one.</param>
     private sealed record Question(string Title, string Sentence, Texture Sign, Colour Colour, params string[] Answers)
     {
-        /// <summary>Key of the cup's name, where the title tells which one begins again.</summary>
+        /// <summary>Key of the cup's name, if the title says which cup starts over.</summary>
         public string? Cup { get; init; }
         public string Heading => Cup == null ? Loc.Get(Title) : string.Format(Loc.Get(Title), Loc.Get("label_restart"), Loc.Get(Cup));
     }
@@ -79,7 +79,7 @@ public sealed class ConfirmWindow : GameWindow
         return Wait.For(Ask(question.Sign, question.Colour, question.Heading, sentence, answers));
     }
 
-    /// <summary>Done when the player has answered and the window has gone.</summary>
+    /// <summary>Finished when the player has answered and the window has closed.</summary>
     public Wait Ask(string title, string sentence, params string[] answers) => Wait.For(Ask(Icons.Info, Theme.Azure, title, sentence, answers));
 
     private IEnumerator<Wait> Ask(Texture sign, Colour colour, string title, string sentence, string[] answers)

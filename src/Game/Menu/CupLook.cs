@@ -6,28 +6,28 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>What the eye and the menu need to know of a cup; its rules stand in <see cref="CupRules"/>. Four worlds, one screen.</summary>
+/// <summary>How a cup looks and what it says in the menu. Its rules are in <see cref="CupRules"/>. All four cups share one screen.</summary>
 public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Texture Ground)
 {
     public required ConfirmWindowContext RestartQuestion { get; init; }
-    /// <summary>Why an older run begins anew; may name two years.</summary>
+    /// <summary>Explains why an outdated run starts over. May contain two years.</summary>
     public string UpdateText { get; init; } = "gamemode_copa_update";
-    /// <summary>Clubs or nations.</summary>
+    /// <summary>Asks for a club or a nation.</summary>
     public string ChooseText { get; init; } = "tournament_choose";
-    /// <summary>What is said to the winners.</summary>
+    /// <summary>Shown after winning the cup.</summary>
     public required string WonText { get; init; }
-    /// <summary>What waits for whoever has lost.</summary>
+    /// <summary>Shown after a defeat.</summary>
     public string LostText { get; init; } = "copa_msg_lost";
-    /// <summary>A lost final is not spoken of.</summary>
+    /// <summary>Shows no message after a lost final.</summary>
     public bool IsSilentAboutFinal { get; init; }
 
-    /// <summary>So many stars are needed; and what a level gives, in languages that say it.</summary>
+    /// <summary>How many stars are needed and, in some languages, how many a level gives.</summary>
     public string WayIn =>
         $"{WithBold("copa_qualify_info1", Rules.StarsToQualify)} {WithBold("copa_qualify_info2", Loc.Get("copa_qualify_info3"))}".TrimEnd();
 
     private static string WithBold<T>(string key, T value) => string.Format(Loc.Get(key, ""), string.Format(Core.BoldRichText, value));
 
-    // ---------------------------------------------------------------- the four
+    // ---------------------------------------------------------------- the four cups
 
     public static readonly CupLook Copa = new(CupRules.Copa, GameModeType.Copa, Colours("#FFD60A", "#C98F00", "#03402A"),
         Backgrounds.Make("copa", "#12B76A", "#078A4F", "#04533A", [.. SunRays()]))
@@ -56,10 +56,10 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
 
     public static readonly CupLook[] All = [Copa, Euro, LoC, Qatar];
 
-    /// <summary>Of the cup whose qualification or end has this number.</summary>
+    /// <summary>The cup whose qualification or end has this number.</summary>
     public static CupLook? Finished(int type) => Array.Find(All, c => c.Rules.QualifyFinished == type || c.Rules.PlayoffFinished == type);
 
-    // ---------------------------------------------------------------- their worlds
+    // ---------------------------------------------------------------- backgrounds
 
     private static MapLook Colours(string way, string edge, string dark) => new(Colour.Hex(way), Colour.Hex(edge), Colour.Hex(dark));
 

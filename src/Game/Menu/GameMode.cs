@@ -1,22 +1,20 @@
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>
-/// The screen of one mode: made when the player first opens it, and gone when another mode is opened. It builds its widgets in
-/// `Build`, takes its progress from <see cref="ProgressManager"/>, and is entered in `GameScenes.Modes`. Modes that are maps begin
-/// with a `MapScreen`.
-/// </summary>
+/// <summary>The screen of a mode. It is created when the player first opens it, and removed when he opens another mode. It creates its widgets in
+/// `Build`, reads its progress from <see cref="ProgressManager"/>, and must be listed in `GameScenes.Modes`. For modes with a map, derive from
+/// `MapScreen`.</summary>
 public abstract class GameMode : MenuWindow
 {
     public GameModeType Type { get; internal set; }
 
-    /// <summary>Once, after the screen was made and before it is shown.</summary>
+    /// <summary>Called once, after the screen was created and before it is shown.</summary>
     public virtual void SetupMode() { }
 
-    /// <summary>The player goes home: whatever was chosen here is forgotten.</summary>
+    /// <summary>Called when the player returns to the main menu: forgets what was selected here.</summary>
     public virtual void ResetWindow() { }
 }
 
-/// <summary>One mode of the menu: how its screen is made, and the screen while there is one.</summary>
+/// <summary>A mode of the menu: creates its screen when needed.</summary>
 public sealed class GameModeWrapper(GameModeType type, Func<GameMode> make)
 {
     private GameMode? mode;

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>A footballer who waits for his match with a ball that never touches the grass.</summary>
+/// <summary>A footballer who juggles a ball while he waits for his match.</summary>
 internal sealed class Juggler : FigureView
 {
     private const float BallRadius = 0.27f, TurnsASecond = 0.7f;
@@ -14,7 +14,7 @@ internal sealed class Juggler : FigureView
 
     private readonly Animator body;
 
-    /// <param name="figure">On the object of an animator for those who stand on a screen.</param>
+    /// <param name="figure">Must be on an object with an animator for figures in menus.</param>
     public Juggler(FigureRenderer figure) : base(figure)
     {
         body = figure.Get<Animator>()!;
@@ -26,7 +26,7 @@ internal sealed class Juggler : FigureView
         base.Draw(brush);
         float unit = Frame.Height / (High - Low);
         Vector3 ball = Vector3.Transform(body.Body.BallOfClips(), body.Object.Rotation);
-        var at = new Vector2(Frame.Center.X - ball.X * unit, Frame.Bottom - (ball.Y - Low) * unit); // he faces us: his left is at our right
+        var at = new Vector2(Frame.Center.X - ball.X * unit, Frame.Bottom - (ball.Y - Low) * unit); // his left is on our right
         Matrix3x2 before = brush.Transform;
         brush.Transform = Matrix3x2.CreateRotation((float)(body.World.Time.UnscaledNow * TurnsASecond % 1) * MathF.Tau, at) * before;
         float size = 2 * BallRadius * unit;

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>Letters and digits on the screen for who has nothing but a mouse or a finger: there while he writes, above or below his line.</summary>
+/// <summary>An on-screen keyboard for players with only a mouse or a touch screen. It appears above or below the text field being edited.</summary>
 public sealed class LetterKeys : GameWindow
 {
     private const float Size = 64, Between = 8, Border = 18, Away = 30;
@@ -50,7 +50,7 @@ public sealed class LetterKeys : GameWindow
         Show();
     }
 
-    /// <summary>The line is written on while it is pressed.</summary>
+    /// <summary>Pressing it doesn't end the editing.</summary>
     private sealed class LetterKey : PlateButton
     {
         public LetterKey(string name, ButtonLook look) : base(name, look) => (Width, Height) = (Size, Size);

@@ -2,11 +2,11 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>Whatever costs coins in the menu asks here first: who has too few is told how to come by more.</summary>
+/// <summary>Checks the balance for everything that costs coins in the menu, and tells the player how to get more.</summary>
 public sealed partial class MainMenu
 {
-    /// <summary>False, and the player is told, when there are too few; then nothing is taken.</summary>
-    /// <param name="checkOnly">Nothing is taken yet.</param>
+    /// <summary>Takes coins from the balance. If there are too few, tells the player and returns false.</summary>
+    /// <param name="checkOnly">Only check the balance.</param>
     public bool UseCoins(int sum, bool checkOnly = false)
     {
         if (Currency.Instance.Coins < sum)
@@ -23,7 +23,7 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> TellNotEnough()
     {
         string title = string.Format(Loc.Get("not_enough"), Loc.Get("label_coins"));
-        // The nearest ones are often won already; and what is too little for a kit may be enough for a crest.
+        // The achievements close to completion are often done already, and too few coins for a kit may be enough for a crest.
         RealCareerCosmeticDefinition? crest = Here.Context == MenuContext.Shop ? NextCrest : null;
         (string words, string? way, Spot there) =
             ProgressManager.Instance.Get<AchievementProgress>().Claimable > 0
@@ -34,14 +34,14 @@ public sealed partial class MainMenu
         yield return ConfirmWindow.Ask(title, words, answers);
         if (!ConfirmWindow.IsConfirmed) yield break;
         if (there.Context != MenuContext.GameMode) Detour(there);
-        else // there he stays and plays: the shop is not behind him any more
+        else // he stays there to play, so the shop is no longer one step back
         {
             Trail.Instance.Forget();
             GoTo(there);
         }
     }
 
-    /// <summary>The cheapest that he can buy for his club; none: his coins are too few for that, too.</summary>
+    /// <summary>The cheapest crest that he can buy for his club. Null if he can't afford any.</summary>
     private static RealCareerCosmeticDefinition? NextCrest
     {
         get

@@ -17,8 +17,8 @@ public sealed partial class MainMenu
 
     private ChooseKitWindow? chooseKitWindow;
 
-    /// <summary>The panel over the mode's screen; nothing without a team.</summary>
-    /// <param name="chosen">Told when it has closed: what is shown of the team may wear something else now.</param>
+    /// <summary>Opens the kit panel over the mode's screen. Does nothing without a team.</summary>
+    /// <param name="chosen">Called when the panel has closed, because the team may wear another kit now.</param>
     public void ChooseKitWindowClicked(GameModeType mode, Action? chosen = null)
     {
         GetCurrentModeKit(mode, out int teamId, out KitType type, out int kitId);
@@ -26,7 +26,7 @@ public sealed partial class MainMenu
         (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, (type, kitId), chosen);
     }
 
-    /// <summary>The club of the player's career is dressed in its own wardrobe.</summary>
+    /// <summary>Stores the kit. The club career has its own wardrobe.</summary>
     public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId)
     {
         if (mode != GameModeType.RealCareer) Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);

@@ -2,16 +2,16 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>Screens of modes, made when they are opened. Besides the quick match one at a time stays loaded.</summary>
+/// <summary>Loads the screens of modes when they are opened. Only one stays loaded, in addition to the quick match.</summary>
 public sealed partial class MainMenu
 {
     private GameModeType lastLoaded;
-    /// <summary>A screen full of formed sentences is made anew in another language.</summary>
+    /// <summary>When the language changes, the screen is created again, because it is full of composed texts.</summary>
     private string loadedInLanguage = "";
 
     public bool Offers(GameModeType type) => WrapperOf(type) != null;
 
-    /// <summary>The mode's screen, when it is loaded.</summary>
+    /// <summary>The mode's screen, if it is loaded.</summary>
     public T? GetModeByType<T>(GameModeType type) where T : GameMode => WrapperOf(type)?.Mode as T;
 
     private GameModeWrapper? WrapperOf(GameModeType type) => Array.Find(GameModes, m => m.Type == type);
@@ -35,7 +35,7 @@ public sealed partial class MainMenu
             WrapperOf(lastLoaded)?.Unload();
             (lastLoaded, loadedInLanguage) = (wrapper.Type, Loc.CurrentLanguageLabel);
         }
-        yield return Wait.Frame; // the press has been answered before the work begins
+        yield return Wait.Frame; // shows the press before the work begins
         wrapper.Load(World);
         Unblock(this);
     }

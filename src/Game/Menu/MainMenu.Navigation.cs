@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Menu;
 
 public sealed partial class MainMenu
 {
-    /// <summary>What needs no mode, by its name.</summary>
+    /// <summary>Screens that don't belong to a mode, by name.</summary>
     public static IEnumerable<ScreenEntry> Screens =>
     [
         new("hub", (menu, _) => menu.ResetWindows()),
@@ -18,13 +18,13 @@ public sealed partial class MainMenu
 
     private readonly Dictionary<MenuContext, MenuWindow> windows = [];
 
-    /// <summary>Where the player is. Screens write down what is selected and which layer is up.</summary>
+    /// <summary>Where the player is. Screens update it when something is selected or a layer opens.</summary>
     public Spot Here { get; set; }
 
-    /// <summary>The screen that is up; none when the hub rests.</summary>
+    /// <summary>The screen shown now. Null for the main menu itself.</summary>
     public MenuWindow? Current { get; private set; }
 
-    /// <summary>From anywhere to anywhere: tidies up, shows, and tells the top bar. Not while somebody blocks the buttons.</summary>
+    /// <summary>Goes to any place: closes what is open, shows the new screen, and updates the top bar. Ignored while buttons are blocked.</summary>
     public void GoTo(Spot to)
     {
         if (BlockButtons) return;
@@ -33,13 +33,13 @@ public sealed partial class MainMenu
         else if (PlaceOf(to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
 
-    /// <summary>To be fetched behind a door of the shelf, but not in the place where the player is.</summary>
+    /// <summary>Something can be claimed in another place of the menu.</summary>
     internal bool SomethingWaitsElsewhere =>
         Array.Exists(Places, p => p.Context != Here.Context && p.Door is { OnlyShows: false, Waiting: { } waiting } && waiting() > 0);
 
     private MenuPlace? PlaceOf(MenuContext context) => Array.Find(Places, p => p.Context == context);
 
-    /// <summary>A window that no button leads to.</summary>
+    /// <summary>Opens a window that no button leads to.</summary>
     public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() =>
         Enter(new Spot(MenuContext.Visit, Id: id), Make<T>(), title);
 
@@ -61,7 +61,7 @@ public sealed partial class MainMenu
             tutorial.SetBubble(word.Key, word.SeenKey, inBar: window.BarExtras == null, window.RoomForWord);
     }
 
-    /// <summary>Home. Ignored while a screen cannot be left.</summary>
+    /// <summary>Returns to the main menu. Ignored if the current screen can't be left.</summary>
     public void ResetWindows()
     {
         if (BlockButtons || Current is { CanLeave: false }) return;
@@ -76,27 +76,25 @@ public sealed partial class MainMenu
         mainButtonsWindow.ComeHome(from);
     }
 
-    /// <summary>
-    /// To another place that helps here: back leads here again, also after matches. What is still locked has no door here either: its
-    /// poster tells the way.
-    /// </summary>
+    /// <summary>Goes to another place that helps the player here. Going back returns here, even after matches. Locked modes can't be opened this way:
+    /// their poster explains how to unlock them.</summary>
     public void Detour(Spot to)
     {
         if (BlockButtons) return;
         if (to.Context == MenuContext.GameMode && EventNews.Of(to.Mode).IsLocked) to = new Spot(MenuContext.Events, to.Mode);
         Spot here = Here;
-        if (here.TeamSelection) choosing = Current as TeamSelection; // from the shop the way may lead on
+        if (here.TeamSelection) choosing = Current as TeamSelection; // from the shop the player may go even further
         GoTo(to);
         Trail.Instance.Lead(here, to);
     }
 
-    /// <summary>What every window does by itself when the player wants back: to where he came from.</summary>
+    /// <summary>The default for going back: returns to where the player came from.</summary>
     public void BackClicked()
     {
         if (!BackOnTrail()) ResetWindows();
     }
 
-    /// <summary>The team he was choosing when he was led elsewhere; null: none.</summary>
+    /// <summary>The team choice that was open when the player was led elsewhere.</summary>
     private TeamSelection? choosing;
 
     private bool BackOnTrail()
@@ -107,24 +105,24 @@ public sealed partial class MainMenu
         return true;
     }
 
-    /// <summary>Also from a mode's screen.</summary>
+    /// <summary>Opens the settings, also from a mode's screen.</summary>
     public void SettingsClicked() => Detour(new Spot(MenuContext.Settings, Here.Mode));
 
-    /// <summary>From anywhere; what is bought is worn in the mode from which one came.</summary>
-    /// <param name="kitId">The one to look at; 0: any.</param>
+    /// <summary>Opens the shop. A kit bought there is worn in the mode the player came from.</summary>
+    /// <param name="kitId">The kit to show. 0 for any.</param>
     public void ShopClicked(int kitId = 0) => Detour(new Spot(MenuContext.Shop, Here.Mode, kitId));
 
-    /// <summary>From a mode's screen one comes to its tile.</summary>
+    /// <summary>Opens the competitions, at the tile of the current mode.</summary>
     public void EventsClicked() => ShowEvents(Here.Mode);
 
-    /// <param name="first">The one in front.</param>
+    /// <param name="first">The tile to show first.</param>
     public void ShowEvents(GameModeType first)
     {
         if (!BlockButtons) Trail.Instance.Forget();
         GoTo(new Spot(MenuContext.Events, first));
     }
 
-    /// <summary>Out of a competition: to where the player came from, else to the row of them.</summary>
+    /// <summary>Leaves a competition: returns to where the player came from, or to the list of competitions.</summary>
     public void BackToEvents()
     {
         if (!BackOnTrail()) EventsClicked();

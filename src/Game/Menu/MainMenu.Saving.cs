@@ -1,19 +1,17 @@
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>What the player is asked when his progress cannot be written or read.</summary>
+/// <summary>Asks the player what to do if his progress can't be saved or loaded.</summary>
 public sealed partial class MainMenu
 {
-    /// <summary>Before he arrives anywhere; the menu has to be seen for it.</summary>
+    /// <summary>Asks before the player arrives on any screen. The menu has to be visible for that.</summary>
     private Wait AskFirst(ConfirmWindowContext what)
     {
         IsReady = true;
         return ConfirmWindow.Ask(what);
     }
 
-    /// <summary>
-    /// Nothing goes on without what was kept. But when the disk takes nothing more, one may play on: it is tried again and again, and
-    /// a mark in the top bar reminds of it.
-    /// </summary>
+    /// <summary>The game doesn't continue without the saved progress. But if the disk is full, the player may go on: the game keeps trying to save,
+    /// and a mark in the top bar reminds him.</summary>
     private IEnumerator<Wait> SaveDirtyGameSaves()
     {
         ProgressManager progress = ProgressManager.Instance;
@@ -29,7 +27,7 @@ public sealed partial class MainMenu
         yield return Wait.For(AskToSaveAgain());
     }
 
-    /// <summary>Until the disk takes it, or the player goes on all the same.</summary>
+    /// <summary>Repeats until saving works, or until the player continues anyway.</summary>
     internal IEnumerator<Wait> AskToSaveAgain()
     {
         do yield return ConfirmWindow.Ask(World.Vault.IsFull ? ConfirmWindowContext.SaveGameFail : ConfirmWindowContext.SaveFolderFail);
@@ -37,7 +35,7 @@ public sealed partial class MainMenu
         ProgressManager.Instance.PlaysOnUnsaved = !ConfirmWindow.IsConfirmed;
     }
 
-    /// <summary>Whoever comes back from a later release by mistake can leave again: until he decides, its files stay as they are.</summary>
+    /// <summary>If a later release has saved the progress, lets the player leave without changing it.</summary>
     private IEnumerator<Wait> LookForNewer()
     {
         if (!ProgressManager.Instance.IsNewer) yield break;
@@ -46,16 +44,16 @@ public sealed partial class MainMenu
         ProgressManager.Instance.BeginAnew();
     }
 
-    /// <summary>Nobody shall wonder where his coins or his cups are.</summary>
+    /// <summary>Tells the player if progress was lost, so that he doesn't wonder where his coins or cups are.</summary>
     private IEnumerator<Wait> TellLoss()
     {
-        _ = Currency.Instance; // read, like all the rest
+        _ = Currency.Instance; // makes sure that the balance is loaded too
         if (!ProgressManager.Instance.HidesLoss) yield break;
         yield return AskFirst(ConfirmWindowContext.Damaged);
         ProgressManager.Instance.KnowsLoss = true;
     }
 
-    /// <summary>A club career of the first format can go on as it is, or begin anew with all that came since.</summary>
+    /// <summary>Asks about a club career saved in the first format: continue it, or start over with all new features.</summary>
     private IEnumerator<Wait> AskAboutFirstCareer()
     {
         const int first = 1;

@@ -2,10 +2,10 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>Each time the menu's scene begins: nothing is left unsaved, and the player arrives where he belongs.</summary>
+/// <summary>Runs each time the menu opens: saves what is still unsaved, and takes the player to the right screen.</summary>
 public sealed partial class MainMenu
 {
-    /// <summary>The menu stands where the player arrives.</summary>
+    /// <summary>The menu is visible, with the right screen open.</summary>
     public bool IsReady { get; private set; }
 
     private IEnumerator<Wait> StartUp()
@@ -35,7 +35,7 @@ public sealed partial class MainMenu
         IsReady = true;
     }
 
-    /// <summary>Teams and levels of a cup change with the years: the player is told before his old run goes.</summary>
+    /// <summary>Teams and levels of cups change over the years. Tells the player before an outdated run is reset.</summary>
     private IEnumerator<Wait> RestartOutdatedCups()
     {
         foreach (CupLook look in CupLook.All)
@@ -43,7 +43,7 @@ public sealed partial class MainMenu
             CupProgress cup = look.Rules.Progress;
             if (!cup.WasUpdated) continue;
             string news = string.Format(Loc.Get(look.UpdateText), 2022, 2023);
-            IsReady = true; // the question is seen
+            IsReady = true; // the question must be visible
             yield return ConfirmWindow.Ask(
                 Loc.Get(ModeInfo.Of(look.Mode).Title),
                 $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
@@ -51,7 +51,7 @@ public sealed partial class MainMenu
         }
     }
 
-    /// <summary>Whoever stays away for a whole day after his ring of challenges has ended begins to count his days anew.</summary>
+    /// <summary>If the player stays away for a whole day after a daily cycle has ended, his streak starts over.</summary>
     private void ForgetBrokenStreak()
     {
         bool isCycleOver = ProgressManager.Instance.Get<DailyChallengeProgress>().IsTimeUp(out bool isWithinADay);
@@ -60,7 +60,7 @@ public sealed partial class MainMenu
         IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId);
     }
 
-    /// <summary>A later release may want to know from which one the player comes.</summary>
+    /// <summary>Stores the installed version, in case a later release needs it.</summary>
     private static void RememberVersion()
     {
         if (!Utils.CoinsHash(Core.LastInstalledVersionKey, out string key)) return;
@@ -68,9 +68,9 @@ public sealed partial class MainMenu
         if (last < Core.AppVersion) GameData.SetInt(key, Core.AppVersion);
     }
 
-    // ---------------------------------------------------------------- where to
+    // ---------------------------------------------------------------- which screen to open
 
-    /// <summary>What was won or finished is celebrated on its own screen; otherwise one is where one was. Unknown: the hub.</summary>
+    /// <summary>The mode whose screen celebrates a win or an end, or else the place where the player was. Unknown for the main menu.</summary>
     private GameModeType Arrival()
     {
         if (Leveling.Instance.HasNewLevel) return GameModeType.Career_Basics;

@@ -5,11 +5,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
+/// <summary>One of the large doors of the main menu: a slanted tile in its own colour, with a player or an object stepping out of it.</summary>
 public sealed class MainMenuButton : Button
 {
     private const float Radius = 30, Rises = 96, Waist = 130, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
-    /// <summary>So far down one sees a man who stands in a door of the usual height.</summary>
+    /// <summary>A player in a door of normal height is visible down to this height.</summary>
     public const float Chest = 1.46f;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
@@ -20,8 +20,8 @@ public sealed class MainMenuButton : Button
     private readonly Group badgePlace = new() { Right = -14, Top = -16 };
     private readonly Beams beams = new();
 
-    /// <param name="figure">It rises out of the door. A <see cref="Juggler"/> has the right half for himself, others stand behind the words.</param>
-    /// <param name="news">Beside the juggler, above the words.</param>
+    /// <param name="figure">Rises out of the door. A <see cref="Juggler"/> gets the right half for himself, others stand behind the text.</param>
+    /// <param name="news">Shown beside the juggler, above the text.</param>
     public MainMenuButton(string name, string titleKey, DoorLook look, Widget figure, float size, Widget? news = null)
     {
         (Name, Look, this.figure, StandsBeforeFocus) = (name, look, figure, true);
@@ -43,13 +43,13 @@ public sealed class MainMenuButton : Button
     }
 
     public DoorLook Look { get; }
-    /// <summary>Somebody comes near: whoever stands in the door may greet him.</summary>
+    /// <summary>Called when the door is pointed at or selected, so that the player in it can wave.</summary>
     public Action? Approached { get; init; }
-    /// <summary>Its turn among the doors, in seconds: one shines at a time.</summary>
+    /// <summary>Delay in seconds before it shines, so that only one door shines at a time.</summary>
     public float ShinesAfter { get; set; }
     public string Caption { set => caption.Value = value; }
 
-    /// <summary>What waits behind the door: a number, "New"; empty for nothing.</summary>
+    /// <summary>What is waiting behind the door: a number or "New". Empty for nothing.</summary>
     public string Mark
     {
         set
@@ -65,14 +65,14 @@ public sealed class MainMenuButton : Button
         Approached?.Invoke();
     }
 
-    /// <summary>The whole hall takes on the door's colour while it is pressed.</summary>
+    /// <summary>The whole screen takes on the door's colour while it is pressed.</summary>
     protected override void OnTouched()
     {
         base.OnTouched();
         MainMenu.Instance?.Ground.Wash(IsPressed ? Look.Dark : null);
     }
 
-    /// <summary>A portrait does not grow with a higher door, it would stand over the sides: one sees more of the man.</summary>
+    /// <summary>In a taller door, shows more of the player instead of enlarging him, because he would reach over the sides.</summary>
     protected override void ArrangeContent()
     {
         const float Rest = Rises - Waist;
@@ -89,14 +89,14 @@ public sealed class MainMenuButton : Button
         else Shine.Draw(brush, this, ShineEvery, ShinesAfter);
     }
 
-    /// <summary>The door's own colour rises over whoever stands in it, so that the words are read.</summary>
+    /// <summary>A gradient in the door's colour over the player, which keeps the text readable.</summary>
     private sealed class Foot(Face face) : Widget
     {
         protected override void Draw(Brush brush) => brush.Plate(Parent!.Frame, face, Colour.White);
     }
 }
 
-/// <param name="Ink">Of the words on it.</param>
+/// <param name="Ink">Colour of the text.</param>
 public sealed record DoorLook(Colour Light, Colour Dark, Colour Ink)
 {
     public static readonly DoorLook

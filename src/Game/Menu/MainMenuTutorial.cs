@@ -4,21 +4,24 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>A coach's word when a screen is opened for the first time. It stops nobody: the next press takes it away, or time.</summary>
+/// <summary>A message from the coach when a screen is opened for the first time. It blocks nothing, and disappears with the next press or after some
+/// time.</summary>
 public sealed class MainMenuTutorial : GameWindow
 {
-    /// <summary>Seconds on the screen.</summary>
-    private const float Least = 0.5f, Most = 6;
+    // Seconds on the screen.
+    private const float Least = 0.5f;
+    private const float Most = 6;
     private const float Breadth = 620, BreadthInBar = 800, BarHeight = 88;
-    /// <summary>Above and below the words; a free strip is narrow.</summary>
-    private const float Around = 24, InStrip = 10;
+    // Space above and below the text.
+    private const float Around = 24;
+    private const float InStrip = 10; // in a narrow strip
 
     private readonly Text words = new("", Theme.Body(28, 700), Theme.Ink)
     {
         Left = 40, Right = 40, Wraps = true, Align = Align.Center,
     };
     private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Name = AchievementPopup.FirstWord, Comes = From.Above };
-    /// <summary>The strip in whose middle it lies.</summary>
+    /// <summary>The free strip that it is centred in.</summary>
     private readonly Group place = new();
     private float shown;
 
@@ -33,9 +36,9 @@ public sealed class MainMenuTutorial : GameWindow
         Children = { place },
     };
 
-    /// <param name="seenKey">Remembers that it was said.</param>
-    /// <param name="inBar">Between the screen's title and the coins, where nothing stands; else below the bar.</param>
-    /// <param name="lineAt">The middle of a free strip: there it is one long line.</param>
+    /// <param name="seenKey">The preference that remembers that it was shown.</param>
+    /// <param name="inBar">Show it between the screen's title and the coins instead of below the bar.</param>
+    /// <param name="lineAt">Centre of a free strip, where the text is a single long line.</param>
     public void SetBubble(string locKey, string seenKey, bool inBar = false, float? lineAt = null)
     {
         if (GameData.GetInt(seenKey, out int seen) && seen != 0) return;

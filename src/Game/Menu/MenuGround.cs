@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>What lies behind all screens of the menu.</summary>
+/// <summary>The background of all menu screens.</summary>
 internal sealed class MenuGround : Component
 {
     private const float WashStrength = 0.35f;
@@ -14,10 +14,10 @@ internal sealed class MenuGround : Component
 
     protected override void Awake() => World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { picture, wash } }, this);
 
-    /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
+    /// <summary>Set this to false for screens that fill the whole window, to save drawing time.</summary>
     public bool IsSeen { set => picture.Visible = value; }
 
-    /// <summary>A colour over it; none: it fades away.</summary>
+    /// <summary>Tints the background. Null fades the colour out.</summary>
     public void Wash(Colour? colour)
     {
         if (colour is { } tint) wash.Tint = tint;

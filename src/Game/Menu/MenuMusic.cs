@@ -3,7 +3,7 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>What is heard in the menu. A room may have music of its own; the other one dies away meanwhile.</summary>
+/// <summary>The menu's music. A screen may have its own, and the other fades out meanwhile.</summary>
 internal sealed class MenuMusic : Component
 {
     private const float Loudness = 0.75f;

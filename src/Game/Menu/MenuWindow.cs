@@ -5,19 +5,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>
-/// A window of the menu. Its canvas takes the keys; Escape, the pad's B and the top bar's arrow all come to
-/// <see cref="BackClicked"/> of the foremost one.
-/// </summary>
+/// <summary>A window of the menu. It receives the keys. Escape, the B button and the arrow in the top bar all call <see cref="BackClicked"/> of the
+/// front window.</summary>
 public abstract class MenuWindow : GameWindow
 {
-    /// <summary>The hub that all windows hang on.</summary>
+    /// <summary>The main menu, which manages all windows.</summary>
     protected MainMenu Menu => MainMenu.Instance!;
 
-    /// <summary>Not there, or on its way out.</summary>
+    /// <summary>It is hidden, or about to be.</summary>
     public bool Closed => IsHidden;
 
-    /// <summary>False while something runs that must not be cut off: then nobody goes home from here.</summary>
+    /// <summary>False while something is running that mustn't be interrupted.</summary>
     public virtual bool CanLeave => true;
 
     protected override void Awake()
@@ -26,34 +24,35 @@ public abstract class MenuWindow : GameWindow
         (MainCanvas.TakesKeys, MainCanvas.Back) = (true, BackClicked);
     }
 
-    /// <summary>Buttons and figures of its own in the top bar, left of the coins. Made once.</summary>
+    /// <summary>The window's own widgets in the top bar, left of the coins. Created once.</summary>
     protected internal virtual Widget? BarExtras => null;
 
-    /// <summary>Where from above one line of the coach hides nothing; null: in the bar, or right below a full one.</summary>
+    /// <summary>Where a single line from the coach covers nothing, measured from the top. Null: in the top bar, or right below if that is
+    /// full.</summary>
     protected internal virtual float? RoomForWord => null;
 
-    /// <summary>It covers the whole window: the ground that all screens share is not needed behind it.</summary>
+    /// <summary>It covers the whole window, so the shared background isn't needed.</summary>
     protected internal virtual bool HasOwnGround => false;
 
-    /// <summary>What lies behind it; also behind the ball that turns while a match is loaded from here.</summary>
+    /// <summary>Its background. Also used by the loading screen when a match is started from here.</summary>
     protected internal virtual Texture Backdrop => Backgrounds.Azure;
 
-    /// <summary>What is heard in it.</summary>
+    /// <summary>The music in this window.</summary>
     protected internal virtual string Music => Cues.MenuMusic;
 
-    /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
+    /// <summary>Opens the window at the given item and layer. Most windows ignore these.</summary>
     public virtual void Open(Spot spot) => Show();
 
-    /// <summary>Another screen takes its place: two at once would only be in each other's way.</summary>
+    /// <summary>Hides this window because another one takes its place.</summary>
     internal void GiveWay()
     {
         Hide();
         MainCanvas.Close(atOnce: true);
     }
 
-    /// <summary>The house in the bar.</summary>
+    /// <summary>The home button was pressed.</summary>
     public virtual void HomeClicked() => Menu.ResetWindows();
 
-    /// <summary>One step back; from most windows that is the hub.</summary>
+    /// <summary>Goes one step back, which is the main menu for most windows.</summary>
     public virtual void BackClicked() => Menu.BackClicked();
 }

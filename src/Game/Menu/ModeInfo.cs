@@ -2,31 +2,31 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>What the menu knows of a mode beside its screen. A new mode is a row here and a screen in `GameScenes.Modes`.</summary>
-/// <param name="Game">What its matches and levels are played as.</param>
-/// <param name="Title">The key of its name.</param>
+/// <summary>What the menu knows about a mode besides its screen. To add a mode, add a row here and a screen in `GameScenes.Modes`.</summary>
+/// <param name="Game">The game type of its matches and levels.</param>
+/// <param name="Title">Key of its name.</param>
 public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
 {
-    /// <summary>The numbers under which its end waits to be celebrated.</summary>
+    /// <summary>Numbers that tell the menu to celebrate its end.</summary>
     public int[] Ends { get; private init; } = [];
-    /// <summary>Who may play in it.</summary>
+    /// <summary>Which teams may play in it.</summary>
     public TeamType Teams { get; private init; } = TeamType.Club;
     public TeamTypeFlag Region { get; private init; } = TeamTypeFlag.Europe;
-    /// <summary>Without a team there is nothing to show: who does not choose one goes back to the row of competitions.</summary>
+    /// <summary>The mode needs a team. If the player doesn't choose one, he returns to the competitions.</summary>
     public bool NeedsTeam { get; private init; }
-    /// <summary>The key of what it means to choose a team here; none: what the poster says.</summary>
+    /// <summary>Key of the text that explains the team choice. Null to use the poster's text.</summary>
     public string? ChoiceMeans { get; private init; }
-    /// <summary>One that runs first tells how it stands; there a new one can be begun.</summary>
+    /// <summary>If a competition is running, first shows its summary, from which a new one can be started.</summary>
     public bool TellsFirst { get; private init; }
-    /// <summary>Its poster in the row of competitions; none: it is not there.</summary>
+    /// <summary>Its poster in the list of competitions. Null if it isn't there.</summary>
     public EventLook? Look { get; private init; }
     public Func<EventNews> News { get; private init; } = static () => default;
-    /// <summary>Where the two stadiums stand.</summary>
+    /// <summary>The cities of the two stadiums.</summary>
     public (string First, string Second) Cities { get; private init; } = ("RIO DE JANEIRO", "LONDON");
 
     private static readonly ModeInfo Unknown = new(GameModeType.Unknown, GameType.Unknown, "menu_quickmatch");
 
-    /// <summary>Competitions in the order of their row.</summary>
+    /// <summary>Competitions are in the order of their list.</summary>
     private static readonly ModeInfo[] All =
     [
         new(GameModeType.QuickMatch, GameType.QuickMatch, "menu_quickmatch"),
@@ -77,13 +77,13 @@ public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
             Ends = [rules.QualifyFinished, rules.PlayoffFinished], Teams = teams, Region = region, News = () => EventNews.OfCup(rules.Progress),
         };
 
-    /// <summary>All that have a place in the row of competitions.</summary>
+    /// <summary>All modes in the list of competitions.</summary>
     public static ModeInfo[] Events { get; } = [.. All.Where(m => m.Look != null)];
 
     public static ModeInfo Of(GameModeType mode) => Array.Find(All, m => m.Mode == mode) ?? Unknown;
     public static ModeInfo Of(GameType game) => Array.Find(All, m => m.Game == game) ?? Unknown;
 
-    /// <summary>The mode in which this is played.</summary>
+    /// <summary>The mode that a game type belongs to.</summary>
     public static GameModeType PlayedAs(GameType game) => Of(game).Mode;
 
     /// <param name="end">One of the Core.Type numbers.</param>

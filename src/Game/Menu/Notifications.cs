@@ -2,10 +2,8 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>
-/// Reminds a player who works in another window: his daily challenges run out, new ones are there, his energy is back, or a cup
-/// waits for him. Planned anew whenever he leaves, forgotten when he comes back.
-/// </summary>
+/// <summary>Desktop reminders while the game is in the background: daily challenges about to end, new ones, full energy, or a cup in progress. They
+/// are planned whenever the player leaves, and cancelled when he returns.</summary>
 public sealed class Notifications : Component
 {
     private static readonly OnePerWorld<Notifications> One =
@@ -13,7 +11,7 @@ public sealed class Notifications : Component
 
     private const int Day = 86_400;
 
-    // Titles and sentences, by their keys.
+    // Keys of titles and texts.
     private const string
         BasicsTitle = "gamemode_basics", DailyChallengeTitle = "gamemode_challenges", DailyQuestsTitle = "menu_dailyquests",
         EnergyMsgKey = "notification_energy_title", EnergyDescMsgKey = "notification_energy_desc",
@@ -24,7 +22,7 @@ public sealed class Notifications : Component
         PromotionMsgKey = "notification_challenges_promotion",
         DailyQuestsNewKey = "notification_quests_new", DailyQuestsCompleteKey = "notification_quests_complete";
 
-    /// <param name="IsDaily">Again every day.</param>
+    /// <param name="IsDaily">Repeats every day.</param>
     private sealed record Reminder(DateTime Due, string Title, string Message, bool IsDaily);
 
     /// <summary>The next one first.</summary>
@@ -46,7 +44,7 @@ public sealed class Notifications : Component
 
     private void SortPlans() => planned.Sort((a, b) => a.Due.CompareTo(b.Due));
 
-    /// <summary>When his energy is full again, or after a day or two, the competition in which he is calls him; and then every day.</summary>
+    /// <summary>Invites the player back to his current competition when his energy is full or after a day or two, and then every day.</summary>
     private void SetInactivityNotification(DailyChallengeProgress daily)
     {
         const int longAway = 2 * 86_400, soonest = 1_800;
@@ -63,7 +61,8 @@ public sealed class Notifications : Component
         else if (daily.Save != null) Schedule(seconds, DailyChallengeTitle, InactivityDailyChallengeMsgKey, isDaily: true);
     }
 
-    /// <summary>Halfway through the day what is still to be done, never early or late; and the new ones some hours after they are there.</summary>
+    /// <summary>Reminds of unfinished quests halfway through the day, but never early or late, and of new ones some hours after they
+    /// appear.</summary>
     private void SetDailyQuestsNotification(DailyQuestsProgress quests)
     {
         const int hoursAfter = 10, firstHour = 11, lastHour = 21;

@@ -5,26 +5,25 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>
-/// The bar over every screen: back, home and the title at the left; coins at the right, and before them what the screen
-/// itself puts there. At the hub only the coins stay.
-/// </summary>
+/// <summary>The bar at the top of all screens: back, home and title on the left, coins on the right with the screen's own widgets before them. In the
+/// main menu only the coins are shown.</summary>
 public sealed class TopLeftMenu : GameWindow
 {
     private const float Hidden = -160, Slides = 0.25f;
-    /// <summary>Up to the border between a list of teams and the chosen one.</summary>
-    private const float LongestHeader = 530, ShortestHeader = 120;
+    // Room for the title. The longest reaches the line between a list of teams and the chosen one.
+    private const float LongestHeader = 530;
+    private const float ShortestHeader = 120;
 
     private readonly Text headerText = new("", Theme.Display(64)) { Name = AchievementPopup.Title, Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();
-    /// <summary>Something waits for the player behind another door of the hub.</summary>
+    /// <summary>Something is waiting for the player behind another door of the main menu.</summary>
     private readonly Group mark = new() { Right = -14, Top = -16, Visible = false, Children = { Signs.Badge("!") } };
-    /// <summary>Nothing can be saved for now.</summary>
+    /// <summary>Saving doesn't work at the moment.</summary>
     private readonly PlateButton unsaved = new("unsaved", "!", new ButtonLook(Theme.Plate(Theme.Failure, 18), Theme.White), 64)
     {
         Width = 88, Height = 88, Visible = false, Clicked = static () => MainMenu.Instance?.Run(MainMenu.Instance.AskToSaveAgain()),
     };
-    /// <summary>Out of the game, at the hub. Only for a mouse: keys and gamepad have one that leads back, and from there out.</summary>
+    /// <summary>Quits the game from the main menu. Only for the mouse: with keys or a gamepad, the back button does it.</summary>
     private readonly PlateButton leave = new("leave", Icons.Cross)
     {
         Visible = false, Clicked = static () => MainMenu.Instance?.ShowQuitConfirmWindow(),
@@ -66,7 +65,7 @@ public sealed class TopLeftMenu : GameWindow
         leave.Visible = !showHeader && Input.LastSource == InputSource.Mouse;
         if (toldNews == AchievementPopup.Instance.IsSeen) return;
         toldNews = !toldNews;
-        HomeButtonMark(); // its coins wait behind the home button
+        HomeButtonMark(); // its coins are claimed behind the home button
     }
 
     public override void Show()
@@ -74,7 +73,7 @@ public sealed class TopLeftMenu : GameWindow
         base.Show();
         GameInfo info = GameInfo.Instance;
         currencyText.UpdateCurrency(info.CoinsToAdd);
-        currencyText.UpdateCurrencyAnim(info.CoinsToAdd); // what the last match has paid is counted up before the player's eyes
+        currencyText.UpdateCurrencyAnim(info.CoinsToAdd); // counts up what the last match has paid
         HomeButtonMark();
         info.CoinsToAdd = 0;
     }
@@ -84,22 +83,22 @@ public sealed class TopLeftMenu : GameWindow
         if (showHeader) MakeRoom();
     }
 
-    /// <summary>What a screen puts into the bar comes and goes: a long title becomes smaller beside it.</summary>
+    /// <summary>Shrinks a long title to make room for the screen's own widgets.</summary>
     private void MakeRoom()
     {
         const float between = 24;
         headerText.MaxWidth = Math.Clamp(right.Frame.X - headerText.Frame.X - between, ShortestHeader, LongestHeader);
     }
 
-    /// <summary>The balance has changed by this much, by the button that was pressed last.</summary>
+    /// <summary>Shows that the balance has changed, with coins flying from the button that was pressed last.</summary>
     public void UpdateCurrency(int change)
     {
         currencyText.UpdateCurrencyAnim(change);
         if (change > 0) CoinFlight.Send(World.Ui.PressedAt, currencyText.Root);
-        HomeButtonMark(); // what has paid may have been the last
+        HomeButtonMark(); // this may have been the last thing to claim
     }
 
-    /// <summary>Something waits behind the home button.</summary>
+    /// <summary>Marks the home button if something is waiting behind it.</summary>
     private void HomeButtonMark() => mark.Visible = MainMenu.Instance?.SomethingWaitsElsewhere == true;
 
     public void HeaderActive(string title, Widget? ofTheScreen = null)
@@ -114,7 +113,7 @@ public sealed class TopLeftMenu : GameWindow
         }
         Slide(true);
         headerText.MaxWidth = LongestHeader;
-        World.Ui.Layout(); // a title is never seen in the size of the last one
+        World.Ui.Layout(); // so that the new title never appears in the size of the last one
         MakeRoom();
     }
 

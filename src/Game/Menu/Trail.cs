@@ -1,13 +1,13 @@
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>The places from which the player was led elsewhere. Back leads through them again, also after matches.</summary>
+/// <summary>Places from which the player was led elsewhere. Going back leads through them again, even after matches.</summary>
 internal sealed class Trail : Component
 {
     private readonly List<Spot> places = [];
 
     public static Trail Instance => GameInfo.Instance.Object.Get<Trail>() ?? GameInfo.Instance.Object.Add<Trail>();
 
-    /// <summary>Whoever is led to where he has been is back there.</summary>
+    /// <summary>If the player is led to a place where he has been, everything after it is forgotten.</summary>
     public void Lead(Spot from, Spot to)
     {
         int known = places.FindIndex(p => (p.Context, p.Mode) == (to.Context, to.Mode));

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>All shared widgets on a few pages, with the longest words they may get. For the eyes of those who build screens.</summary>
+/// <summary>Shows all shared widgets on a few pages, with the longest texts they may have to hold. For developers.</summary>
 public sealed class WidgetsPage : MenuWindow
 {
     private const string Long = "Разблокировка достижений", Longer = "Bevorstehende Herausforderungen";
@@ -22,7 +22,7 @@ public sealed class WidgetsPage : MenuWindow
         };
     }
 
-    /// <summary>Opens at the page of this number.</summary>
+    /// <summary>Opens the page with this number.</summary>
     public override void Open(Spot spot)
     {
         Show();

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Behind every screen: light from above, five wide V wedges, dots that grow towards the lower corners.</summary>
+/// <summary>The background of all screens: light from above, five wide V shapes, and dots that grow towards the lower corners.</summary>
 public static class Backgrounds
 {
     public static readonly Drawing Azure = Make("azure", "#2563FF", "#0B2BB5", "#071A78");
@@ -16,11 +16,11 @@ public static class Backgrounds
     public static readonly Drawing Berry = Make("berry", "#F0529F", "#B3268A", "#4B1166");
     public static readonly Drawing Sun = Make("sun", "#FFC400", "#FF8A1F", "#D94A12");
 
-    /// <summary>The wedges and dots alone, over a picture.</summary>
+    /// <summary>Only the V shapes and dots, to lay over a picture.</summary>
     public static readonly Drawing Wedges = new("wedges", 1920, 1080, [.. WedgeStrokes(), new Stroke(Dots()) { Fill = Colour.Hex("#071A7866") }]);
 
-    /// <param name="name">Two backgrounds of one name are one picture.</param>
-    /// <param name="marks">What makes this one a world of its own, drawn over the light.</param>
+    /// <param name="name">Backgrounds with the same name share one picture.</param>
+    /// <param name="marks">Additional shapes that make this background special.</param>
     public static Drawing Make(string name, string middle, string half, string edge, params Stroke[] marks)
     {
         Colour dark = Colour.Hex(edge);

@@ -3,15 +3,15 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A V of light on a leaned plate, as on the title; it leans with the plate and stays inside.</summary>
-/// <param name="plateLean">0: the plate stands upright.</param>
+/// <summary>A V of light inside a slanted plate, as on the title.</summary>
+/// <param name="plateLean">0 if the plate is upright.</param>
 internal sealed class Beams(float plateLean = Theme.Lean)
 {
     private const float Opens = 0.27f, Thick = 0.13f;
 
     private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
 
-    // The beams, and the frame for which they were made.
+    // The beams, and the area that they were calculated for.
     private Rect lit, leftBeam, rightBeam;
     private Face left = null!, right = null!;
 

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Sparks that fly out of something which has just opened or arrived, and are gone.</summary>
+/// <summary>Sparks that fly out of something that has just opened or arrived.</summary>
 public sealed class Burst : Widget
 {
     private const float Lasts = 0.7f;

@@ -2,16 +2,16 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A plate in a list. The keys go from one to the next, also where there is nothing to press.</summary>
+/// <summary>A plate in a list. The arrow keys can select it even if it can't be pressed.</summary>
 public sealed class Card : Plate
 {
     public Card(Face face) : base(face) => IsUpright = true;
 
-    /// <summary>Off: something in it takes the keys.</summary>
+    /// <summary>False if something inside it can be selected instead.</summary>
     public required bool IsStop { get; init; }
-    /// <summary>Where it leads. None: there is only something to read.</summary>
+    /// <summary>What a press does. Null if the card is only for reading.</summary>
     public Action? Clicked { get; set; }
-    /// <summary>The arrows have come to it.</summary>
+    /// <summary>Called when the arrow keys select it.</summary>
     public Action? Reached { get; set; }
 
     protected override bool TakesFocus => IsStop;

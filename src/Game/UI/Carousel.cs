@@ -3,10 +3,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>
-/// Things side by side, of which one is meant. Dragged, wheeled, walked along with the arrow keys or moved by the arrows of a
-/// <see cref="CarouselFoot"/>, it always comes to rest with one in the middle, as far as the ends allow.
-/// </summary>
+/// <summary>A row of things of which one is chosen. It can be dragged, scrolled, and moved with the arrow keys or the arrows of a <see
+/// cref="CarouselFoot"/>. It always stops with the chosen one in the middle, as far as the ends allow.</summary>
 public class Carousel : ScrollView
 {
     private readonly Row row;
@@ -17,7 +15,7 @@ public class Carousel : ScrollView
         Children.Add(row = new Cards(this, gap) { Padding = new Vector2(ends, 0), Align = Align.Stretch, Comes = From.Below.OneByOne });
     }
 
-    /// <summary>Of a long row only those in sight are painted.</summary>
+    /// <summary>Only draws the visible part of a long row.</summary>
     private sealed class Cards(Carousel window, float gap) : Row(gap)
     {
         private const float ReachesBeyond = 120;
@@ -35,7 +33,7 @@ public class Carousel : ScrollView
     public WidgetList Items => row.Children;
     public int Chosen { get; private set; }
     private const int Few = 12;
-    /// <summary>So many things farther most of what is seen is new; few ones are looked at one by one.</summary>
+    /// <summary>How many things one page moves. 1 if there are only a few.</summary>
     internal int Page => Items.Count < Few ? 1 : Math.Max(1, (int)(Frame.Width / (Items[1].Frame.X - Items[0].Frame.X)) - 2);
     public Action<int>? Changed { get; set; }
     internal CarouselFoot? Foot { get; set; }
@@ -52,7 +50,7 @@ public class Carousel : ScrollView
         else GlideTo(CentreOf(Items[index]));
     }
 
-    /// <summary>As the arrows of its foot do.</summary>
+    /// <summary>Same as the arrows of its foot.</summary>
     protected override bool OnTurn(int way)
     {
         Canvas?.Root?.ButtonPressed?.Invoke();
@@ -79,7 +77,7 @@ public class Carousel : ScrollView
     }
 }
 
-/// <summary>Below a carousel: an arrow to either side, and between them a bar that tells how far along one is.</summary>
+/// <summary>The controls below a carousel: an arrow on each side, and a bar that shows the position.</summary>
 public sealed class CarouselFoot : Widget
 {
     private static readonly Face Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 5), Place = Theme.Plate(Theme.White, 5);
@@ -98,17 +96,17 @@ public sealed class CarouselFoot : Widget
         carousel.Foot = this;
     }
 
-    /// <summary>At an end its arrow leads nowhere.</summary>
+    /// <summary>Disables the arrow that leads nowhere.</summary>
     internal void ShowEnds() => (back.Enabled, on.Enabled) = (carousel.Chosen > 0, carousel.Chosen < carousel.Items.Count - 1);
 
-    /// <summary>Things may have come or gone.</summary>
+    /// <summary>Updates the arrows, because the content may have changed.</summary>
     protected override void ArrangeContent()
     {
         ShowEnds();
         base.ArrangeContent();
     }
 
-    /// <summary>Pressed or dragged, it leads to the things that lie there, however long the row is.</summary>
+    /// <summary>Pressing or dragging the bar jumps to that part of the row.</summary>
     private sealed class Bar(Carousel carousel) : Widget
     {
         protected override bool TakesPointer => true;
@@ -139,7 +137,7 @@ public sealed class CarouselFoot : Widget
 
         protected override void OnEnabledChanged() => sign.Tint = (Enabled ? Theme.DarkButton : Theme.SpentButton).Ink;
 
-        // The keys walk along the things themselves.
+        // The arrow keys move through the row itself.
         protected override bool TakesFocus => false;
     }
 }

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>On or off: a knob with a tick or a cross.</summary>
+/// <summary>An on/off switch: a knob with a tick or a cross.</summary>
 public sealed class ToggleSwitch : Toggle
 {
     private const float Gap = 8, KnobWidth = 84;
@@ -37,12 +37,13 @@ public sealed class ToggleSwitch : Toggle
     protected override void Draw(Brush brush) => brush.Plate(Frame, IsOn ? On : Off, Colour.White);
 }
 
-/// <summary>A choice with an arrow at each side. With the keys it is one thing: left and right change it, and whoever presses it goes on.</summary>
+/// <summary>A choice with an arrow on each side. For the keyboard it is a single control: left and right change the choice, and pressing it moves
+/// on.</summary>
 public abstract class SteppedPlate(Face face) : Plate(face)
 {
     private Button? back, on;
 
-    /// <summary>Its name must be known by now.</summary>
+    /// <summary>Call this after setting the name.</summary>
     protected void AddArrows(float width)
     {
         Children.Add(back = NewArrow(Icons.Left));
@@ -51,7 +52,7 @@ public abstract class SteppedPlate(Face face) : Plate(face)
         (on.Name, on.Right, on.Width, on.Clicked) = (Name + " on", 0, width, () => Step(1));
     }
 
-    /// <summary>One that the keys never stop at.</summary>
+    /// <summary>An arrow that the keyboard skips.</summary>
     protected virtual Button NewArrow(Texture sign) => new Arrow(sign);
 
     protected bool ShowsArrows { set => back!.Visible = on!.Visible = value; }
@@ -82,7 +83,7 @@ public abstract class SteppedPlate(Face face) : Plate(face)
     }
 }
 
-/// <summary>One of several words.</summary>
+/// <summary>A choice between several texts.</summary>
 public sealed class Stepper : SteppedPlate
 {
     private const float ArrowWidth = 76;
@@ -104,7 +105,7 @@ public sealed class Stepper : SteppedPlate
     public Action<int>? Changed { get; set; }
     public int Chosen => chosen;
 
-    /// <summary>After the last comes the first.</summary>
+    /// <summary>Wraps around at the end.</summary>
     public override void Step(int by)
     {
         chosen = (chosen + by + options.Length) % options.Length;
@@ -114,7 +115,7 @@ public sealed class Stepper : SteppedPlate
     }
 }
 
-/// <summary>Chooses what a screen shows; one of a row is white.</summary>
+/// <summary>A tab that selects what a screen shows. The selected one is white.</summary>
 public sealed class Tab : Button
 {
     private static readonly Face Active = Theme.Plate(Theme.White, 14), Idle = Theme.Plate(Theme.Ink.Fade(0.5f), 14);
@@ -126,8 +127,8 @@ public sealed class Tab : Button
     private readonly float beside;
     private bool isActive;
 
-    /// <param name="inset">Less where several share a narrow column.</param>
-    /// <param name="sign">Before the word.</param>
+    /// <param name="inset">Space on each side. Use less for several tabs in a narrow column.</param>
+    /// <param name="sign">Icon before the text.</param>
     public Tab(string name, string text, float size = 34, float inset = 34, Texture? sign = null)
     {
         (Name, Height, beside) = (name, 72, 2 * inset + (sign == null ? 4 : SignSize + Gap));
@@ -139,7 +140,7 @@ public sealed class Tab : Button
 
     protected override Vector2 MeasureContent(float maxWidth) => new(word.PreferredWidth + beside, 0);
 
-    /// <summary>A long word becomes smaller where there is no more room.</summary>
+    /// <summary>Shrinks long texts to fit.</summary>
     protected override void ArrangeContent()
     {
         word.MaxWidth = Frame.Width - beside;
@@ -163,7 +164,7 @@ public sealed class Tab : Button
     protected override void Draw(Brush brush) => brush.Plate(Frame, isActive ? Active : Idle, Colour.White);
 }
 
-/// <summary>A value on a bar, with a white knob.</summary>
+/// <summary>A slider with a white knob.</summary>
 public class KnobSlider : Slider
 {
     private static readonly Face Trough = Theme.Plate(Theme.Ink, 8), Filled = Theme.Filling(6);

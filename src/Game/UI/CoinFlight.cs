@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Coins on their way from the button that has paid them to the purse.</summary>
+/// <summary>Coins that fly from the button that paid them to the balance.</summary>
 internal sealed class CoinFlight : Widget
 {
     private const int Coins = 7;
@@ -14,7 +14,7 @@ internal sealed class CoinFlight : Widget
 
     private CoinFlight(Vector2 from, Vector2 to) => (this.from, this.to, Fill) = (from, to, 0);
 
-    /// <param name="purse">Its coin is at the left.</param>
+    /// <param name="purse">The balance, with its coin on the left.</param>
     public static void Send(Rect from, Widget purse)
     {
         if (purse.Canvas is not { } canvas || from.Width <= 0) return;

@@ -3,16 +3,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Scraps of six colours that sail down for ever.</summary>
+/// <summary>Confetti in six colours that never stops falling.</summary>
 public sealed class Confetti : Widget
 {
     private const int Scraps = 120;
-    /// <summary>Of a scrap as it is painted, to its length; turning, it is seen flatter or broader.</summary>
+    /// <summary>Width of a piece relative to its length. It looks narrower or wider while it turns.</summary>
     private const float Breadth = 0.4f;
 
     private static readonly Colour[] Colours = [Theme.Sun, Theme.Coral, Theme.Aqua, Theme.White, Theme.Mint, Colour.Hex("#FF5FA8")];
 
-    /// <summary>PERF: one picture for all. A plate would be made of nine pieces, and a thousand of them take as long as the screen behind.</summary>
+    /// <summary>PERF: all pieces share one picture. As plates, each would consist of nine parts, and a thousand of them would take as long as the
+    /// screen behind.</summary>
     private static readonly Drawing Scrap = new("scrap", 24, 24 * Breadth, [new Stroke("M5 1 H23 L19 8.6 H1 Z") { Fill = Colour.White }]);
 
     protected override void Draw(Brush brush)

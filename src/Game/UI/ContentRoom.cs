@@ -2,7 +2,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>What a screen has for itself: below the top bar, inside the margins, and no wider than one likes to look.</summary>
+/// <summary>The area for a screen's content: below the top bar, inside the margins, and not too wide.</summary>
 public sealed class ContentRoom : Group
 {
     public ContentRoom() => (Left, Right, Top, Bottom, MaxWidth) =

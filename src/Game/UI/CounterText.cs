@@ -4,10 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>
-/// A number that counts up or down to its new value, after a small popup has told the change. Screens put
-/// <see cref="Root"/> where they want it.
-/// </summary>
+/// <summary>A number that counts to its new value, after a small popup has shown the change. Screens place its <see cref="Root"/>.</summary>
 public abstract class CounterText : Component
 {
     private const float CountsPerSecond = 4, Rests = 0.3f;
@@ -19,10 +16,10 @@ public abstract class CounterText : Component
 
     protected Text Number { get; } = new("", Theme.Figures(36));
     public Widget Root { get; private set; } = null!;
-    /// <summary>What is shown at this moment.</summary>
+    /// <summary>The number shown right now.</summary>
     public int Shown { get; private set; }
 
-    /// <summary>The present value, as the store has it.</summary>
+    /// <summary>The actual current value.</summary>
     protected abstract int Value { get; }
     protected abstract Image Icon { get; }
     protected abstract string Format(int value);
@@ -46,11 +43,11 @@ public abstract class CounterText : Component
         Number.Value = Format(value);
     }
 
-    /// <summary>Call it when the value has changed: shows the old one, the popup, and then counts.</summary>
+    /// <summary>Call this after the value has changed: shows the old value and the popup, and then counts.</summary>
     protected void Animate(int change)
     {
         if (change == 0) return;
-        (from, countsAt) = (Shown, Time.Now + Rests); // also in the middle of the last count: no coin comes twice
+        (from, countsAt) = (Shown, Time.Now + Rests); // may interrupt the last count, so that no coin is counted twice
         popup.Value = (change < 0 ? "-" : "+") + Math.Abs((long)change).ToString("n0", CultureInfo.InvariantCulture);
         popup.Colour = change < 0 ? Loss : Gain;
         popup.Animate(Change.Alpha, 1, 0, 0.9f);
@@ -72,14 +69,14 @@ public sealed class CurrencyText : CounterText
     protected override Image Icon => Widgets.Icon(Signs.Coin, 48);
     protected override string Format(int value) => ConvertCoinsToText(value);
 
-    /// <summary>The balance before a gain that is still to be counted up.</summary>
+    /// <summary>Shows the balance without coins that still have to be counted up.</summary>
     public void UpdateCurrency(int coinsToAdd = 0) => Refresh(coinsToAdd);
     public void UpdateCurrencyAnim(int change) => Animate(change);
 
     public static string ConvertCoinsToText(int value) => value.ToString("n0", CultureInfo.InvariantCulture);
 }
 
-/// <summary>The counter of energy, and below it the time until the next unit.</summary>
+/// <summary>The energy counter, with the time until the next unit below it.</summary>
 public sealed class EnergyText : CounterText
 {
     private readonly Text countdown = new("", Theme.Figures(22), Theme.Haze) { Top = 76 };

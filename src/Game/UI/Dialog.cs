@@ -3,10 +3,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>
-/// One question and its answers. The safe one comes last: yellow, at the right, given by Escape too. A window that asks
-/// puts it over <see cref="Shade"/> and closes with the answer, so that nobody answers twice.
-/// </summary>
+/// <summary>A question with its answers. The safe answer comes last: it is yellow, on the right, and also given by Escape. Place the dialog over a
+/// <see cref="Shade"/>, and close both with the answer, so that nobody answers twice.</summary>
 public sealed class Dialog : Plate
 {
     private const float AnswerHeight = 96;
@@ -28,10 +26,10 @@ public sealed class Dialog : Plate
         Children.Add(new Column { Left = 48, Right = 48, Top = 44, Bottom = 60, Align = Align.Stretch, Children = { title, sentence, row } });
     }
 
-    /// <summary>What it is about, as a sign on the upper right corner.</summary>
+    /// <summary>Adds an icon at the upper right corner.</summary>
     public Dialog About(Texture sign, Colour colour)
     {
-        title.Right = 100; // nothing is written behind it
+        title.Right = 100; // keeps the text clear of the icon
         Face disc = Theme.Disc(colour).Raised(6, 16, 0.35f) with { RimWidth = 7, Rim = Theme.White };
         Children.Add(new Plate(disc) { Right = 36, Top = -42, Width = 108, Height = 108, Children = { Widgets.Icon(sign, 52) } });
         return this;
@@ -40,7 +38,7 @@ public sealed class Dialog : Plate
     public static Text Title(string text = "") => new(text, Theme.Display(54), Theme.Ink);
     public static Text Sentence(string text = "") => new(text, Theme.Body(30, 500), Theme.BodyOnWhite);
 
-    /// <param name="beside">Whoever presses beside the window is done with it. Without it he has to answer.</param>
+    /// <param name="beside">Called when the user clicks outside the dialog. Null if he has to answer.</param>
     public static Widget Shade(Action? beside = null) => new Veil(beside);
 
     private sealed class Veil : Plate

@@ -5,8 +5,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.UI;
 
 /// <summary>
-/// Every screen, popup and panel: a component with a canvas. It is built once and then shown and hidden; being hidden
-/// stops neither its steps nor its sequences. How its parts come and go stands in the tree that <see cref="Build"/> returns:
+/// Base of every screen, popup and panel: a component with a canvas. It is built once and then shown and hidden. Its updates and sequences keep
+/// running while it is hidden. The tree returned by <see cref="Build"/> also says how its parts appear and disappear:
 /// <code>
 /// protected override Canvas Build() => new()
 /// {
@@ -27,16 +27,16 @@ public abstract class GameWindow : Component
     protected Canvas MainCanvas { get; private set; } = null!;
     /// <summary>Shown and hidden together with the window.</summary>
     protected List<Canvas> SubCanvases { get; } = [];
-    /// <summary>Usually shared by several windows: whoever is shown puts his own picture into it.</summary>
+    /// <summary>Usually shared by several windows: each one sets its own picture when it is shown.</summary>
     protected Image? BgImage { get; private set; }
     protected Texture? BgSprite { get; set; }
 
     public virtual bool IsHidden => !MainCanvas.Visible || MainCanvas.IsLeaving;
 
-    /// <summary>No way in and out now: the window is there, or not.</summary>
+    /// <summary>Shows and hides the window without animation.</summary>
     protected virtual bool IsInstant => false;
 
-    /// <summary>The window as it looks, hidden until <see cref="Show"/>.</summary>
+    /// <summary>Builds the window's content. It stays hidden until <see cref="Show"/>.</summary>
     protected abstract Canvas Build();
 
     protected override void Awake()
@@ -53,7 +53,7 @@ public abstract class GameWindow : Component
         if (!presetupDone) PreSetup();
     }
 
-    /// <summary>Once, before the first frame or the first showing.</summary>
+    /// <summary>Called once, before the first frame or before it is first shown.</summary>
     public virtual void PreSetup() => presetupDone = true;
 
     public virtual void Show()
@@ -65,7 +65,7 @@ public abstract class GameWindow : Component
         if (BgSprite != null) BgImage.Texture = BgSprite;
     }
 
-    /// <summary>The shared background stays: the next window decides about it.</summary>
+    /// <summary>Keeps the shared background, because the next window decides about it.</summary>
     public virtual void Hide()
     {
         MainCanvas.Close(IsInstant);

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>White signs, tinted where they are used.</summary>
+/// <summary>White icons, coloured where they are used.</summary>
 public static class Icons
 {
     public static readonly Texture
@@ -65,13 +65,13 @@ public static class Icons
         Eye = Sign("eye"),
         Fire = Sign("fire");
 
-    /// <summary>A mouse; its right button is the one that is meant.</summary>
+    /// <summary>A mouse with its right button highlighted.</summary>
     public static readonly Texture MouseRight = new Drawing("mouse-right", 48, 48,
     [
         new Stroke("M24 3A15 15 0 0 1 39 18V30A15 15 0 0 1 9 30V18A15 15 0 0 1 24 3ZM24 7A11 11 0 0 0 13 18V20H24Z"
             + "M13 24V30A11 11 0 0 0 35 30V24Z") { Fill = Colour.White },
     ]);
 
-    /// <summary>By the name that the content gives it.</summary>
+    /// <summary>An icon by the name used in the content.</summary>
     public static Texture Sign(string name) => new("Icons/" + name);
 }

@@ -2,10 +2,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>
-/// A line with links, as in "All of it stands in our [privacy policy]." A press on the words in brackets opens the address that
-/// belongs to them, in their order. A bracket without its fellow stays what it is.
-/// </summary>
+/// <summary>A text with links, such as "All of it stands in our [privacy policy]." Clicking the words in brackets opens the next address in the list.
+/// A single bracket is shown as it is.</summary>
 public sealed class InfoText : Widget
 {
     public InfoText(string text, TextStyle style, params string[] links)
@@ -23,10 +21,10 @@ public sealed class InfoText : Widget
         row.Children.Add(new Text(Part(text[at..]), style));
     }
 
-    /// <summary>There is no browser; told with the link's words.</summary>
+    /// <summary>Called with the text of a link if there is no browser.</summary>
     public Action<string>? Unopened { get; init; }
 
-    /// <summary>Spaces at its ends count: a line of text alone would drop them.</summary>
+    /// <summary>Keeps spaces at the ends, which a text would drop.</summary>
     private static string Part(string words)
     {
         const char Lasting = '\u00A0';

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>The left part of the screen up to a leaned white line; what lies behind it goes on at the right.</summary>
+/// <summary>The left part of the screen, up to a slanted white line. On the right, whatever is behind stays visible.</summary>
 internal sealed class LeaningPanel : Group
 {
     private const float LineWidth = 14;

@@ -3,16 +3,16 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A card that is one large button, and brightens while somebody points at it.</summary>
+/// <summary>A card that is one large button, and gets brighter while it is pointed at.</summary>
 internal abstract class LitCard : Button
 {
     private readonly Face light;
     private readonly Beams? beams;
 
-    /// <param name="light">Laid over its face then.</param>
+    /// <param name="light">Drawn over the card while it is pointed at.</param>
     protected LitCard(Face light, Beams? beams = null) => (this.light, this.beams, IsUpright, StandsBeforeFocus) = (light, beams, true, true);
 
-    /// <summary>Behind all that stands on it.</summary>
+    /// <summary>Drawn behind the content.</summary>
     protected Face Face { get; set; } = null!;
 
     protected override void Draw(Brush brush)

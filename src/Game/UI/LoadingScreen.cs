@@ -4,12 +4,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>What comes, told while it is put together.</summary>
-/// <param name="Words">Beside the ball, below the picture; null: the usual ones.</param>
-/// <param name="MustBeRead">However fast the next scene comes.</param>
+/// <summary>Announces the next scene while it is loading.</summary>
+/// <param name="Words">Text beside the ball, below the picture. Null for the usual one.</param>
+/// <param name="MustBeRead">Stays long enough to read, even if the scene loads faster.</param>
 public sealed record Announcement(Widget Picture, string? Words = null, bool MustBeRead = false);
 
-/// <summary>Covers a scene that is still being put together: a ball turns inside a ring, below the name of the game or what is announced.</summary>
+/// <summary>Covers a scene while it is being loaded: a ball turns inside a ring, below the game's logo or an announcement.</summary>
 public sealed class LoadingScreen : GameWindow
 {
     private const float TurnsASecond = 0.7f, BallAlone = 130, BallBelowPicture = 72;
@@ -22,26 +22,27 @@ public sealed class LoadingScreen : GameWindow
         new Stroke("M50 36L63 46L58 61H42L37 46Z") { Fill = Theme.Deep },
     ]);
 
-    /// <summary>Seconds until nothing is seen of what lies behind.</summary>
+    /// <summary>Seconds until it covers the scene completely.</summary>
     internal const float Covers = 0.2f;
     private const float ReadsASentence = 1.8f;
 
     private static readonly OnePerWorld<LoadingScreen> One =
         new(static () => World.Current.Create<LoadingScreen>("cover", World.Current.Scenes.Lasting));
 
-    /// <summary>It outlives the scenes that it covers.</summary>
+    /// <summary>Survives the scenes that it covers.</summary>
     public static LoadingScreen Instance => One.Value;
 
-    /// <summary>Seconds that the announcement asks for before anything is loaded behind it.</summary>
+    /// <summary>Minimum seconds for the announcement before loading starts.</summary>
     internal float ReadingTime { get; private set; }
 
-    /// <summary>On the way from one scene to the next.</summary>
+    /// <summary>The game is changing scenes.</summary>
     internal bool IsSwitching { get; set; }
 
-    /// <summary>Of the screen from which the player comes, and to which he will return.</summary>
+    /// <summary>Background of the screen that the player comes from and will return to.</summary>
     public Texture Ground { set => ground.Texture = value; }
 
-    /// <summary>Knows by its number what a scene has to tell. What moves in the picture stands on the given object, and goes with it.</summary>
+    /// <summary>Creates the announcement for a scene number. Moving parts of the picture belong to the given object, and are removed with
+    /// it.</summary>
     public Func<int, SceneObject, Announcement?>? Announces { get; set; }
 
     private readonly Wallpaper ground = new(Backgrounds.Azure);
@@ -55,7 +56,7 @@ public sealed class LoadingScreen : GameWindow
         Tell(null);
         return new(WindowLayers.Cover)
         {
-            Solid = true, TakesKeys = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
+            Solid = true, TakesKeys = true, Comes = From.Here.AtOnce, // the scene behind it appears smoothly
             Children = { ground, news },
         };
     }
@@ -68,7 +69,7 @@ public sealed class LoadingScreen : GameWindow
         spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
         if (announced == null)
         {
-            news.Children.Add(new Logo(168) { Top = 160 }); // where it stands at the title
+            news.Children.Add(new Logo(168) { Top = 160 }); // where it is on the title screen
             news.Children.Add(spinner);
             return;
         }
@@ -80,8 +81,8 @@ public sealed class LoadingScreen : GameWindow
         });
     }
 
-    /// <summary>Over a scene that is still seen.</summary>
-    /// <param name="next">The number of the one that comes.</param>
+    /// <summary>Fades in over the current scene.</summary>
+    /// <param name="next">Number of the next scene.</param>
     public void ShowSoftly(int next)
     {
         if (!IsHidden) return;
@@ -91,7 +92,7 @@ public sealed class LoadingScreen : GameWindow
         MainCanvas.Animate(Change.Alpha, 0, 1, Covers);
     }
 
-    /// <summary>Ignores a second press of a player who has left by the first one because he expected a question.</summary>
+    /// <summary>Ignores a second press by players who expected to be asked before leaving.</summary>
     public IEnumerator<Wait> StayDeaf()
     {
         const float pressesOnceMore = 0.6f;
@@ -101,7 +102,7 @@ public sealed class LoadingScreen : GameWindow
         deaf.Close(atOnce: true);
     }
 
-    /// <summary>What was announced goes before its ground does: it would lie over the first words of the scene behind it.</summary>
+    /// <summary>Removes the announcement before the background, or it would cover the first texts of the new scene.</summary>
     public override void Hide()
     {
         base.Hide();

@@ -3,18 +3,18 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>The title. Its V is a wedge of light, its O the ball.</summary>
+/// <summary>The game's title. Its V is a beam of light, its O the ball.</summary>
 public sealed class Logo : Widget
 {
     private const float BoxWidth = 790, BoxHeight = 160, BaseLine = 130, Slant = 0.176f;
 
-    /// <summary>Place and width in the box, before the slant.</summary>
+    /// <summary>Position and width of each letter in the box, before slanting.</summary>
     private static readonly (string Letter, float X, float Width)[] Letters =
         [("D", 20, 84), ("R", 112, 84), ("A", 200, 96), ("L", 547, 66), ("I", 620, 32), ("N", 662, 88)];
 
     private static readonly Matrix3x2 Skew = new(1, 0, -Slant, 1, 20 + 30 * Slant, 30);
 
-    /// <summary>The dark patches of the ball, in a box of 48.</summary>
+    /// <summary>The dark patches of the ball, in a box of 48 units.</summary>
     private const string Patches = "M24 15l8.500 6.200L29.300 31H18.700l-3.200-9.800Z"
         + "M22 7.500v4L13.500 17.600 9.800 16.400C12.500 11.700 16.900 8.400 22 7.500Z"
         + "M26 7.500c5.100.9 9.500 4.200 12.200 8.900l-3.700 1.200L26 11.500Z"
@@ -45,7 +45,7 @@ public sealed class Logo : Widget
             var style = new TextStyle(137.5f * scale, 900) { Lean = 10, LineHeight = 1 };
             layouts[i] = new TextLayout();
             layouts[i].Set(Letters[i].Letter, style);
-            // Each letter fills its own width exactly.
+            // Stretches each letter to its width.
             layouts[i].Set(Letters[i].Letter, style with { Condense = Letters[i].Width * scale / layouts[i].Size.X });
         }
     }
@@ -61,7 +61,7 @@ public sealed class Logo : Widget
         brush.Picture(Signs, Frame.Move(0, lower), tint);
         for (int i = 0; i < Letters.Length; i++)
         {
-            // The slant turns about the box's upper edge, so letters on the base line stand a little to the left.
+            // The slant starts at the upper edge of the box, so letters on the base line are slightly to the left.
             float x = Letters[i].X - (BaseLine - 30) * Slant + 2, baseLine = layouts[i].Letters[0].Y;
             brush.Text(layouts[i], new Vector2(Frame.X + x * scale, Frame.Y + BaseLine * scale - baseLine + lower), tint);
         }

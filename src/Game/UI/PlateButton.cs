@@ -4,22 +4,22 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A plate, and the colour that reads on it.</summary>
+/// <summary>A plate, and a text colour that is readable on it.</summary>
 public sealed record ButtonLook(Face Face, Colour Ink)
 {
-    /// <summary>Nearly all of the edge disappears under the finger.</summary>
+    /// <summary>Most of the edge disappears when the button is pressed.</summary>
     internal Face Pressed { get; } = Face with
     {
         EdgeDepth = Face.EdgeDepth - PlateButton.Travel, Edge = Face.EdgeDepth > PlateButton.Travel ? Face.Edge : null,
     };
 }
 
-/// <summary>A leaned plate on an edge that gives way under the finger. Disabled it looks locked.</summary>
+/// <summary>A slanted button with an edge that gives way when pressed. It looks locked when disabled.</summary>
 public class PlateButton : Button
 {
     internal const float Travel = 8;
     private const float UsualHeight = 104, SquareSize = 88, CaptionHeight = 52, CaptionReach = CaptionHeight + 20;
-    /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
+    /// <summary>Seconds between two reflections that draw attention to the yellow button.</summary>
     private const float ShineEvery = 5;
     private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
 
@@ -29,13 +29,13 @@ public class PlateButton : Button
     private readonly ButtonLook look;
     private readonly Text? word;
     private readonly Image? sign;
-    /// <summary>What a sign without a word means. It stands beside the button while the pointer or the keys are there.</summary>
+    /// <summary>Explains an icon without text. Shown beside the button while it is pointed at or selected.</summary>
     private readonly Plate? caption;
 
-    /// <summary>With whatever its children are.</summary>
+    /// <summary>Creates an empty button; add its content as children.</summary>
     public PlateButton(string name, ButtonLook look) => (Name, this.look, IsMain) = (name, look, look == Theme.SunButton);
 
-    /// <summary>With a word, and perhaps a sign after it.</summary>
+    /// <summary>A button with a text, and optionally an icon after it.</summary>
     public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null) : this(name, look)
     {
         word = new Text(text, Theme.Display(size), look.Ink) { Align = Align.Center };
@@ -44,8 +44,8 @@ public class PlateButton : Button
         Children.Add(content);
     }
 
-    /// <summary>A dark square with one sign.</summary>
-    /// <param name="meaning">Key of the words that explain the sign; null: everybody knows it.</param>
+    /// <summary>A dark square button with one icon.</summary>
+    /// <param name="meaning">Key of the text that explains the icon. Null if everybody knows it.</param>
     public PlateButton(string name, Texture icon, string? meaning = null) : this(name, Theme.DarkButton)
     {
         (Width, Height) = (SquareSize, SquareSize);
@@ -75,7 +75,7 @@ public class PlateButton : Button
         return new Vector2(word.PreferredWidth + 2 * Padding + (sign == null ? 0 : Gap + SignSize), UsualHeight);
     }
 
-    /// <summary>For a long word the sign makes room first, then the word becomes smaller.</summary>
+    /// <summary>If the text is too long, the icon is hidden first, and then the text shrinks.</summary>
     protected override void ArrangeContent()
     {
         if (word != null)
@@ -103,11 +103,11 @@ public class PlateButton : Button
     {
         if (caption == null) return;
         caption.Visible = isIt;
-        bool isAtFoot = Canvas is { } canvas && Seen.Center.Y > canvas.Frame.Height / 2; // there is no room below
+        bool isAtFoot = Canvas is { } canvas && Seen.Center.Y > canvas.Frame.Height / 2; // no room below the button
         (caption.Top, caption.Bottom) = isAtFoot ? (-CaptionReach, Auto) : (Auto, -CaptionReach);
     }
 
-    /// <summary>Its rim belongs to it.</summary>
+    /// <summary>Its edge can be pressed too.</summary>
     protected override bool Touches(Vector2 point) => (Frame with { Height = Frame.Height + Look.Face.EdgeDepth }).Contains(point);
 
     protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };

@@ -3,16 +3,16 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Beams of light that turn slowly behind something won.</summary>
-/// <remarks>PERF: not a picture that turns: more than half of it would be empty, and a processor would read and mix that too.</remarks>
+/// <summary>Beams of light that slowly turn behind something that was won.</summary>
+/// <remarks>PERF: not a rotating picture, because more than half of it would be transparent, which still costs time to draw.</remarks>
 public sealed class Rays(float strength = 0.14f) : Widget
 {
     private const int Beams = 24;
     private const float Reach = 1700, RadiansASecond = 0.105f;
-    /// <summary>Of the angle from one beam to the next, how broad each is.</summary>
+    /// <summary>Width of a beam, as a share of the angle between two beams.</summary>
     private const float Broad = 0.46f;
-    /// <summary>Half the width of a beam's soft edges, and how far from the middle it has room for them.</summary>
-    private const float Soft = 3.5f, Tip = 100;
+    private const float Soft = 3.5f; // half the width of a beam's soft edges
+    private const float Tip = 100; // distance from the centre at which there is room for them
 
     protected override void Draw(Brush brush)
     {
@@ -28,7 +28,7 @@ public sealed class Rays(float strength = 0.14f) : Widget
         (Vector2 right, Vector2 intoRight) = Edge(angle + Broad * MathF.Tau / Beams, -Soft);
         Vector2 middle = Frame.Center, nearLeft = middle + left * Tip, nearRight = middle + right * Tip;
         Vector2 farLeft = middle + left * Reach, farRight = middle + right * Reach;
-        brush.Patch(middle, nearLeft, nearRight, middle, light.Fade(Broad), light); // there all beams run into one light
+        brush.Patch(middle, nearLeft, nearRight, middle, light.Fade(Broad), light); // in the centre, all beams merge
         brush.Patch(nearLeft - intoLeft, nearLeft + intoLeft, farLeft + intoLeft, farLeft - intoLeft, Colour.White.Fade(0), light);
         brush.Patch(nearLeft + intoLeft, nearRight + intoRight, farRight + intoRight, farLeft + intoLeft, light, light);
         brush.Patch(nearRight - intoRight, nearRight + intoRight, farRight + intoRight, farRight - intoRight, Colour.White.Fade(0), light);

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A share as part of a circle, clockwise from above: time that is left, a rating out of a hundred.</summary>
+/// <summary>Shows a share as part of a circle, clockwise from the top: time left, or a rating out of a hundred.</summary>
 public sealed class Ring : Widget
 {
     private const int MostPoints = 65;
@@ -14,7 +14,7 @@ public sealed class Ring : Widget
     public Colour Colour { get; set; }
     public Colour Ground { get; set; }
 
-    /// <summary>0 none, 1 the whole circle.</summary>
+    /// <summary>0 for nothing, 1 for the full circle.</summary>
     public float Value { get; set; }
     public float Thickness { get; init; } = 12;
 

@@ -2,16 +2,16 @@ using Corvane.Dravolin.Audio;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A scene that still puts itself together after it was loaded stays covered until it says so.</summary>
+/// <summary>A scene that still needs time after loading stays covered until this is ready.</summary>
 public interface IReady
 {
     bool IsReady { get; }
 }
 
-/// <summary>From scene to scene, the one way: cover, let the music go, save, load, and uncover when the new one stands.</summary>
+/// <summary>Changes scenes: covers the screen, fades out the music, saves, loads, and uncovers when the new scene is ready.</summary>
 public static class SceneSwitch
 {
-    /// <param name="isLeft">In the middle of a game.</param>
+    /// <param name="isLeft">The player left in the middle of a game.</param>
     public static void Go(int scene, bool isLeft = false)
     {
         World world = World.Current;
@@ -28,7 +28,7 @@ public static class SceneSwitch
         yield return Wait.RealSeconds(LoadingScreen.Covers + cover.ReadingTime);
         world.Vault.Save();
         yield return Wait.For(world.Scenes.Load(scene));
-        yield return Wait.Frame; // its components begin
+        yield return Wait.Frame; // lets its components start
         yield return Wait.Until(() => world.All<IReady>().All(r => r.IsReady));
         cover.IsSwitching = false;
         cover.Hide();

@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A light that crosses a leaned plate: something waits to be pressed.</summary>
+/// <summary>A reflection that crosses a slanted plate, to show that it can be pressed.</summary>
 internal static class Shine
 {
     private const float Lasts = 0.7f, Width = 90;
@@ -11,8 +11,8 @@ internal static class Shine
     private static readonly Face Light = Theme.Plate(
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
 
-    /// <param name="every">Seconds from one to the next.</param>
-    /// <param name="turn">So many seconds after the first of those that shine one after the other.</param>
+    /// <param name="every">Seconds between two reflections.</param>
+    /// <param name="turn">Delay in seconds, for plates that shine one after another.</param>
     public static void Draw(Brush brush, Widget over, float every, float turn = 0)
     {
         if (over.Canvas?.Root is not { } root) return;

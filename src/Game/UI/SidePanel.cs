@@ -2,7 +2,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>White, at the right edge: what is known of the thing that was chosen, and what can be done with it.</summary>
+/// <summary>A white panel at the right edge with details of the selected thing, and what can be done with it.</summary>
 public sealed class SidePanel : Plate
 {
     public const float Breadth = 510;
@@ -12,17 +12,17 @@ public sealed class SidePanel : Plate
 
     public SidePanel() : base(Ground)
     {
-        // Its other three corners lie beyond the edges of the window.
+        // Its other three corners are outside the window.
         (Right, Bottom, Top, Width, Solid, Visible) = (-Hidden, -Hidden, Theme.BelowBar, Breadth + Hidden, true, false);
     }
 
     public bool IsOpen { get; private set; }
-    /// <summary>The keys leave it for what it tells of.</summary>
+    /// <summary>Where the arrow keys go when they leave the panel.</summary>
     public Func<Widget?>? Subject { get; set; }
 
     protected override Widget? FocusBeside(int x, int y) => x < 0 ? Subject?.Invoke() : null;
 
-    /// <summary>Shows this instead of what was there; slides in when it was closed.</summary>
+    /// <summary>Shows new content. Slides in if the panel was closed.</summary>
     public void Open(Widget content)
     {
         Children.Clear();

@@ -2,7 +2,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>In the corner of a pause screen. Without sounds a cross lies on the loudspeaker.</summary>
+/// <summary>The sound switch in the corner of a pause screen. A cross marks the speaker as off.</summary>
 public sealed class SoundSwitch : PlateButton
 {
     private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
@@ -19,7 +19,7 @@ public sealed class SoundSwitch : PlateButton
     private void Toggle()
     {
         PlayerSettings.ToggleSounds(!PlayerSettings.Sounds);
-        Canvas!.Root!.ButtonPressed?.Invoke(); // switched on, the click is heard after all
+        Canvas!.Root!.ButtonPressed?.Invoke(); // so that the click can be heard right after switching on
         ShowState();
     }
 }

@@ -3,14 +3,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Before the player's eyes something is marked as done: its sign grows, settles, and a wave of light runs out from it.</summary>
+/// <summary>Marks something as done while the player watches: its icon grows and settles, and a wave of light spreads from it.</summary>
 public static class Stamp
 {
     private const float Grows = 0.5f, Settles = 1 / 6f, Spreads = 1, Large = 1.5f;
 
     private static readonly Face Wave = new(Colour.White.Fade(0.25f)) { Radius = 1000, RimWidth = 10, Rim = Colour.White.Fade(0.8f) };
 
-    /// <param name="sign">Is on the screen already.</param>
+    /// <param name="sign">Must already be on the screen.</param>
     public static void Press(Widget sign)
     {
         sign.Animate(Change.Scale, 0, Large, Grows, Ease.Sine, then: () =>
@@ -23,7 +23,7 @@ public static class Stamp
         });
     }
 
-    /// <summary>It comes down hard, and sparks fly: something is paid.</summary>
+    /// <summary>Makes an icon land hard with sparks, for example when something is paid.</summary>
     public static void Strike(Widget sign)
     {
         sign.Animate(Change.Scale, 2.2f, 1, 0.35f, Ease.Pop);

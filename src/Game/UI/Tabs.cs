@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Pages of a screen, one of them open. Q and E or the pad's shoulders turn them from anywhere.</summary>
+/// <summary>The tabs of a screen. Q and E, or the shoulder buttons, change the page from anywhere.</summary>
 public sealed class Tabs : Widget
 {
     private readonly Row row = new(12);
@@ -38,7 +38,7 @@ public sealed class Tabs : Widget
         Changed?.Invoke(index);
     }
 
-    /// <summary>Number of things that wait on this page.</summary>
+    /// <summary>Shows how many things are waiting on a page.</summary>
     public void Mark(int index, int waiting)
     {
         if (marks.Remove(index, out Widget? old)) row.Children[index].Children.Remove(old);
@@ -46,7 +46,7 @@ public sealed class Tabs : Widget
         row.Children[index].Children.Add(marks[index] = new Group { Right = -8, Top = -14, Children = { Signs.Badge(waiting) } });
     }
 
-    /// <summary>From one to the next the keys take the page along: two marked ones, one open and one not, would be a riddle.</summary>
+    /// <summary>Selecting a tab with the arrow keys also opens it. Otherwise two tabs would be highlighted.</summary>
     protected override Widget? FocusBeside(int x, int y)
     {
         if (x == 0 || Chosen + x < 0 || Chosen + x >= row.Children.Count) return null;

@@ -2,25 +2,22 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>The colours a team plays in now, as the screens need them: white text must stay readable on them.</summary>
+/// <summary>Team colours for screens, on which white text stays readable.</summary>
 public static class TeamColours
 {
     private const float LightestGround = 0.42f, LightestToDeepen = 0.75f;
     private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
 
-    /// <param name="side">A team may play against itself.</param>
+    /// <param name="side">Needed because a team may play against itself.</param>
     public static KitRecipe Worn(this TeamDefinition team, TeamSide side) => TeamLooks.Here.Kit(team, side).Kit;
 
-    /// <summary>What is seen on the pitch: everything in a match that stands for a team has this colour.</summary>
+    /// <summary>The shirt's main colour, used for everything that represents the team in a match.</summary>
     public static Colour Shirt(this TeamDefinition team, TeamSide side) => Worn(team, side).First;
 
-    /// <summary>For text on any ground.</summary>
+    /// <summary>A readable text colour for any background.</summary>
     public static Colour InkOn(this Colour ground) => ground.Lightness > 0.5f ? Theme.Ink : Theme.White;
 
-    /// <summary>
-    /// The first of the kit's colours that carries white text, darker where it would vanish on the grass; a team all in light ones
-    /// stands on azure.
-    /// </summary>
+    /// <summary>The first colour of the kit that works with white text, darkened if necessary. Azure if all are too light.</summary>
     public static Colour Ground(this KitRecipe kit)
     {
         ReadOnlySpan<Colour> colours = [kit.First, kit.Second, kit.Shorts];
@@ -31,7 +28,7 @@ public static class TeamColours
         return Theme.Azure;
     }
 
-    /// <summary>Darker and fuller: orange with black in it would be brown.</summary>
+    /// <summary>A darker, more saturated colour: mixed with black, orange would turn brown.</summary>
     private static Colour Deeper(this Colour c)
     {
         const float fullness = 0.6f, light = 0.85f;
@@ -40,11 +37,12 @@ public static class TeamColours
         return new Colour(Deepen(c.R), Deepen(c.G), Deepen(c.B), c.A);
     }
 
-    /// <summary>For the two halves of a screen. When both would look alike the opponent's changes: a player looks for his own colour.</summary>
+    /// <summary>Colours for the two halves of a screen. If they are too similar, the opponent's changes, because players look for their own
+    /// colour.</summary>
     public static (Colour Home, Colour Away) Grounds(KitRecipe home, KitRecipe away, bool awayIsMine) =>
         awayIsMine ? (home.GroundBeside(away), away.Ground()) : (home.Ground(), away.GroundBeside(home));
 
-    /// <summary>Another one when both would look alike.</summary>
+    /// <summary>A different colour if the first choice is too similar to the neighbour's.</summary>
     public static Colour GroundBeside(this KitRecipe kit, KitRecipe neighbour)
     {
         Colour own = kit.Ground(), other = neighbour.Ground();
@@ -54,7 +52,7 @@ public static class TeamColours
         return Theme.Failure;
     }
 
-    /// <summary>Beside one another two large faces look like one: azure and dark blue are both blue.</summary>
+    /// <summary>True if two large areas would look alike, like azure and dark blue.</summary>
     private static bool RunsInto(this Colour a, Colour b)
     {
         const float colourful = 0.25f, turn = 1 / 12f;
@@ -62,14 +60,14 @@ public static class TeamColours
         return a.Fullness > colourful && b.Fullness > colourful && MathF.Abs(MathF.IEEERemainder(HueOf(a) - HueOf(b), 1)) < turn;
     }
 
-    /// <summary>Once round the circle is 1; red 0, green a third, blue two thirds. Grey has none.</summary>
+    /// <summary>Hue from 0 to 1: red 0, green 1/3, blue 2/3. Grey has none.</summary>
     private static float HueOf(Colour c)
     {
         float most = MathF.Max(c.R, MathF.Max(c.G, c.B)), full = c.Fullness;
         return (most == c.R ? (c.G - c.B) / full : most == c.G ? 2 + (c.B - c.R) / full : 4 + (c.R - c.G) / full) / 6;
     }
 
-    /// <summary>Dark blue and black would vanish on the night blue of the screens, and dark red is dull there: they are seen in full light.</summary>
+    /// <summary>Brightens colours that would disappear on the dark blue screens: dark blue, black and dark red.</summary>
     public static Colour OnNight(this Colour c)
     {
         const float vanishes = 0.7f, dull = 0.35f, least = 0.3f;

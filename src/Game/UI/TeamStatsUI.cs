@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>How strong a team is, in a row: attack, midfield and defence.</summary>
+/// <summary>A team's strength in a row: attack, midfield and defence.</summary>
 public sealed class TeamStatsUI : Row
 {
     private readonly TeamStat attack, midfield, defense;
@@ -23,7 +23,7 @@ public sealed class TeamStatsUI : Row
     }
 }
 
-/// <summary>A number with its name before it.</summary>
+/// <summary>A number with its name in front.</summary>
 public sealed class TeamStat : Row
 {
     private const float Size = 30;

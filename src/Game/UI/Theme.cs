@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>"Match night, all lights on": colours, type, measures and plates of every screen.</summary>
+/// <summary>"Match night, all lights on": colours, text styles, sizes and plates of all screens.</summary>
 public static class Theme
 {
     // ---------------------------------------------------------------- colours
@@ -20,16 +20,16 @@ public static class Theme
 
     // ---------------------------------------------------------------- measures
 
-    /// <summary>How far plates lean: 10 degrees.</summary>
+    /// <summary>Slant of the plates: 10 degrees.</summary>
     public const float Lean = 0.176f;
     public const float MarginX = 56, MarginTop = 36, MarginBottom = 56;
-    /// <summary>Where a screen's content begins below the top bar, and how broad it becomes at most.</summary>
-    public const float BelowBar = 164, WidestContent = 1808;
+    public const float BelowBar = 164; // top of a screen's content
+    public const float WidestContent = 1808;
 
-    /// <summary>How much larger things are that fill a higher window: by up to a quarter.</summary>
+    /// <summary>How much larger things get in a taller window, up to a quarter.</summary>
     public static float Growth(float height) => Math.Clamp(height / UiRoot.ReferenceHeight, 1, 1.25f);
 
-    /// <summary>On very wide windows the clusters in the corners stay within reach of the eye.</summary>
+    /// <summary>In very wide windows, the displays in the corners stay closer to the centre.</summary>
     public const float WidestHud = 2520;
 
     // Seconds.
@@ -37,32 +37,32 @@ public static class Theme
 
     // ---------------------------------------------------------------- type
 
-    /// <summary>Leaned, narrow capitals: titles, names, buttons.</summary>
+    /// <summary>Slanted, narrow capitals for titles, names and buttons.</summary>
     public static TextStyle Display(float size) => new(size, 900)
     {
         Condense = 0.84f, Lean = 8, Tracking = -0.025f, WordGap = 0.09f, LineHeight = 1, Capitals = true,
     };
 
-    /// <summary>Numbers that count.</summary>
+    /// <summary>For numbers that change: all digits have the same width.</summary>
     public static TextStyle Figures(float size) => new(size, 900) { Tabular = true, LineHeight = 1 };
 
     public static TextStyle Body(float size = 28, int weight = 600) => new(size, weight) { LineHeight = 1.35f };
 
-    /// <summary>One line in a list.</summary>
+    /// <summary>For a single line in a list.</summary>
     public static TextStyle Name(float size, int weight = 700) => new(size, weight) { LineHeight = 1 };
 
-    /// <summary>Headings of columns and values.</summary>
+    /// <summary>For headings of columns and values.</summary>
     public static TextStyle Label(float size = 24) => new(size, 700) { Tracking = 0.06f, Capitals = true };
 
     // ---------------------------------------------------------------- plates
 
-    /// <summary>A leaned plate; its content stands upright on it.</summary>
+    /// <summary>A slanted plate. Its content is upright.</summary>
     public static Face Plate(Gradient fill, float radius = 12) => new(fill) { Radius = radius, Lean = Lean };
 
-    /// <summary>Panels and dialogs stand upright.</summary>
+    /// <summary>An upright plate for panels and dialogs.</summary>
     public static Face Panel(Gradient fill, float radius = 28) => new(fill) { Radius = radius };
 
-    /// <summary>The full part of a bar: the further, the brighter.</summary>
+    /// <summary>The filled part of a bar. It gets brighter towards the end.</summary>
     public static Face Filling(float radius) => Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), radius);
 
     public static Face Disc(Gradient fill) => new(fill) { Radius = 1000 };
@@ -74,18 +74,18 @@ public static class Theme
         new(Plate(Gradient.Down((0, Colour.Hex(top)), (0.55f, Colour.Hex(middle)), (1, Colour.Hex(foot))), 18)
             .Raised(26, 40) with { EdgeDepth = 10, Edge = Colour.Hex(edge) }, ink);
 
-    /// <summary>The one main action of a screen.</summary>
+    /// <summary>The main action of a screen.</summary>
     public static readonly ButtonLook SunButton = Raised("#FFE44D", "#FFD60A", "#FFC400", "#C98F00", Ink);
-    /// <summary>The other choice.</summary>
+    /// <summary>The alternative action.</summary>
     public static readonly ButtonLook WhiteButton = Raised("#FFFFFF", "#F1F5FF", "#E4ECFF", "#98A9DE", Ink);
-    /// <summary>Details.</summary>
+    /// <summary>For details.</summary>
     public static readonly ButtonLook AzureButton = Raised("#3F6DFF", "#2C5CFF", "#1B4DFF", "#0D2FB0", White);
-    /// <summary>Small ones over a picture.</summary>
+    /// <summary>For small buttons over a picture.</summary>
     public static readonly ButtonLook DarkButton = new(Plate(Ink.Fade(0.92f), 18), White);
-    /// <summary>A small one that leads nowhere now: fainter than those that do.</summary>
+    /// <summary>For small buttons that currently do nothing.</summary>
     public static readonly ButtonLook SpentButton = new(Plate(Ink.Fade(0.3f), 18), White.Fade(0.35f));
     public static readonly ButtonLook LockedButton = new(Plate(Locked, 18) with { EdgeDepth = 10, Edge = LockedEdge }, LockedText);
 
-    /// <summary>Around what the keys work on.</summary>
+    /// <summary>Marks what is selected with the keys.</summary>
     public static readonly Face FocusRing = new(Colour.Clear) { Radius = 24, Lean = Lean, RimWidth = 6, Rim = White };
 }

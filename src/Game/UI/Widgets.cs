@@ -3,16 +3,16 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>The small words of which screens are written.</summary>
+/// <summary>Short functions for widgets that many screens need.</summary>
 public static class Widgets
 {
     public static Image Icon(Texture icon, float size, Colour? colour = null) =>
         new(icon) { Width = size, Height = size, Tint = colour ?? Colour.White };
 
-    /// <summary>What leads somewhere when it is pressed says so.</summary>
+    /// <summary>A text with an arrow, for something that opens when pressed.</summary>
     public static Row Door(Text words) => new(14) { Children = { words, Icon(Icons.Right, 26, Theme.White.Fade(0.7f)) } };
 
-    /// <summary>Names that face each other have one size: the one at which the longest fits.</summary>
+    /// <summary>Gives several texts the same size, at which the longest one fits.</summary>
     public static void FitAlike(TextStyle style, float room, params ReadOnlySpan<Text> texts)
     {
         float widest = room;

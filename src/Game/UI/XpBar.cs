@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>The player's level and how far it is to the next one.</summary>
+/// <summary>The player's level and his progress to the next one.</summary>
 public sealed class XpBar : Widget
 {
     private const float BarAt = 94, BarWidth = 184;
@@ -14,10 +14,10 @@ public sealed class XpBar : Widget
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink),
         count = new("", Theme.Figures(28)) { Left = BarAt, Width = BarWidth, Top = 0, MaxWidth = BarWidth, Align = Align.Center };
-    /// <summary>The bar leads to the next level and what it pays: with a plus before it, it looked earned already.</summary>
+    /// <summary>The next level and its reward. Without a plus sign, because that looked as if it were already earned.</summary>
     private readonly Text nextLevel = new("", Theme.Figures(30), Theme.White), coins = new("", Theme.Figures(30));
     private readonly Row reward = new(12) { Left = 292 };
-    /// <summary>In place of the count, when a level has just been reached: what it pays.</summary>
+    /// <summary>The reward for a level that was just reached, shown instead of the count.</summary>
     private readonly Text paid = new("", Theme.Figures(32), Theme.Sun);
     private readonly Row earned;
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
@@ -37,21 +37,21 @@ public sealed class XpBar : Widget
         Setup(Leveling.Instance.CurrentXp);
     }
 
-    /// <summary>The last point has still to come in.</summary>
+    /// <summary>Shows the state before the last point, until <see cref="TakeIn"/>.</summary>
     public void Withhold()
     {
         (earned.Visible, count.Visible) = (false, true);
         Setup(Leveling.Instance.CurrentXp - 1);
     }
 
-    /// <summary>It comes in before the player's eyes.</summary>
+    /// <summary>Adds the last point while the player watches.</summary>
     public void TakeIn()
     {
         string before = level.Value;
         Setup(Leveling.Instance.CurrentXp);
         count.Animate(Change.Scale, 1.4f, 1, 0.45f, Ease.Pop);
         if (level.Value == before) return;
-        badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu celebrates it, but that may be some lessons away
+        badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu also celebrates the level, but perhaps only several lessons later
         Burst.At(badge, Theme.Sun);
         if (Table is not { } table) return;
         paid.Value = "+" + CurrencyText.ConvertCoinsToText(table.CoinsFor(table.GetLevel(Leveling.Instance.CurrentXp - 1), Leveling.Instance.CurrentLevel));
@@ -71,7 +71,7 @@ public sealed class XpBar : Widget
         (coins.Value, reward.Visible) = (CurrencyText.ConvertCoinsToText(Table.CoinsFor(row.LevelNum, row.LevelNum + 1)), !isTop);
         nextLevel.Value = (row.LevelNum + 1).ToString(CultureInfo.InvariantCulture);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
-        count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
+        count.Value = $"{inside}/{needed} XP"; // a number without a unit means nothing
     }
 
     protected override Vector2 MeasureContent(float maxWidth) => new(Width, Height);

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>One choice of the match with its arrows; without them when the match has fixed it.</summary>
+/// <summary>An option of the match with its arrows. Without arrows if the match has fixed it.</summary>
 internal sealed class OptionStepper : SteppedPlate
 {
     public const float StepperHeight = 100;

@@ -3,8 +3,8 @@ using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>Who met whom, in what they came, and all that was chosen besides: the next quick match begins with it, also tomorrow.</summary>
-/// <param name="OfferedAt">By how much opponents were eased when the game offered this one, or <see cref="ByHand"/>.</param>
+/// <summary>The teams, kits and options of the last quick match. The next one starts with them, even on another day.</summary>
+/// <param name="OfferedAt">How much easier opponents were when the game suggested this one, or <see cref="ByHand"/>.</param>
 internal sealed record QuickMatchChoice(
     int Home, int Away, (KitType Type, int Id) HomeKit, (KitType Type, int Id) AwayKit, int[] Options, int OfferedAt)
 {
@@ -13,7 +13,7 @@ internal sealed record QuickMatchChoice(
     private const string Key = "quickMatchChoice", OfferedKey = "quickMatchOfferedAt";
     private const int Teams = 6;
 
-    /// <summary>None: nobody has chosen yet.</summary>
+    /// <summary>Null if nothing has been chosen yet.</summary>
     public static QuickMatchChoice? Last
     {
         get

@@ -4,10 +4,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>What can be chosen for a match besides its teams.</summary>
+/// <summary>Options of a match besides its teams.</summary>
 public enum MatchOption { Location, Weather, MatchLength, GameMode }
 
-/// <summary>Where, in what weather, how long and by which rules the next match is played. Each choice goes round in a circle.</summary>
+/// <summary>Stadium, weather, length and rules of the next match. Each option wraps around.</summary>
 public sealed class QuickMatchCustomization
 {
     private static readonly string[] GameTimes = ["2", "4", "6", "8", "10"];
@@ -24,7 +24,7 @@ public sealed class QuickMatchCustomization
         SetDefault();
     }
 
-    /// <summary>Cities have their own names for each cup.</summary>
+    /// <summary>Each cup has its own names for the cities.</summary>
     public GameType GameType { get; set; }
 
     public int LocationID => chosen[(int)MatchOption.Location];
@@ -33,17 +33,18 @@ public sealed class QuickMatchCustomization
     public int GameModeID => chosen[(int)MatchOption.GameMode];
     public bool IsFixed(MatchOption option) => isFixed[(int)option];
 
-    /// <summary>In their order; 0 is the classic game.</summary>
+    /// <summary>In order. 0 is the classic game.</summary>
     private static DailyChallengeSpecialDefinition[] SpecialModes { get; } = [.. Database.DailyChallenges?.AllSpecialModes ?? []];
     private DailyChallengeSpecialDefinition? Special => GameModeID == 0 ? null : SpecialModes[GameModeID - 1];
     public SpecialMode GameMode => Special?.ModeType ?? SpecialMode.None;
 
-    /// <summary>A special rule is won in the daily challenges before friends may play by it. One that the match brings along needs no key.</summary>
+    /// <summary>A special rule must be won in the daily challenges before it can be used here. If the match itself requires it, it is always
+    /// allowed.</summary>
     public bool IsModeUnlocked => GameModeID == 0 || IsFixed(MatchOption.GameMode) || career.IsSpecialModeOpen(GameMode);
 
     // ---------------------------------------------------------------- choosing
 
-    /// <summary>Who has only looked at a rule finds the classic game when he comes back.</summary>
+    /// <summary>Returns to the classic game if the player only looked at a locked rule.</summary>
     public void LeaveLockedMode()
     {
         if (!IsModeUnlocked) SetGameMode(SpecialMode.None);
@@ -51,10 +52,10 @@ public sealed class QuickMatchCustomization
 
     public void SetDefault() => (chosen[0], chosen[1], chosen[2], chosen[3]) = (Core.CustomizationLocations, 0, 0, 0);
 
-    /// <summary>All arrows are back.</summary>
+    /// <summary>Makes all options changeable again.</summary>
     public void Unlock() => Array.Clear(isFixed);
 
-    /// <summary>All choices as they stand, to come back to.</summary>
+    /// <summary>All current choices, to restore them later.</summary>
     public int[] Chosen
     {
         get => [.. chosen];
@@ -91,7 +92,7 @@ public sealed class QuickMatchCustomization
         isFixed[(int)MatchOption.MatchLength] = true;
     }
 
-    /// <summary>A match that was left goes on as it was: no arrow is left.</summary>
+    /// <summary>Fixes all options, because a match in progress continues as it was.</summary>
     public void LockAsBegun((int Stadium, int Weather, int Length) setting)
     {
         SetPlace(setting.Stadium, setting.Weather);
@@ -114,10 +115,10 @@ public sealed class QuickMatchCustomization
         _ => (0, 1 + SpecialModes.Length),
     };
 
-    /// <summary>The match is played so. The club career keeps its own length.</summary>
+    /// <summary>Applies the options to the match. The club career keeps its own length.</summary>
     public void SetGameCustomization(GameInfo info) => info.SetGameParams(LocationID, WeatherID, MatchLengthID + 1, GameMode);
 
-    // ---------------------------------------------------------------- telling
+    // ---------------------------------------------------------------- texts
 
     public string Text(MatchOption option) => option switch
     {
@@ -137,6 +138,6 @@ public sealed class QuickMatchCustomization
         _ => IsModeUnlocked ? Icons.Ball : Icons.Lock,
     };
 
-    /// <summary>What the rule means.</summary>
+    /// <summary>Explains the rule.</summary>
     public string GameModeDescription => Special?.LocalizedLongDescription ?? Loc.Get("gamemode_classic_desc");
 }

@@ -4,9 +4,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>
-/// Before a match of another mode: teams are given, kits, place and weather may still be chosen. Under a special rule anybody may meet.
-/// </summary>
+/// <summary>The same screen before a match of another mode. The teams are fixed, but kits, stadium and weather may still be changed. For matches with
+/// a special rule, the teams can be chosen too.</summary>
 public sealed partial class QuickMatchNew
 {
     private readonly Text modeText = new("", new TextStyle(22, 800) { Capitals = true, Tracking = 0.06f, LineHeight = 1 }, Theme.Azure);
@@ -19,7 +18,7 @@ public sealed partial class QuickMatchNew
 
     private bool TeamsAreGiven => IsPreview && gameType != GameType.DailyChallenge;
 
-    /// <param name="kit">What the user's team wears in this mode, whichever side it has.</param>
+    /// <param name="kit">What the user's team wears in this mode, whichever side it is on.</param>
     public void SetupMatchPreview(GameType type, int homeId, int awayId, (KitType Type, int Id) kit, string mode, string text, int stadiumId)
     {
         if (!IsPreview && home.Team != null) Hide();
@@ -61,7 +60,7 @@ public sealed partial class QuickMatchNew
         followsByItself = false;
     }
 
-    /// <summary>The player has changed: an opponent who looks like him now changes, too.</summary>
+    /// <summary>Changes the opponent's kit if it now looks too similar to the player's.</summary>
     private void GiveWay(TeamHalf side)
     {
         (TeamHalf user, TeamHalf opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);

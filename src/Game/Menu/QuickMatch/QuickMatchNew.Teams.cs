@@ -4,61 +4,61 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>Who meets whom, and in what.</summary>
+/// <summary>Chooses the teams and their kits.</summary>
 public sealed partial class QuickMatchNew
 {
-    /// <summary>The player has chosen what his opponent wears; a kit that only follows his own is no choice.</summary>
+    /// <summary>The player has chosen the opponent's kit. False if it just adapts to his own.</summary>
     private bool awayKitIsChosen, followsByItself;
 
-    /// <summary>The player has not chosen his opponent.</summary>
+    /// <summary>The game has suggested the opponent.</summary>
     private bool awayIsOffered;
 
-    /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that he can beat.</summary>
+    /// <summary>The first match: the player's own club, if he has one, against an opponent he can beat.</summary>
     private static (int Home, int Away, (KitType Type, int Id) Kit) FirstPair() =>
         Database.Teams!.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is { } own
             ? (own.ID, OpponentFor(own), default) : (UsualHome, UsualAway, default);
 
     /// <summary>
-    /// At first a slightly weaker one: nobody's first match shall end without a goal of his. With every win they become stronger.
+    /// Suggests an opponent: slightly weaker at first, so that nobody ends his first match without a goal, and stronger with every win.
     /// </summary>
-    /// <param name="beaten">He is not offered again at once.</param>
+    /// <param name="beaten">An opponent not to suggest again right away.</param>
     private static int OpponentFor(TeamDefinition own, int beaten = 0)
     {
-        const int even = 9, weakest = 12; // whose opponents lack so many points is a match for a team like his
+        const int even = 9, weakest = 12; // with this much help, a match against an equal team is balanced
         int strength = own.Stats.Overall - Math.Min(Form.OpponentsEase - even, weakest);
         return Database.Teams!.Teams.Where(t => t != own && t.ID != beaten && t.Type == own.Type)
             .MinBy(t => Math.Abs(t.Stats.Overall - strength))!.ID;
     }
 
-    /// <summary>Who will meet when the screen is opened, and in what the player's team comes.</summary>
+    /// <summary>The teams that will be shown when the screen opens, and the kit of the player's team.</summary>
     public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming =>
         QuickMatchChoice.Last is { } last ? (last.Home, OpponentAfter(last), last.HomeKit) : FirstPair();
 
-    /// <summary>Whoever has beaten the one that he was offered meets a stronger one; who has lost may take his revenge.</summary>
+    /// <summary>After beating a suggested opponent, the player gets a stronger one. After a defeat, he can try again.</summary>
     private static int OpponentAfter(QuickMatchChoice last) =>
         last.OfferedAt > Form.OpponentsEase && Database.Teams!.GetTeamById(last.Home) is { } own ? OpponentFor(own, last.Away) : last.Away;
 
     private void Remember() => new QuickMatchChoice(
         home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen, awayIsOffered ? Form.OpponentsEase : QuickMatchChoice.ByHand).Keep();
 
-    /// <summary>Who meets whom; 0: nobody yet.</summary>
+    /// <summary>The current teams. 0 if there is none yet.</summary>
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
 
-    /// <summary>Also one that is only for sale: perhaps he comes back from the shop with it.</summary>
+    /// <summary>Also a kit that is only for sale, because the player may return from the shop with it.</summary>
     private static (KitType, int) KitOf(TeamHalf side) => (side.Model.CurrentKitType, side.Model.Kits.Worn.Id);
 
-    /// <param name="awayKit">Null: whatever is told best from the other side.</param>
+    /// <param name="awayKit">Null to pick whatever differs most from the home kit.</param>
     private void SetTeamsByID(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
     {
         TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0];
         TeamDefinition right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
-        awayKitIsChosen = true; // nothing follows by itself until both stand
+        awayKitIsChosen = true; // no automatic changes until both teams are set
         home.Model.SetKits();
         away.Model.SetKits();
         home.Picker.SetupTeamList(left.Type, TeamPicker.RegionOf(left), left.ID);
         away.Picker.SetupTeamList(right.Type, TeamPicker.RegionOf(right), right.ID);
         home.Model.SetCurrentKit(homeKit.Type, homeKit.Id);
-        // One that goes with the player's is no choice: it follows him to his next kit, also after a match or a visit elsewhere.
+        // A kit that only adapts to the player's kit isn't a choice, so it keeps adapting, even after a match or a visit elsewhere.
         awayKitIsChosen = awayKit is { } last && home.Model.Jersey is { } worn && last != (Kits.Against(worn, right), 0);
         if (awayKitIsChosen) away.Model.SetCurrentKit(awayKit!.Value.Type, awayKit.Value.Id);
         else MatchAwayKit();
@@ -71,14 +71,14 @@ public sealed partial class QuickMatchNew
         side.SetTeam(team, isUser, gameType);
         if (TeamsAreGiven) return;
         if (home.Team is { } own && away.Team != null) away.TellOdds(own.Stats.Overall);
-        // Another team is seen in its own colours; the same one keeps what was chosen for it.
+        // Another team starts in its own colours. The same team keeps what was chosen for it.
         if (isAnother && side == home) home.Model.SetCurrentKit(KitType.Home);
         awayKitIsChosen &= side != away || !isAnother;
         if (!awayKitIsChosen) MatchAwayKit();
         Recolour();
     }
 
-    /// <summary>The player's kit is his choice; the opponent comes in what is told best from it, until that is changed by hand.</summary>
+    /// <summary>The opponent's kit adapts to the player's, until it is changed by hand.</summary>
     private void MatchAwayKit()
     {
         if (home.Model.Jersey is not { } worn || away.Team is not { } opponent) return;
@@ -95,7 +95,7 @@ public sealed partial class QuickMatchNew
         else if (side == home && !awayKitIsChosen && !TeamsAreGiven) MatchAwayKit();
         TeamHalf other = side == home ? away : home;
         if (!followsByItself && side.Model.Jersey is { } worn && worn == other.Model.Jersey)
-            other.Model.GoBy(worn); // a kit that he owns hangs on both sides, but only one team can wear it
+            other.Model.GoBy(worn); // both sides offer the player's bought kits, but only one team can wear each
         Recolour();
         CheckPlay();
     }
@@ -107,7 +107,7 @@ public sealed partial class QuickMatchNew
         ground.Set(host, guest);
     }
 
-    /// <summary>Two other teams; from the line-ups also of the other kind.</summary>
+    /// <summary>Picks two random teams, in the line-ups also of the other type.</summary>
     private void Randomize()
     {
         int before = home.Team!.ID, opponentBefore = away.Team!.ID;
@@ -117,7 +117,7 @@ public sealed partial class QuickMatchNew
         home.Picker.RandomTeamFromGroup(Random, before, before);
         away.Picker.RandomTeamFromGroup(Random, opponentBefore, home.Team!.ID);
         awayIsOffered = false;
-        options.LeaveLockedMode(); // what the dice choose can be played
+        options.LeaveLockedMode(); // random choices must be playable
         UpdateStates();
         ShowPage(picksTeams);
         IRewards.Current.AchievementUpdate(Core.AchievementQuickMatchUseRandomId);

@@ -6,23 +6,21 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>
-/// A duel: two teams face to face, between them where, how long and by which rules they meet. The quick match lets the
-/// player choose everything; before a match of any other mode the same screen shows what is to come (`Preview`).
-/// </summary>
+/// <summary>Two teams face to face, with stadium, length and rules between them. In a quick match the player chooses everything. Before a match of
+/// any other mode, the same screen shows what is coming (see `Preview`).</summary>
 public sealed partial class QuickMatchNew : GameMode
 {
-    /// <summary>What lies over the mode's own screen, as the menu remembers it.</summary>
+    /// <summary>What is open on top of the mode's own screen, as the menu remembers it.</summary>
     private const int RosterLayer = 1, TeamsLayer = 3;
     private const int UsualHome = 4, UsualAway = 7;
 
     private readonly TeamGround ground = new();
     private readonly Group choices = new() { Fill = 0, Comes = From.Below.OneByOne };
     private readonly Row typeTabs = new(12) { Height = 72 };
-    private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink, 12)); // over the white seam
+    private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink, 12)); // over the white line
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
 
-    /// <summary>At a rule that is still to be won: the way there, in place of the yellow button.</summary>
+    /// <summary>Shown instead of the yellow button if the rule is locked: leads to where it can be won.</summary>
     private readonly PlateButton toChallenges = new("challenges", Theme.AzureButton)
     {
         Width = 400, Height = 124, Visible = false, IsMain = true,
@@ -99,7 +97,7 @@ public sealed partial class QuickMatchNew : GameMode
         OptionStepper Stepper(MatchOption option, string label) => new(options, option, label) { Changed = () => Stepped(option) };
     }
 
-    /// <summary>In a higher window players and rows grow by up to a quarter, and the lists of teams show more.</summary>
+    /// <summary>In a taller window, players and rows grow by up to a quarter, and the team lists show more.</summary>
     private sealed class Room : Widget
     {
         private readonly QuickMatchNew screen;
@@ -130,12 +128,12 @@ public sealed partial class QuickMatchNew : GameMode
     protected internal override bool HasOwnGround => true;
     protected internal override Widget? BarExtras => TeamsAreGiven ? null : typeTabs;
 
-    // ---------------------------------------------------------------- coming and going
+    // ---------------------------------------------------------------- opening and closing
 
     public override void Open(Spot spot)
     {
         if (!IsPreview) SetupQuickMatch();
-        if (!IsPreview && spot.Id > 0) // he comes for a match in this kit, and may then take another one
+        if (!IsPreview && spot.Id > 0) // the player wants a match in this kit; afterwards he may choose another one
         {
             home.Model.SetCurrentKit(KitType.Alternative, spot.Id);
             Menu.Here = spot with { Id = 0 };
@@ -152,15 +150,15 @@ public sealed partial class QuickMatchNew : GameMode
         else ShowRoster();
     }
 
-    /// <summary>The teams and options of the last quick match, or of the last visit.</summary>
+    /// <summary>Restores the teams and options of the last quick match, or of the last visit.</summary>
     private void SetupQuickMatch()
     {
         (gameType, IsPreview, title.Visible) = (GameType.QuickMatch, false, false);
         options.Unlock();
         options.GameType = GameType.QuickMatch;
         LetChangeTeams();
-        options.SetDefault(); // a match of another mode may have been looked at here
-        if (QuickMatchChoice.Last is { } last) // not what was worn: on snow nobody plays in white
+        options.SetDefault(); // a match of another mode may have used this screen
+        if (QuickMatchChoice.Last is { } last) // but not the kits actually worn: white ones are replaced on snow
         {
             options.Chosen = last.Options;
             int opponent = OpponentAfter(last);
@@ -206,7 +204,7 @@ public sealed partial class QuickMatchNew : GameMode
         };
     }
 
-    /// <summary>Both lists, for clubs or nations.</summary>
+    /// <summary>Fills both lists with clubs or nations.</summary>
     private void SetupType(TeamType type)
     {
         if (type != home.Picker.Type || type != away.Picker.Type)
@@ -233,7 +231,7 @@ public sealed partial class QuickMatchNew : GameMode
         CheckPlay();
     }
 
-    // ---------------------------------------------------------------- playing
+    // ---------------------------------------------------------------- starting the match
 
     private void Stepped(MatchOption option)
     {
@@ -261,11 +259,11 @@ public sealed partial class QuickMatchNew : GameMode
         rulePlate.Visible = !picksTeams;
     }
 
-    /// <summary>So many goals in the first leg.</summary>
+    /// <summary>How many goals the player is behind after the first leg.</summary>
     private static int BehindInTie =>
         Competitions.Of(GameInfo.Instance).FirstLeg is var (home, away) ? GameInfo.Instance.HomeTeamIsPc ? away - home : home - away : 0;
 
-    /// <returns>Nothing when both legs begin level.</returns>
+    /// <returns>Null if the tie is level.</returns>
     public static string? WhatTieNeeds(int behind) => behind switch
     {
         > 0 => string.Format(Loc.Get("tie_behind"), behind + 1),
@@ -274,11 +272,11 @@ public sealed partial class QuickMatchNew : GameMode
         _ => null,
     };
 
-    /// <summary>Nobody who sees it level shortly before the end is surprised by another half.</summary>
+    /// <summary>Warns that the match may go into extra time.</summary>
     private bool NeedsWinner =>
         !IsPreview || (Competitions.Of(GameInfo.Instance) is var match && (match.FirstLeg != null || match.NeedsWinner(0, 0)));
 
-    /// <summary>Nobody plays in a kit or by a rule that is not his yet.</summary>
+    /// <summary>Enables the play button unless a kit or rule is still locked.</summary>
     private void CheckPlay()
     {
         bool isDressed = !home.Model.IsOnLockedKit && !away.Model.IsOnLockedKit;

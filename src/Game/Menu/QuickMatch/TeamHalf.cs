@@ -5,13 +5,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>One half of the screen: a team's name, its line-up, the player who stands for it, his kits, and the list to choose from.</summary>
+/// <summary>One half of the screen: a team's name, line-up, player, kits, and the list to choose from.</summary>
 internal sealed class TeamHalf : Group
 {
     private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50, OverCrest = 100;
-    /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
-    private const float Stands = 390, StandsAside = 250;
-    /// <summary>Points of strength that nobody feels.</summary>
+    // Distance of the player from the middle of the screen.
+    private const float Stands = 390;
+    private const float StandsAside = 250; // while the lists are open
+    /// <summary>Differences in strength up to this are called equal.</summary>
     private const int Alike = 2;
 
     private readonly SquadList squad;
@@ -41,7 +42,7 @@ internal sealed class TeamHalf : Group
         // Five kits need room beside the yellow button.
         foreach ((Widget part, float fromMiddle) in (ReadOnlySpan<(Widget, float)>)[(Model.View, Stands), (Kits, Stands + 22)])
         {
-            // Both sides set: it stands in the middle of what they leave.
+            // With both sides set, it is centred between them.
             (part.Left, part.Right) = (away ? 2 * fromMiddle : 0, away ? 0 : 2 * fromMiddle);
             standing.Children.Add(part);
         }
@@ -53,7 +54,7 @@ internal sealed class TeamHalf : Group
         }
     }
 
-    /// <summary>Everything this much higher, and lower on the screen by this.</summary>
+    /// <summary>Adapts everything to a taller window: larger by this factor, and lower by this distance.</summary>
     public void FitTo(float growth, float shift)
     {
         change.Top = shift + 168 * growth;
@@ -68,20 +69,20 @@ internal sealed class TeamHalf : Group
     public TeamPicker Picker { get; }
     public TeamDefinition? Team => Model.Team;
 
-    /// <summary>The player wants another team here; null where the match has fixed it.</summary>
+    /// <summary>Called when the player wants another team here. Null if the match has fixed it.</summary>
     public Action? ChangeTeam
     {
         set => (change.Enabled, changeSign.Visible, change.Clicked) = (value != null, value != null, value);
     }
 
-    /// <summary>With the keys: up from the kits to the team, and back down.</summary>
+    /// <summary>Arrow keys: up from the kits to the team, and back down.</summary>
     protected override Widget? FocusBeside(int x, int y)
     {
         if (Picker.Visible || !change.Enabled || Canvas?.Root is not { } root) return null;
         return y > 0 && root.Focus == change ? Kits.Worn : y < 0 && root.Focus != change ? change : null;
     }
 
-    /// <param name="isUser">The user has this side.</param>
+    /// <param name="isUser">The user plays on this side.</param>
     public void SetTeam(TeamDefinition team, bool isUser, GameType competition)
     {
         Model.IsRealCareer = competition == GameType.RealCareer;
@@ -91,13 +92,13 @@ internal sealed class TeamHalf : Group
         Kits.Refresh();
     }
 
-    /// <summary>Whoever wants it easier, or harder, sees here that it depends on whom he meets.</summary>
+    /// <summary>Says whether the opponent is weaker or stronger, so that players see how to make it easier or harder.</summary>
     public void TellOdds(int strengthOfUser) => heading.Above = Loc.Get((Team!.Stats.Overall - strengthOfUser) switch
     {
         < -Alike => "quickmatch_weaker", > Alike => "quickmatch_stronger", _ => "quickmatch_equal",
     });
 
-    /// <summary>The list comes from its edge and the player makes room for it; or back to the line-up.</summary>
+    /// <summary>Shows the list, for which the player moves aside, or the line-up again.</summary>
     public void ShowPicker(bool shown)
     {
         if (Picker.Visible == shown) return;
@@ -105,7 +106,7 @@ internal sealed class TeamHalf : Group
         (shown ? (Widget)Picker : squad).Animate(Change.X, outwards * 260, 0, Theme.Standard).Animate(Change.Alpha, 0, 1, Theme.Standard);
         float aside = -outwards * (Stands - StandsAside);
         Model.View.IsBesideList = shown;
-        Kits.Visible = !shown; // there is no room for them between the lists
+        Kits.Visible = !shown; // no room for them between the lists
         if (shown) Picker.ScrollToChosen();
         standing.Animate(Change.X, standing.Offset.X, shown ? aside : 0, Theme.Standard);
     }

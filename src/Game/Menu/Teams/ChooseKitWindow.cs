@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>Slides in over a mode's screen: what the team wears there. However it is left, the kit is kept.</summary>
+/// <summary>A panel that slides in over a mode's screen to choose the team's kit. The kit is kept however the panel is closed.</summary>
 public sealed class ChooseKitWindow : GameWindow
 {
     private const float PanelWidth = 905, ModelCentre = 470;

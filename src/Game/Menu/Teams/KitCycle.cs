@@ -1,9 +1,9 @@
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>The kits that can be tried on, in the order in which a tap changes them.</summary>
+/// <summary>The kits that can be tried on, in the order in which a tap goes through them.</summary>
 public sealed class KitCycle
 {
-    /// <param name="Id">Number of a special kit; 0 for a team's own two.</param>
+    /// <param name="Id">Id of a special kit. 0 for the team's own two.</param>
     public readonly record struct Kit(KitType Type, int Id, bool IsForSale = false);
 
     private readonly List<Kit> kits = [new(KitType.Home, 0), new(KitType.Away, 0)];
@@ -14,10 +14,10 @@ public sealed class KitCycle
     public Kit Worn => kits[worn];
 
     /// <summary>
-    /// What is owned may have changed since the last look into the wardrobe. The worn kit stays
-    /// on if it still hangs there, also when it has been bought meanwhile.
+    /// Updates the list, because the player may have bought kits meanwhile. The current kit stays on if it is still in the list, even if it has just
+    /// been bought.
     /// </summary>
-    /// <param name="ownOnly">Nothing but the team's own two kits.</param>
+    /// <param name="ownOnly">Only the team's own two kits.</param>
     public void Refresh(bool ownOnly = false)
     {
         Kit before = Worn;
@@ -33,7 +33,7 @@ public sealed class KitCycle
 
     public void Choose(int index) => worn = Math.Clamp(index, 0, kits.Count - 1);
 
-    /// <summary>A special kit that is not owned gives way to the side's usual one.</summary>
+    /// <summary>Puts on a kit. A special kit that isn't owned is replaced by the default one.</summary>
     public void Choose(KitType type, int id, KitType otherwise = KitType.Home)
     {
         int index = kits.FindIndex(k => !k.IsForSale && k.Type == type && k.Id == (type == KitType.Alternative ? id : 0));

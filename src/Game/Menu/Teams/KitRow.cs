@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>The kits that a model can put on, five at most around the worn one, and below them what it is called.</summary>
+/// <summary>A row with at most five kits around the current one, and its name below.</summary>
 public sealed class KitRow : Column
 {
     private const int Most = 5;
@@ -29,10 +29,10 @@ public sealed class KitRow : Column
 
     private int First => Math.Clamp(model.Kits.Index - Most / 2, 0, Math.Max(0, model.Kits.All.Count - Most));
 
-    /// <summary>The button of the kit that he wears.</summary>
+    /// <summary>The button of the current kit.</summary>
     public Widget Worn => row.Children[model.Kits.Index - First];
 
-    /// <summary>Call it when the team or the kit has changed.</summary>
+    /// <summary>Call this when the team or the kit has changed.</summary>
     public void Refresh()
     {
         if (model.Team == null) return;

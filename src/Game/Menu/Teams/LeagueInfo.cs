@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>How the running season or tournament stands for the player's team: go on, or begin another.</summary>
+/// <summary>A summary of the running season or tournament: continue it, or start another one.</summary>
 public sealed class LeagueInfo : MenuWindow
 {
     private const float FarLeft = -2000, ModelAside = -400, Middle = 1030;

@@ -6,13 +6,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>Shows a <see cref="QuickMatchPlayerModel"/> on a screen and lets a finger turn him and change his kit.</summary>
+/// <summary>Shows a <see cref="QuickMatchPlayerModel"/> on a screen. The user can turn him and change his kit.</summary>
 public sealed class PlayerModelView : FigureView
 {
     private const float Tap = 12;
     internal const float EyeHeight = 3.2f;
 
-    /// <summary>In a kit that is not his yet.</summary>
+    /// <summary>Tint for a kit that isn't owned.</summary>
     private static readonly Colour Locked = new(0.35f, 0.35f, 0.4f);
     private static readonly Drawing Shadow = new("figure-shadow", 240, 60,
         [new Stroke("M20 30A100 18 0 1 1 220 30A100 18 0 1 1 20 30Z") { Fill = Theme.Ink.Fade(0.42f), Blur = 5 }]);
@@ -31,7 +31,7 @@ public sealed class PlayerModelView : FigureView
         });
     }
 
-    /// <summary>He has tried on what is only for sale: from here one gets there.</summary>
+    /// <summary>Shows a button to the shop, because he has tried on a kit that is for sale.</summary>
     internal bool LeadsToShop
     {
         get;
@@ -42,7 +42,7 @@ public sealed class PlayerModelView : FigureView
         }
     }
 
-    /// <summary>There the way to the shop would lie over the teams.</summary>
+    /// <summary>Hides that button, because it would cover the list of teams.</summary>
     internal bool IsBesideList
     {
         get;
@@ -55,7 +55,7 @@ public sealed class PlayerModelView : FigureView
 
     private void ShowWayToShop() => shop.Visible = LeadsToShop && !IsBesideList;
 
-    /// <summary>In a higher window he is larger, by up to a quarter.</summary>
+    /// <summary>In a taller window he gets larger, by up to a quarter.</summary>
     public bool Grows { get; set; }
 
     protected override void ArrangeContent()
@@ -67,7 +67,7 @@ public sealed class PlayerModelView : FigureView
 
     protected override bool TakesPointer => true;
 
-    /// <summary>He fills only the middle of his frame.</summary>
+    /// <summary>He only fills the middle of his frame.</summary>
     protected override bool Touches(Vector2 point) => MathF.Abs(point.X - Frame.Center.X) < Frame.Height * 0.2f;
 
     protected override void OnPointerDown(Vector2 point) => moved = 0;
@@ -92,7 +92,7 @@ public sealed class PlayerModelView : FigureView
         base.Draw(brush);
     }
 
-    /// <summary>Where the viewer points, seen from the eyes of the body: to the viewer's right and up, in its own measure. Null with keys.</summary>
+    /// <summary>The pointer's position relative to his eyes, to the viewer's right and up, in his own units. Null when playing with keys.</summary>
     internal Vector2? Pointer
     {
         get

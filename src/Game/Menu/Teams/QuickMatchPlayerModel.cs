@@ -6,10 +6,8 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>
-/// The footballer who stands for a team in the menu: in its kit, with the captain's or another player's face, name and
-/// number. A tap changes the kit, a drag turns him; now and then he greets. <see cref="PlayerModelView"/> shows him.
-/// </summary>
+/// <summary>The footballer who represents a team in the menu, in its kit, with the face, name and number of its captain or another player. A tap
+/// changes the kit, dragging turns him, and from time to time he greets. <see cref="PlayerModelView"/> shows him.</summary>
 public sealed class QuickMatchPlayerModel : Component
 {
     private const float BetweenGreetings = 5;
@@ -20,11 +18,11 @@ public sealed class QuickMatchPlayerModel : Component
     private bool isCaptain;
     private float untilGreeting = 3;
 
-    /// <summary>Chooses the face of a team whose players have none.</summary>
+    /// <summary>Determines the face if the team's players have none.</summary>
     public TeamSide Side { get; init; }
-    /// <summary>How he stands when nobody turns him, in degrees; positive looks to the viewer's left.</summary>
+    /// <summary>The direction he normally faces, in degrees. Positive is to the viewer's left.</summary>
     public float RestingYaw { get; init; }
-    /// <summary>The club career's teams know only their own two kits, and its names and captains count.</summary>
+    /// <summary>In the club career, teams only have their own two kits, and the career's names and captains are used.</summary>
     public bool IsRealCareer { get; set; }
     public Action? KitChanged { get; set; }
     /// <summary>His eyes follow the pointer.</summary>
@@ -35,15 +33,15 @@ public sealed class QuickMatchPlayerModel : Component
     public FigureRenderer Figure => figure;
     public TeamDefinition? Team { get; private set; }
     public bool IsGoalkeeper { get; private set; }
-    /// <summary>So much higher than a usual man's are his eyes, in units: two portraits side by side look at each other.</summary>
+    /// <summary>How much higher his eyes are than those of an average player, in units. Used to make two portraits look at each other.</summary>
     public float Taller => (animator.Body.Skeleton.Joint(Bone.Head).Y - Skeleton.Model.Joint(Bone.Head).Y) * Skeleton.UnitsPerMetre;
     public KitType CurrentKitType => Kits.Worn.Type;
-    /// <summary>Number of the special kit he wears; 0 for the team's own and for one that is only for sale.</summary>
+    /// <summary>Id of the special kit he wears. 0 for the team's own kits, and for one that is only for sale.</summary>
     public int AlternativeKitId => IsOnLockedKit ? 0 : Kits.Worn.Id;
-    /// <summary>He tries on what is not owned: nobody can play in that.</summary>
+    /// <summary>He is trying on a kit that isn't owned, and can't play in it.</summary>
     public bool IsOnLockedKit => !IsGoalkeeper && Kits.Worn.IsForSale;
     public bool CanChangeKit { get; set; } = true;
-    /// <summary>What he tries on; null: his own.</summary>
+    /// <summary>The kit he is trying on. Null for his own.</summary>
     public TeamJersey? PreviewKit
     {
         get;
@@ -66,9 +64,9 @@ public sealed class QuickMatchPlayerModel : Component
         Object.Yaw = RestingYaw;
     }
 
-    // ---------------------------------------------------------------- who he is
+    // ---------------------------------------------------------------- identity
 
-    /// <summary>The team's captain, unless he keeps the goal.</summary>
+    /// <summary>Shows the team's captain, unless that is the goalkeeper.</summary>
     public void TeamChanged(TeamDefinition team)
     {
         bool leads = Database.Players!.GetTeamCaptain(team.ID, out TeamPlayerDefinition? captain);
@@ -76,7 +74,7 @@ public sealed class QuickMatchPlayerModel : Component
         ChangeMesh(captain, false, leads);
     }
 
-    /// <summary>Another player of the same team, or the same one after he was renamed.</summary>
+    /// <summary>Shows another player of the same team, or the same one after he was renamed.</summary>
     public void ChangeMesh(TeamPlayerDefinition? player, bool isGoalkeeper, bool isCaptain)
     {
         (this.playerDef, IsGoalkeeper, this.isCaptain) = (player, isGoalkeeper, isCaptain);
@@ -99,9 +97,9 @@ public sealed class QuickMatchPlayerModel : Component
         animator.Offbeat = Person.Offbeat(id);
     }
 
-    // ---------------------------------------------------------------- what he wears
+    // ---------------------------------------------------------------- kits
 
-    /// <summary>The kits that are owned now.</summary>
+    /// <summary>Updates the kits that are owned.</summary>
     public void SetKits()
     {
         Kits.Refresh(ownOnly: IsRealCareer);
@@ -109,14 +107,14 @@ public sealed class QuickMatchPlayerModel : Component
     }
 
     /// <summary>
-    /// The player's team comes in what he has chosen: he knows himself by it, also in a second leg. The others go by that; only where nothing of
-    /// theirs is clear do both change.
+    /// Sorts out the kits of two teams. The player's team keeps the kit he has chosen, even in a second leg, and the opponent adapts. Both
+    /// change only if none of the opponent's kits differs enough.
     /// </summary>
-    /// <param name="isMine">The host is the player's.</param>
+    /// <param name="isMine">The home team is the player's.</param>
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
     {
         (QuickMatchPlayerModel mine, QuickMatchPlayerModel theirs) = isMine ? (this, visitor) : (visitor, this);
-        if (!isMine) SetCurrentKit(KitType.Home); // and stay in their own colours if they can
+        if (!isMine) SetCurrentKit(KitType.Home); // the home team keeps its own colours if possible
         if (mine.Jersey is not { } worn || theirs.Jersey is not { } opponents) return;
         if (isMine || !Data.Kits.AreClear(opponents, worn)) theirs.GoBy(worn);
         if (isMine || Data.Kits.AreClear(Jersey!, worn)) return;
@@ -125,7 +123,7 @@ public sealed class QuickMatchPlayerModel : Component
         visitor.SetCurrentKit(guest);
     }
 
-    /// <summary>He comes in what is told best from another one's shirt.</summary>
+    /// <summary>Puts on the kit that differs most from another shirt.</summary>
     public void GoBy(TeamJersey other)
     {
         if (Team is { } team) SetCurrentKit(Data.Kits.Against(other, kit => Looks.Kit(team, kit)));
@@ -138,7 +136,7 @@ public sealed class QuickMatchPlayerModel : Component
         KitChanged?.Invoke();
     }
 
-    /// <summary>The player's own wish: sound, and a greeting in the new clothes.</summary>
+    /// <summary>The player has chosen a kit himself: plays a sound and a greeting.</summary>
     public void ChooseKit(int index)
     {
         if (!CanChangeKit || IsGoalkeeper || index == Kits.Index) return;
@@ -155,9 +153,9 @@ public sealed class QuickMatchPlayerModel : Component
         ChooseKit((Kits.Index + 1) % Kits.All.Count);
     }
 
-    // ---------------------------------------------------------------- how he moves
+    // ---------------------------------------------------------------- movement
 
-    /// <summary>Back to waiting, as when a screen opens.</summary>
+    /// <summary>Returns to waiting, for example when a screen opens.</summary>
     public void DefaultAnimation()
     {
         animator.SetTrigger(PresentedGraph.Idle);
@@ -176,27 +174,27 @@ public sealed class QuickMatchPlayerModel : Component
     private bool isHeld, showsBack;
     private float spin, sinceHeld, yawBefore;
 
-    /// <summary>While somebody writes his name he shows where it stands.</summary>
+    /// <summary>Turns his back while his name is being edited, which is on his shirt.</summary>
     public bool ShowsBack
     {
         get => showsBack;
         set => (showsBack, sinceHeld, spin, yawBefore) = (value, SpinsOut, 0, Object.Yaw);
     }
 
-    /// <param name="move">Of the finger, in canvas units.</param>
+    /// <param name="move">Movement of the finger, in canvas units.</param>
     public void Turn(float move)
     {
         (isHeld, spin) = (true, -move * DegreesPerUnit);
         Object.Yaw += spin;
     }
 
-    /// <summary>Let go he spins out, and then turns back.</summary>
+    /// <summary>When released he keeps spinning for a moment, and then turns back.</summary>
     public void LetGo() => (isHeld, sinceHeld) = (false, 0);
 
     protected override void Update()
     {
         untilGreeting -= Time.UnscaledDeltaTime;
-        const float ToTheScreen = 4.5f; // he looks where the viewer points
+        const float ToTheScreen = 4.5f; // he looks at the pointer
         animator.Body.LookAt = WatchesPointer && View.Pointer is { } p ? Object.Position + new Vector3(-p.X, PlayerModelView.EyeHeight + p.Y, ToTheScreen) : null;
         float rest = showsBack ? 180 : RestingYaw;
         if (isHeld || sinceHeld >= SpinsOut + TurnsBack) return;

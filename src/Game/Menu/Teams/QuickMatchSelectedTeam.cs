@@ -4,12 +4,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>Crest or flag, a word above, the team's name and its strength, which counts to its new value.</summary>
+/// <summary>Crest or flag, a short text above, the team's name, and its strength, which counts up to its value.</summary>
 public sealed class QuickMatchSelectedTeam : Row
 {
     private const float CountsFor = 0.25f, CrestSize = 140;
     private const float FlagWidth = 140;
-    /// <summary>Letters: with more of them three words would become three lines.</summary>
+    /// <summary>Letters: a longer name of three words would need three lines.</summary>
     private const int LongName = 14;
 
     private readonly TextStyle usualName, smallName;
@@ -22,7 +22,7 @@ public sealed class QuickMatchSelectedTeam : Row
         (usualName, smallName) = (Theme.Display(nameSize), Theme.Display(nameSize * 0.72f));
         teamName = new Text("", usualName) { Width = nameRoom, Height = nameSize * 1.5f, Align = fromRight ? Align.End : Align.Start };
         overall = new Counting { Width = 54, Align = Align.End };
-        group.MaxWidth = nameRoom + 20; // a little beyond the name rather than too small
+        group.MaxWidth = nameRoom + 20; // slightly wider than the name, to keep the text large
         var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
@@ -31,13 +31,13 @@ public sealed class QuickMatchSelectedTeam : Row
         foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
     }
 
-    /// <summary>Off where all teams begin alike.</summary>
+    /// <summary>False if all teams start equally strong.</summary>
     public bool TellsStrength { set => rating.Visible = value; }
 
-    /// <summary>The word above the name.</summary>
+    /// <summary>The text above the name.</summary>
     public string Above { set => group.Value = value; }
 
-    /// <param name="above">"Your team", or the region when nothing is said.</param>
+    /// <param name="above">For example "Your team". Null for the region.</param>
     public void Setup(TeamDefinition team, GameType competition = GameType.QuickMatch, string? above = null)
     {
         logo.Texture = TeamLooks.For(competition).Crest(team);
@@ -45,12 +45,12 @@ public sealed class QuickMatchSelectedTeam : Row
         group.Value = above ?? team.GetTypeName();
         string name = TeamNames.For(competition).Of(team);
         (teamName.Value, teamName.Style) = (name, name.Length > LongName && name.Count(' '.Equals) > 1 ? smallName : usualName);
-        // In the club career all of a league are nearly equal: another figure than in the rest of the game, so it has another name.
+        // In the club career, all teams of a league are nearly equal. That isn't their usual strength, so it has another name.
         strength.Value = Loc.Get(competition == GameType.RealCareer ? "label_strength_in_league" : "label_overall");
         ((Counting)overall).SetScoreAnimation(team.Stats.Overall);
     }
 
-    /// <summary>A number that runs to its next value.</summary>
+    /// <summary>A number that counts to its next value.</summary>
     private sealed class Counting() : Text("", Theme.Figures(34), Theme.Aqua)
     {
         private int from, to, told;

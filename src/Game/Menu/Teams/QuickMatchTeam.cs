@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>One tile of a list of teams: crest or flag, the short name, and how strong the team is.</summary>
+/// <summary>A tile in a list of teams: crest or flag, short name and strength.</summary>
 public sealed class QuickMatchTeam : Button
 {
     private const float RingWidth = 8;
@@ -50,17 +50,17 @@ public sealed class QuickMatchTeam : Button
     {
         (Team, Name, editedImg.Visible) = (team, "team " + team.ID, edited);
         bool isNation = team.Type == TeamType.Nation;
-        (logo.Texture, logo.Height, logo.Bottom) = (team.Flag, isNation ? crest * 0.78f : crest, 0); // a flag's corner keeps clear of the figure
+        (logo.Texture, logo.Height, logo.Bottom) = (team.Flag, isNation ? crest * 0.78f : crest, 0); // keeps the flag's corner clear of the number
         logo.Width = isNation ? logo.Height * 1.32f : crest;
         (nameText.Value, strength.Value) = (team.ShortName, $"{team.Stats.Overall}");
     }
 
-    /// <summary>The arrows have come to it.</summary>
+    /// <summary>Called when the arrow keys select it.</summary>
     public Action? Reached { get; init; }
 
     protected override void OnReached() => Reached?.Invoke();
 
-    /// <summary>The mark of the keys lies around the ring of the choice, not over it.</summary>
+    /// <summary>The selection frame is drawn around the ring of the chosen team, not over it.</summary>
     protected override Rect Outline => IsChosen ? Seen.Grow(RingWidth + 3) : Seen;
 
     protected override void Draw(Brush brush)

@@ -5,12 +5,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>One man of a line-up as the screens write him: the user's own names and numbers come first.</summary>
+/// <summary>A player in a line-up, with the user's own name and number for him, if any.</summary>
 public readonly record struct SquadMember(TeamPlayerDefinition Player, string Place, string Name, int Number, bool IsCaptain)
 {
     private const string NoSurname = "Surname";
 
-    /// <summary>The letters by which the player's language calls the places of a team, as it plays.</summary>
+    /// <summary>The abbreviations of a team's positions, in the user's language and according to its formation.</summary>
     public static string[] PlacesOf(int teamId) => [.. AITeamFormation.Of(teamId).Positions.Select(p => Loc.Get($"place_{p.Role}", $"{p.Role}"))];
 
     public static IEnumerable<SquadMember> Of(int teamId)
@@ -27,7 +27,7 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
     }
 }
 
-/// <summary>Eleven rows: place, name and number; from the right for the team that stands there.</summary>
+/// <summary>Eleven rows with position, name and number. Mirrored for the team on the right.</summary>
 public sealed class SquadList : Column
 {
     private const int Places = 11;

@@ -4,12 +4,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>A screen cut in two by the lean: each side in its own colour, a white line between them. New colours are wiped in.</summary>
+/// <summary>A background split by a slanted white line, with a colour for each team. New colours are wiped in.</summary>
 public sealed class TeamGround : Widget
 {
     private const float LineWidth = 14, WipeLasts = 0.35f;
 
-    /// <summary>Light from above, darker edges and the wedges, over any colour. One picture: each as large as the window costs time.</summary>
+    /// <summary>Light from above, darker edges and V shapes, drawn over any colour. A single picture, because each full-screen layer costs
+    /// time.</summary>
     private static readonly Drawing Light = new("team-light", 1920, 1080,
     [
         new Stroke("M0 0H1920V1080H0Z")
@@ -33,14 +34,14 @@ public sealed class TeamGround : Widget
         (left, right) = (new Side(this, false), new Side(this, true));
     }
 
-    /// <summary>In taller windows a line that is not in the middle keeps its place at the lower edge, where the lists end.</summary>
+    /// <summary>In taller windows, a line outside the centre keeps its position at the lower edge, where the lists end.</summary>
     private float Split => float.Lerp(splitFrom, splitTo, Wiped(splitSince))
         + (splitTo == 0 ? 0 : (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2);
 
-    /// <summary>How much of a change that began then has been done.</summary>
+    /// <summary>Progress of a change that started at this time.</summary>
     private float Wiped(double since) => Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - since) / WipeLasts, 0, 1));
 
-    /// <summary>The line goes to another place.</summary>
+    /// <summary>Moves the line.</summary>
     public void MoveSplit(float to)
     {
         if (to == splitTo) return;

@@ -4,10 +4,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>
-/// Teams of one kind and region, three crests a row, sorted by name. Regions are changed with tabs, or with Q and E; a cup's
-/// teams stand alone below its name. Tiles are made once and filled again.
-/// </summary>
+/// <summary>A list of teams of one type and region, sorted by name. Tabs, or Q and E, change the region. For a cup, only its own teams are shown
+/// below its name. The tiles are reused.</summary>
 public sealed class TeamPicker : Group
 {
     public const int Columns = 3;
@@ -46,18 +44,18 @@ public sealed class TeamPicker : Group
     public int Count { get; private set; }
     public QuickMatchTeam? Chosen { get; private set; }
 
-    /// <summary>The player, or a new list, has chosen a team.</summary>
+    /// <summary>Called when the player chooses a team, or a new list does.</summary>
     public Action<TeamDefinition>? TeamChosen { get; set; }
-    /// <summary>With the keys the chosen team is pressed once more: on with it.</summary>
+    /// <summary>Called when the chosen team is pressed again with the keys.</summary>
     public Action? Confirmed { get; set; }
-    /// <summary>Which place of a list is taken when nobody has chosen: the second for the opponent.</summary>
+    /// <summary>Index of the team chosen by default: the second for the opponent.</summary>
     public int UsualPlace { get; init; }
     public bool MarksEdited { get; init; }
-    /// <summary>Where only one team is chosen, it is the one at which the arrows rest: nobody presses for each that he looks at.</summary>
+    /// <summary>Moving the arrow keys also chooses the team, if only one is needed.</summary>
     public bool FollowsKeys { get; init; }
-    /// <summary>Off where all teams begin alike.</summary>
+    /// <summary>False if all teams start equally strong.</summary>
     public bool TellsStrength { get; set; } = true;
-    /// <summary>A team that is not offered here; 0: all are.</summary>
+    /// <summary>Id of a team that isn't offered. 0 if all are.</summary>
     public Func<int> LeavesOut { get; init; } = static () => 0;
 
     private static string GetFilterTypeLoc(TeamTypeFlag group) => group switch
@@ -67,12 +65,12 @@ public sealed class TeamPicker : Group
         TeamTypeFlag.Europe => "label_europe", TeamTypeFlag.America => "label_america", _ => "label_others",
     };
 
-    /// <summary>The region in which a team is found.</summary>
+    /// <summary>The region in which a team is listed.</summary>
     public static TeamTypeFlag RegionOf(TeamDefinition team) => Array.Find(Regions, team.HasType);
 
     // ---------------------------------------------------------------- the list
 
-    /// <summary>Fills the list and chooses a team in it: the wanted one, else the usual place.</summary>
+    /// <summary>Fills the list and chooses the wanted team, or else the default one.</summary>
     public void SetupTeamList(TeamType type, TeamTypeFlag group, int teamId = 0)
     {
         (Type, Region) = (type, group);
@@ -97,7 +95,7 @@ public sealed class TeamPicker : Group
         else teamSelectScrollRect.Position = Vector2.Zero;
     }
 
-    /// <summary>The keys begin at the chosen team.</summary>
+    /// <summary>Selects the chosen team for the keys.</summary>
     public void TakeFocus()
     {
         if (Canvas?.Root is { } root) root.Focus = Chosen;
@@ -129,21 +127,21 @@ public sealed class TeamPicker : Group
         for (int i = 0; i < Regions.Length; i++) ((Tab)tabs.Children[i]).IsActive = i == region;
     }
 
-    /// <summary>Which of the two turning keys belongs to this list; 0 both.</summary>
+    /// <summary>Which of the two region keys belongs to this list. 0 for both.</summary>
     public int TurnsWith { get; init; }
 
-    /// <summary>The next region, or the one before; after the last comes the first.</summary>
+    /// <summary>Changes to the next or previous region, wrapping around.</summary>
     protected override bool OnTurn(int way)
     {
         int at = Array.IndexOf(Regions, Region);
         if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
         Canvas?.Root?.ButtonPressed?.Invoke();
         SetupTeamList(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
-        TakeFocus(); // the keys go on in this list
+        TakeFocus(); // the keys continue in this list
         return true;
     }
 
-    /// <summary>Any team but these two; nobody else there: none.</summary>
+    /// <summary>Chooses any other team at random. Does nothing if there is none.</summary>
     public void RandomTeamFromGroup(RandomSource random, int not, int norThis)
     {
         QuickMatchTeam[] others = [.. tiles.Take(Count).Where(t => t.Team.ID != not && t.Team.ID != norThis)];
@@ -153,7 +151,7 @@ public sealed class TeamPicker : Group
         ScrollToChosen();
     }
 
-    /// <summary>So long the arrows rest before a team is shown: those on the way are passed by.</summary>
+    /// <summary>Seconds that the arrow keys must stay on a team before it is shown, so that teams in between are skipped.</summary>
     private const float Rests = 0.13f;
 
     private void LookAt(QuickMatchTeam team) => this.After(Rests, () =>
@@ -163,7 +161,7 @@ public sealed class TeamPicker : Group
 
     private void TeamClicked(QuickMatchTeam team)
     {
-        bool isMarked = team == Chosen || FollowsKeys; // whoever is quicker than the look at it means it all the same
+        bool isMarked = team == Chosen || FollowsKeys; // a quick press counts, even if the team isn't shown yet
         if (team != Chosen) Choose(team);
         if (isMarked && Confirmed != null && Canvas?.Root?.World.Input.IsByPointer == false) Confirmed();
     }
@@ -176,11 +174,11 @@ public sealed class TeamPicker : Group
         TeamChosen?.Invoke(team.Team);
     }
 
-    /// <summary>After the chosen team was edited.</summary>
+    /// <summary>Updates the chosen team after it was edited.</summary>
     public void RefreshTeam() => Chosen?.Setup(Chosen.Team, MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(Chosen.Team.ID));
 }
 
-/// <summary>Every list of teams: by the name that is read there.</summary>
+/// <summary>Sorts teams by the name shown in the list.</summary>
 public sealed class SelectTeamItemComparer : IComparer<TeamDefinition>
 {
     public static readonly SelectTeamItemComparer Instance = new();

@@ -4,12 +4,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>The club or nation with which a mode is played, and its kit.</summary>
+/// <summary>Lets the player choose the team for a mode, and its kit.</summary>
 public sealed class TeamSelection : TeamWindow
 {
     private const float PurposeBreadth = 700;
 
-    /// <summary>What the team is chosen for, as he is asked in several places: with some he stays for years.</summary>
+    /// <summary>Explains what the team is for, because some choices last for years.</summary>
     private readonly Text mode = new("", Theme.Name(31, 900), Theme.Sun) { MaxWidth = PurposeBreadth };
     private readonly Text purpose = new("", Theme.Body(25)) { Wraps = true, MaxWidth = PurposeBreadth, Align = Align.End };
     private KitRow kits = null!;
@@ -33,14 +33,14 @@ public sealed class TeamSelection : TeamWindow
         return canvas;
     }
 
-    /// <summary>Call it before the window is shown.</summary>
+    /// <summary>Call this before showing the window.</summary>
     public void SetupTeamSelect(ModeInfo info, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
     {
         (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, info.Game == GameType.RealCareer);
         Picker.TellsStrength = Heading.TellsStrength = !Model.IsRealCareer;
         mode.Value = Loc.Get(info.Title);
         purpose.Value = (info.ChoiceMeans ?? info.Look?.Sentence) is { } key ? Loc.Get(key) : "";
-        TeamTypeFlag group = info.Region; // a cup, or the region where the list begins when nobody was chosen before
+        TeamTypeFlag group = info.Region; // a cup, or the region where the list starts if no team was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);
         Model.SetKits();
@@ -52,7 +52,7 @@ public sealed class TeamSelection : TeamWindow
     {
         base.Show();
         shownAt = Time.UnscaledNow;
-        KitChanged(); // he may come from the shop
+        KitChanged(); // the player may return from the shop
         Picker.ScrollToChosen();
         Picker.TakeFocus();
     }
@@ -63,7 +63,7 @@ public sealed class TeamSelection : TeamWindow
         kits.Refresh();
     }
 
-    /// <summary>Nobody begins in a kit that is not his yet.</summary>
+    /// <summary>Disables the button while the kit isn't owned.</summary>
     private void KitChanged()
     {
         kits.Refresh();
@@ -71,7 +71,8 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>A press leads to the button that chooses, as a click on the team would; unless it was meant for the last window.</summary>
+    /// <summary>Pressing a team leads to the button that confirms it, as a click does. A press right after opening is ignored, because it was meant
+    /// for the last window.</summary>
     private void LeadOn()
     {
         const double looksAround = 0.7;

@@ -4,11 +4,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>Teams at the left; at the right, in its own colour, the chosen one: a player, its strength and its line-up.</summary>
+/// <summary>A list of teams on the left, and the chosen one on the right in its own colour, with a player, its strength and its line-up.</summary>
 public abstract class TeamWindow : MenuWindow
 {
     protected const float TeamSplit = -183;
-    /// <summary>What is seen of the player when he is seen whole.</summary>
+    /// <summary>The visible range of the player when he is shown whole, and his place on the screen.</summary>
     protected const float WholeLow = -0.25f, WholeHigh = 4.45f, ModelBottom = 160, ModelHeight = 930;
     private const float ModelAside = 100, SquadWidth = 422, RowHeight = 47, RightMargin = 56;
 
@@ -22,7 +22,7 @@ public abstract class TeamWindow : MenuWindow
     private readonly Image crest = new() { Right = -300, Width = 920, Height = 920, Alpha = 0.12f };
 
     protected SquadList Squad { get; } = new(SquadWidth, RowHeight) { Right = RightMargin, Top = 352 };
-    /// <summary>All but the ground, as wide as the narrowest window.</summary>
+    /// <summary>Everything except the background. As wide as the narrowest window.</summary>
     protected Group Stage { get; }
 
     protected TeamWindow() => Stage = new HighStage(this) { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
@@ -43,7 +43,7 @@ public abstract class TeamWindow : MenuWindow
 
     protected virtual TeamPicker NewPicker() => new("teams", 648, 182) { FollowsKeys = true };
 
-    /// <summary>The list has another team chosen.</summary>
+    /// <summary>Another team was chosen in the list.</summary>
     protected virtual void SetTeam(TeamDefinition team)
     {
         Model.TeamChanged(team);
@@ -67,7 +67,7 @@ public abstract class TeamWindow : MenuWindow
 
     protected virtual void Grow(float growth) => Squad.RowHeight = RowHeight * growth;
 
-    /// <summary>In a higher window the line-up grows as the player does.</summary>
+    /// <summary>In a taller window, the line-up grows with the player.</summary>
     private sealed class HighStage(TeamWindow window) : Group
     {
         protected override void ArrangeContent()

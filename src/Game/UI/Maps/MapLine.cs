@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;
 
-/// <summary>From one node to the next: dots until the player has been there, then a line. It grows before his eyes.</summary>
+/// <summary>The line between two nodes: dotted until the player has been there. It then grows while he watches.</summary>
 public sealed class MapLine : Widget
 {
     public const float GrowsIn = 0.5f;

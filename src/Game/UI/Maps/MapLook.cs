@@ -3,9 +3,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;
 
-/// <summary>The colours of one map: where you have been, what comes next, what is still dark.</summary>
-/// <param name="Way">The line that is behind the player.</param>
-/// <param name="Dark">Locked nodes and lines still to go; also the signs on finished ones.</param>
+/// <summary>The colours of a map: completed, next and locked.</summary>
+/// <param name="Way">The line that is already completed.</param>
+/// <param name="Dark">Locked nodes and lines, and the icons on completed ones.</param>
 public sealed record MapLook(Colour Way, Colour WayEdge, Colour Dark)
 {
     public Colour Next { get; init; } = Way;

@@ -5,10 +5,8 @@ namespace Corvane.Dravolin.UI.Maps;
 
 public enum NodeState { Locked, Open, Done }
 
-/// <summary>
-/// One place on a map: a disc with a sign or a picture, and around it what is known of it: its name, stars, a tick, a lock.
-/// The next one to play is larger, in the map's own colour, inside a double ring that breathes.
-/// </summary>
+/// <summary>A place on a map: a disc with an icon or picture, and around it a name, stars, a tick or a lock. The next one to play is larger, in the
+/// map's own colour, inside a pulsing double ring.</summary>
 public sealed class MapNode : Button
 {
     private const float UsualSize = 132, OpenSize = 148, NextSize = 164;
@@ -61,41 +59,41 @@ public sealed class MapNode : Button
         Refresh();
     }
 
-    /// <summary>Its middle, on the map's board.</summary>
+    /// <summary>Its centre on the map.</summary>
     public Vector2 At { get; }
-    /// <summary>The middle of what is looked at together with it; none: the node itself.</summary>
+    /// <summary>Where the map scrolls when this node is selected. Null for the node itself.</summary>
     public float? SeenWith { get; init; }
-    /// <summary>A trophy, larger than levels.</summary>
+    /// <summary>A trophy, which is larger than a level.</summary>
     public bool IsPrize { get; init; }
-    /// <summary>A picture instead of a sign: flag, crest or cup. It keeps its colours.</summary>
+    /// <summary>A flag, crest or cup instead of an icon. It keeps its own colours.</summary>
     public Texture? Picture { get; set { field = value; Refresh(); } }
     public Texture? Sign { set { sign = value; Refresh(); } }
     public NodeState State { get => state; set { state = value; Refresh(); } }
-    /// <summary>The one thing to do now.</summary>
+    /// <summary>The next thing to do.</summary>
     public bool IsNext { get => isNext; set { isNext = IsMain = value; Refresh(); } }
-    /// <summary>The player looks at another one: that one shines.</summary>
+    /// <summary>Another node is selected, so this one stops shining.</summary>
     public bool StepsBack { get; set { if (field != value) { field = value; Refresh(); } } }
     /// <summary>Its panel is open.</summary>
     public bool IsSelected { get => isSelected; set { isSelected = value; Refresh(); } }
-    /// <summary>Done, and yet worth another try.</summary>
+    /// <summary>Completed, but worth another try.</summary>
     public bool IsRepeatable { get; set { field = value; Refresh(); } }
-    /// <summary>Something besides the usual way waits here: a trophy, a special level, a new beginning.</summary>
+    /// <summary>Something special is waiting here: a trophy, a special level, or a new start.</summary>
     public bool IsCalling { get; set { field = value; Refresh(); } }
-    /// <summary>No tick or lock in the corner: stars say it.</summary>
+    /// <summary>Hides tick and lock, if the stars say enough.</summary>
     public bool HidesBadge { get; init; }
-    /// <summary>Stars and name stand above the disc.</summary>
+    /// <summary>Stars and name are above the disc.</summary>
     public bool IsLabelledAbove { init { above = value; Refresh(); } }
     public string Label { get => name.Value; set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
-    /// <summary>Its place in a round, as long as it is locked; then it shows what it is about.</summary>
+    /// <summary>Shown instead of the icon while the node is locked.</summary>
     public int Number { init { number.Value = $"{value}"; Refresh(); } }
-    /// <summary>What is still missing, as long as it is locked; empty: that goes without saying.</summary>
+    /// <summary>What is still missing while it is locked. Empty if that is obvious.</summary>
     public string Condition { set { condition.Value = value; Refresh(); } }
-    /// <summary>A second word, on the other side of the disc.</summary>
+    /// <summary>A second text on the other side of the disc.</summary>
     public string Caption { set => (caption.Value, caption.Visible) = (value, value.Length > 0); }
-    /// <summary>Null: none are shown.</summary>
+    /// <summary>Null hides the stars.</summary>
     public int? Stars { set { stars.Visible = value != null; stars.Count = value ?? 0; } }
     public StarRow StarRow => stars;
-    /// <summary>The arrow keys have come to it.</summary>
+    /// <summary>Called when the arrow keys select it.</summary>
     public Action? Reached { get; set; }
     protected override void OnReached() => Reached?.Invoke();
 
@@ -103,7 +101,7 @@ public sealed class MapNode : Button
 
     private void Refresh()
     {
-        if (plate == null!) return; // still being built
+        if (plate == null!) return; // still being created
         float size = IsPrize ? 180 : isNext ? NextSize : state == NodeState.Open ? OpenSize : UsualSize;
         (Left, Top, Width, Height) = (At.X - size / 2, At.Y - size / 2, size, size);
         bool isLocked = state == NodeState.Locked;
@@ -112,14 +110,14 @@ public sealed class MapNode : Button
         PlaceWords(size + (Shines ? 44 : 20), isLocked);
     }
 
-    /// <summary>Picture or sign; while it is locked perhaps its number, or what is missing.</summary>
+    /// <summary>Shows the picture or icon or, while locked, perhaps a number or what is missing.</summary>
     private void ShowInside(float size, bool isLocked)
     {
         picture.Texture = Picture ?? sign;
         number.Visible = isLocked && number.Value.Length > 0;
         condition.Visible = isLocked && condition.Value.Length > 0;
         picture.Visible = !number.Visible && !condition.Visible;
-        bool isCup = IsPrize && Picture != null; // taller than wide, and a little above the disc
+        bool isCup = IsPrize && Picture != null; // taller than wide, and slightly above the disc
         picture.Width = size * (Picture == null ? 0.46f : 0.72f);
         picture.Height = isCup ? size * 0.92f : picture.Width;
         picture.Top = isCup ? -size * 0.1f : Auto;
@@ -130,12 +128,12 @@ public sealed class MapNode : Button
     {
         call.Visible = IsCalling && !isLocked;
         badge.Visible = !call.Visible && state != NodeState.Open && (!HidesBadge || IsRepeatable && !isLocked);
-        badge.Right = badge.Top = condition.Visible ? -14 : -4; // beside the words
+        badge.Right = badge.Top = condition.Visible ? -14 : -4; // beside the text
         badge.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
         (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
     }
 
-    /// <summary>Name and stars on one side of the disc, the second word on the other.</summary>
+    /// <summary>Name and stars on one side of the disc, the second text on the other.</summary>
     private void PlaceWords(float beside, bool isLocked)
     {
         (rings.Visible, plate.Face) = (Shines, isNext && Shines ? look.NextPlate : look.NamePlate);
@@ -158,7 +156,7 @@ public sealed class MapNode : Button
 
     private static readonly Face LockBadge = Theme.Disc(Theme.Ink), DoneBadge = Theme.Disc(Theme.Done), AgainBadge = Theme.Disc(Theme.Azure);
 
-    /// <summary>Round, and its name belongs to it.</summary>
+    /// <summary>Reacts to the round disc and to its name.</summary>
     protected override bool Touches(Vector2 point) =>
         Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + 8
         || plate.Visible && plate.Frame.Contains(point)
@@ -175,7 +173,7 @@ public sealed class MapNode : Button
 
     protected override void Draw(Brush brush) => brush.Plate(Frame, Disc, Colour.White);
 
-    /// <summary>They breathe round the next one.</summary>
+    /// <summary>Pulsing rings around the next node.</summary>
     private sealed class Rings(MapNode node) : Group
     {
         private const double Breath = 1.6;
@@ -189,7 +187,7 @@ public sealed class MapNode : Button
         }
     }
 
-    /// <summary>Turns the sign of a level that is worth another try, as a reminder.</summary>
+    /// <summary>Turns the icon of a level from time to time, as a reminder that it is worth another try.</summary>
     private sealed class Reminder(MapNode node) : Image
     {
         private const float RemindsEvery = 7;
@@ -205,8 +203,8 @@ public sealed class MapNode : Button
         }
     }
 
-    /// <summary>Half a word says nothing: what stands beside the disc and is cut off there goes until there is room for it.</summary>
-    /// <param name="edge">On the map's board.</param>
+    /// <summary>Hides texts beside the disc that would be cut off, until there is room for them.</summary>
+    /// <param name="edge">Right edge of the visible part of the map.</param>
     public void KeepWordsWithin(float edge, float dt)
     {
         const float fades = 5;
@@ -215,7 +213,7 @@ public sealed class MapNode : Button
                 word.Alpha = Mathx.MoveTowards(word.Alpha, word.Frame.Right > edge ? 0 : 1, fades * dt);
     }
 
-    /// <summary>Springs open: the moment for which the player came back.</summary>
+    /// <summary>Pops open when the node is unlocked.</summary>
     public void ExplosionAnim()
     {
         this.Animate(Change.Scale, 0.4f, 1, 0.45f, Ease.Pop);

@@ -2,14 +2,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;
 
-/// <summary>
-/// A map of nodes and lines, larger than the window: dragged, wheeled, walked over with the arrow keys. Nodes stand on a board
-/// of a fixed size; the board stands in the middle when the window has room to spare.
-/// </summary>
+/// <summary>A map of nodes and lines, larger than the window. It can be dragged, scrolled and navigated with the arrow keys. Its size is fixed, and
+/// it is centred if the window is larger.</summary>
 public sealed class MapView : ScrollView
 {
     private const float TapReach = 12;
-    /// <summary>What lies further aside than 60 degrees is not that way.</summary>
+    /// <summary>Cosine of 60 degrees: nodes farther to the side aren't in the direction of the pressed key.</summary>
     private const float Ahead = 0.5f;
 
     private readonly Group lines = new(), nodes = new();
@@ -23,16 +21,16 @@ public sealed class MapView : ScrollView
         Children.Add(new Centred(this) { Children = { ground } });
     }
 
-    /// <summary>Under the nodes, moving with them.</summary>
+    /// <summary>A layer below the nodes that moves with them.</summary>
     public Group Ground => lines;
 
-    /// <summary>What covers the map at the right, so that a node in focus is not behind it.</summary>
+    /// <summary>Width covered on the right, where selected nodes must not be hidden.</summary>
     public float CoveredRight { get; set; }
     public float CoveredTop { get; set; }
-    /// <summary>A press on the map itself, not a drag.</summary>
+    /// <summary>Called for a press on the map itself, not for dragging.</summary>
     public Action? Tapped { get; set; }
     public bool IsHeld { get; private set; }
-    /// <summary>The map has pages of its own to leaf through.</summary>
+    /// <summary>Turns the page, if the map has pages.</summary>
     public Action<int>? Leafed { get; init; }
 
     public void Add(MapNode node) => nodes.Children.Add(node);
@@ -44,7 +42,7 @@ public sealed class MapView : ScrollView
         lines.Children.Clear();
     }
 
-    /// <summary>How far the map is moved when the node lies in the middle of what is not covered.</summary>
+    /// <summary>How far the map must move to centre this node in the uncovered part.</summary>
     private Vector2 PlaceFor(Widget node)
     {
         Rect table = Children[0].Frame;
@@ -56,7 +54,7 @@ public sealed class MapView : ScrollView
     private static Vector2 MiddleOf(Widget node) =>
         node.Frame.Center + (node is MapNode { SeenWith: { } x } one ? new Vector2(x - one.At.X, 0) : default);
 
-    /// <summary>Before all other nodes, with whatever hangs on it.</summary>
+    /// <summary>Draws this node in front of all others.</summary>
     public void Raise(MapNode node)
     {
         nodes.Children.Remove(node);
@@ -78,10 +76,10 @@ public sealed class MapView : ScrollView
         GlideTo(PlaceFor(node));
     }
 
-    /// <summary>The arrow keys have come to one of its nodes.</summary>
+    /// <summary>Scrolls to a node selected with the arrow keys.</summary>
     protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
 
-    /// <summary>The arrows follow the lines: of those that begin or end at the node the one that leads most that way.</summary>
+    /// <summary>The arrow keys follow the lines: picks the connected node that is most in this direction.</summary>
     protected override Widget? FocusBeside(int x, int y)
     {
         if (Canvas?.Root?.Focus is not MapNode here) return null;
@@ -91,7 +89,7 @@ public sealed class MapView : ScrollView
 
     private bool IsJoined(MapNode a, MapNode b) => a != b && lines.Children.OfType<MapLine>().Any(line => line.Joins(a.At, b.At));
 
-    /// <summary>Q and E or the pad's shoulders go a page along the map, to the node that is nearest there.</summary>
+    /// <summary>Q and E, or the shoulder buttons, move one page, to the node closest to its centre.</summary>
     protected override bool OnTurn(int way)
     {
         if (Range.X <= 0 || Canvas?.Root is not { } root || nodes.Children.Count == 0 && Leafed == null) return false;
@@ -105,31 +103,31 @@ public sealed class MapView : ScrollView
         MapNode nearest = nodes.Children.Cast<MapNode>().MinBy(n => MathF.Abs(n.Frame.Center.X - wanted))!;
         root.Focus = nearest;
         GlideTo(PlaceFor(nearest));
-        nearest.Reached?.Invoke(); // as with the arrows
+        nearest.Reached?.Invoke(); // as with the arrow keys
         return true;
     }
 
     protected override void Wheel(float steps)
     {
         if (Leafed == null) base.Wheel(steps);
-        else if (!IsGliding) Leafed(-MathF.Sign(steps)); // a page at a time, however many notches come at once
+        else if (!IsGliding) Leafed(-MathF.Sign(steps)); // one page at a time, however far the wheel turned
     }
 
     protected override void OnMoved()
     {
         if (!Vertical) return;
-        FadeBelowTopBar(nodes, from: -40, over: 40); // the next one is seen to come
+        FadeBelowTopBar(nodes, from: -40, over: 40); // the next node is seen approaching
         FadeBelowTopBar(lines, from: 0, over: 60);
     }
 
-    /// <param name="from">So far below the bar's edge their upper ends begin to be seen.</param>
+    /// <param name="from">Distance below the bar's edge at which widgets start to appear.</param>
     private void FadeBelowTopBar(Group all, float from, float over)
     {
         float edge = CoveredTop + Position.Y + Frame.Y + from;
         for (int i = 0; i < all.Children.Count; i++) all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Y - edge) / over, 0, 1);
     }
 
-    /// <summary>For a sequence that goes on when the map has come to rest.</summary>
+    /// <summary>Waits until the map has stopped moving.</summary>
     public Wait Rest() => Wait.Until(() => !IsGliding);
 
     protected override void OnPointerDown(Vector2 point)

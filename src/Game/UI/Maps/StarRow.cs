@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;
 
-/// <summary>Three stars, the middle one further out. New ones land one after the other.</summary>
+/// <summary>Three stars, with the middle one offset. New stars land one after another.</summary>
 public sealed class StarRow : Widget
 {
     private const int Most = 3;
@@ -34,7 +34,7 @@ public sealed class StarRow : Widget
         }
     }
 
-    /// <summary>The middle star is the highest; off: the lowest.</summary>
+    /// <summary>True if the middle star is the highest, false if it is the lowest.</summary>
     public bool IsArched
     {
         set
@@ -43,7 +43,7 @@ public sealed class StarRow : Widget
         }
     }
 
-    /// <summary>All three on one line.</summary>
+    /// <summary>All three stars on one line.</summary>
     public bool IsFlat
     {
         init
@@ -52,7 +52,7 @@ public sealed class StarRow : Widget
         }
     }
 
-    /// <summary>From as many as before to as many as now; seconds until the last has landed.</summary>
+    /// <summary>Animates from the old to the new number of stars. Returns the seconds until the last one has landed.</summary>
     public float StarsAnimation(int before, int now)
     {
         Count = now;
