@@ -8,18 +8,18 @@ using Group = Corvane.Engine.Ui.Group;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>How to play, on one page: what can be done, and with what hands.</summary>
+/// <summary>How to play, on one page: all actions with their keys, buttons and gestures.</summary>
 public sealed class Help : MenuWindow
 {
     private const float Wide = 1700, WordsWidth = 510, DefenceWidth = 220, KeysWidth = 232, PadWidth = 156,
         MouseWidth = Wide - WordsWidth - DefenceWidth - 2 * KeysWidth - PadWidth;
     private const float LineHeight = 84, Gap = 24;
-    /// <summary>In both rows of tips the left one has more to say.</summary>
+    /// <summary>In both rows of tips, the left one is longer.</summary>
     private const float Longer = 1.3f;
-    /// <summary>On the cap of a gamepad's stick.</summary>
+    /// <summary>Stands for the stick of a gamepad.</summary>
     private const string Stick = "stick";
 
-    /// <summary>What a footballer does with the ball and without it, and the keys: with arrows, with letters, on a gamepad, on a mouse.</summary>
+    /// <summary>Actions with and without the ball, and how to do them with arrow keys, letters, gamepad and mouse.</summary>
     private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad,
         (Texture Hand, string Does)[] Mouse)[] Lines =
     [
@@ -41,7 +41,7 @@ public sealed class Help : MenuWindow
     private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f));
     private readonly Group privacy = new();
 
-    /// <summary>Trying it out is the best help.</summary>
+    /// <summary>Leads to the practice screen, because trying it out helps most.</summary>
     protected internal override Widget? BarExtras =>
         field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball)
         {
@@ -72,7 +72,7 @@ public sealed class Help : MenuWindow
         };
     }
 
-    /// <summary>Over the columns: our ball, theirs; then two ways to lay hands on the keys, gamepad and mouse.</summary>
+    /// <summary>Headings: own ball, opponents' ball, then the two keyboard layouts, gamepad and mouse.</summary>
     private static Row Head() => new()
     {
         Height = 72, Align = Align.Center,
@@ -184,7 +184,7 @@ public sealed class Help : MenuWindow
         });
     }
 
-    /// <summary>Without a browser the page's paragraph in the player's language answers in the game.</summary>
+    /// <summary>Shows the answer in the game if there is no browser.</summary>
     private IEnumerator<Wait> TellHere(string question)
     {
         string page = World.Content.ReadText(Core.PrivacyPolicyUrl);

@@ -5,10 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>Points and matches only, the usual columns, or goals for and against as well.</summary>
+/// <summary>Which columns to show: only points and matches, the usual ones, or also goals for and against.</summary>
 public enum TableWidth { Narrow, Usual, Wide }
 
-/// <summary>A league or a group: places, crests, names and numbers. The player's team stands out; the first places carry a sun.</summary>
+/// <summary>The table of a league or group, with the player's team highlighted and the top places marked.</summary>
 public sealed class LeagueTable : Plate
 {
     private const float HeadHeight = 70, Foot = 14, LeastSize = 25;
@@ -17,7 +17,7 @@ public sealed class LeagueTable : Plate
         Ground = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)),
         Own = new(Colour.Black.Fade(0.75f)), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 12), Nothing = new(Colour.Clear);
 
-    /// <summary>The player's team, here and among the fixtures.</summary>
+    /// <summary>Colour of the player's team, also used in the fixtures.</summary>
     internal static readonly Colour OwnText = Colour.Hex("#00E6EB");
 
     private static readonly (string Key, Func<SeasonProgressTeam, string> Value)[]
@@ -36,8 +36,8 @@ public sealed class LeagueTable : Plate
     private readonly bool isGroup;
     private bool hasNews;
 
-    /// <param name="promoted">So many places from the top lead somewhere.</param>
-    /// <param name="isGroup">One of several: the clubs' short names are enough.</param>
+    /// <param name="promoted">Number of marked places at the top.</param>
+    /// <param name="isGroup">One of several tables, so short names are used.</param>
     public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted = 2,
         bool isGroup = false) : base(Ground)
     {
@@ -60,11 +60,11 @@ public sealed class LeagueTable : Plate
         Children.Add(column);
     }
 
-    /// <summary>A high window makes high rows.</summary>
+    /// <summary>Rows are higher in a taller window.</summary>
     internal static float RowHeightFor(int rows, float window) =>
         Math.Clamp((window - Theme.BelowBar - Theme.MarginBottom - HeadHeight - Foot) / Math.Max(1, rows), 60, 96);
 
-    /// <summary>Everybody still has the place he had before the last match, until <see cref="Settle"/>.</summary>
+    /// <summary>Shows the order before the last match, until <see cref="Settle"/>.</summary>
     public void StandAs(int[] before)
     {
         hasNews = true;
@@ -72,7 +72,7 @@ public sealed class LeagueTable : Plate
             if (Array.IndexOf(before, lines[i].Club) is var old and >= 0) lines[i].Row.Offset = new Vector2(0, (old - i) * rowHeight);
     }
 
-    /// <summary>Before the player's eyes everybody goes to his new place, and his own new points spring up.</summary>
+    /// <summary>Moves all teams to their new places while the player watches, and highlights his new points.</summary>
     public void Settle(float delay)
     {
         if (hasNews) myPoints?.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop, delay);
@@ -96,7 +96,7 @@ public sealed class LeagueTable : Plate
         return row;
     }
 
-    /// <summary>It stays while the clubs go past it.</summary>
+    /// <summary>The number of a place, which stays while the teams move.</summary>
     private Plate Place(int place, bool isFirst) => new(isFirst ? First : Nothing)
     {
         Left = side, Width = rowHeight * 0.72f, Height = rowHeight * 0.65f,

@@ -6,14 +6,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>What a map's panel tells: a picture, a title, a sentence or a few lines, and the one yellow button.</summary>
+/// <summary>Content of a map's panel: a picture, a title, some text, and one yellow button.</summary>
 internal static class LevelCard
 {
     private const float Margin = 44, PictureHeight = 330, StageWidth = 510, ButtonHeight = 120;
 
     private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
 
-    /// <param name="button">Its word; null: nothing can be done here.</param>
+    /// <param name="button">Its text. Null if there is nothing to do.</param>
     public static Widget Make(Widget picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true,
         Texture? icon = null)
     {
@@ -32,7 +32,7 @@ internal static class LevelCard
         return card;
     }
 
-    /// <summary>The picture is as high as the words below it allow.</summary>
+    /// <summary>The picture takes the height that the text leaves.</summary>
     private sealed class Card : Widget
     {
         private const float Gap = 26, Lowest = 120, Foot = 56 + ButtonHeight + 28;
@@ -47,7 +47,7 @@ internal static class LevelCard
 
         protected override void ArrangeContent()
         {
-            base.ArrangeContent(); // now the text knows its height
+            base.ArrangeContent(); // calculates the height of the text
             picture.Height = Math.Clamp(Frame.Height - Foot - text.Frame.Height - Gap, Lowest, PictureHeight);
             text.Top = picture.Height + Gap;
             base.ArrangeContent();
@@ -56,19 +56,19 @@ internal static class LevelCard
 
     public static Widget Sentence(string text, float size = 30) => new Text(text, Theme.Body(size, 500), Theme.BodyOnWhite) { Wraps = true };
 
-    /// <summary>A sign and a few words.</summary>
+    /// <summary>An icon with a short text.</summary>
     public static Widget Fact(Texture icon, string text) => new Row(16)
     {
         Left = 0, Children = { Widgets.Icon(icon, 38, Theme.Azure), new Text(text, Theme.Body(28, 700), Theme.Ink) { Grow = 1 } },
     };
 
-    /// <summary>Why it cannot be played yet.</summary>
+    /// <summary>Explains what unlocks the level.</summary>
     public static Widget OpensAfter(string level) => new Plate(RowFace)
     {
         Children =
         {
             new Image(Icons.Lock) { Width = 42, Height = 42, Left = 22, Tint = Theme.Azure },
-            // As high as its lines: some languages need three.
+            // As high as its text: some languages need three lines.
             new Text(string.Format(Loc.Get("level_unlock"), level), Theme.Body(28, 700), Theme.Ink)
             {
                 Left = 82, Right = 22, Top = 15, Bottom = 15, Wraps = true,
@@ -76,10 +76,10 @@ internal static class LevelCard
         },
     };
 
-    /// <summary>How many of something: "Attempts: 10".</summary>
+    /// <summary>For example "Attempts: 10".</summary>
     public static Widget Count(Texture icon, string what, int number) => Fact(icon, $"{Loc.Get(what)}: {number}");
 
-    /// <summary>How a match stands when one joins it.</summary>
+    /// <summary>The state in which the player joins a match.</summary>
     public static IEnumerable<Widget> Opening(PratciseMatchDefinition match)
     {
         if (match.StartTime < 120) yield return Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}");
@@ -88,14 +88,14 @@ internal static class LevelCard
 
     // ---------------------------------------------------------------- stars
 
-    /// <summary>What one, two and three stars ask for, and what they bring.</summary>
-    /// <param name="times">Rewards count so many times.</param>
+    /// <summary>What one, two and three stars require, and their rewards.</summary>
+    /// <param name="times">Multiplier for the rewards.</param>
     public static IEnumerable<Widget> Ranks(BaseChallengeDefinition level, bool withRewards, int times = 1)
     {
         (string kind, Texture icon) = KindOf(level);
         if (kind.Length == 0) yield break;
         var type = Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
-        // What they count for, over their column.
+        // The heading of the rewards, above their column.
         if (withRewards) type.Children.Add(new Text(Loc.Get("challenge_ranking"), Theme.Label(24), Theme.BodyOnWhite));
         yield return type;
         for (int i = 0; i < level.NumRanks; i++)
@@ -127,7 +127,7 @@ internal static class LevelCard
 
     // ---------------------------------------------------------------- pictures
 
-    /// <summary>Rounded like the panel that it tops.</summary>
+    /// <summary>Rounded like the top of the panel.</summary>
     private static Widget Sky(Colour light, Colour dark) => new Plate(new Face(Gradient.Down((0, light), (1, dark))) { Radius = 36 })
     {
         Left = 0, Top = 0, Right = -50, Bottom = -50,
@@ -135,7 +135,7 @@ internal static class LevelCard
 
     private static readonly Colour InShadow = new(0.34f, 0.34f, 0.48f);
 
-    /// <summary>A cup before the rays of its glory; in the shadow while it cannot be had.</summary>
+    /// <summary>A cup in front of rays of light. Dark while it can't be won.</summary>
     public static Widget Trophy(TrophyDefinition? trophy, bool isOpen) => new Group
     {
         Fill = 0,
@@ -152,26 +152,26 @@ internal static class LevelCard
 
     public static Texture? StageOf(string picture) => picture.Length == 0 ? null : new Texture("Posters/Levels/" + picture);
 
-    /// <param name="picture">Of Posters/Levels; its horizon stands before the sky.</param>
+    /// <param name="picture">A picture from Posters/Levels, shown in front of a sky.</param>
     public static Widget Stage(string picture) => new Group
     {
         Fill = 0,
         Children =
         {
             Sky(Colour.Hex("#2FA8FF"), Colour.Hex("#BFE9FF")),
-            // A low one loses sky and grass, but nobody his head.
+            // If there is little height, sky and grass are cut off, but no heads.
             new Image(StageOf(picture)) { Width = StageWidth, Height = PictureHeight, Top = 26, Bottom = -26 },
         },
     };
 
-    /// <summary>A footballer on a coloured ground.</summary>
+    /// <summary>A footballer on a coloured background.</summary>
     public static Widget Player(Texture photo, Colour light, Colour dark) => new Group
     {
         Fill = 0,
         Children = { Sky(light, dark), new Image(photo) { Top = 10, Width = 560, Height = 896 } },
     };
 
-    /// <summary>A flag and a name; a question mark while nobody knows.</summary>
+    /// <summary>A flag and a name, or a question mark if the team isn't known yet.</summary>
     public static Widget Team(TeamDefinition? team) => new Plate(RowFace)
     {
         Height = 76,
@@ -189,7 +189,7 @@ internal static class LevelCard
         },
     };
 
-    /// <summary>Two sides face each other over a leaned border; null: nobody knows yet who it will be.</summary>
+    /// <summary>Two teams face to face with a slanted line between them. Null for a team that isn't known yet.</summary>
     public static Widget Duel(TeamDefinition? home, TeamDefinition? away)
     {
         KitRecipe? host = home?.HomeJersey.Kit, guest = away?.HomeJersey.Kit;

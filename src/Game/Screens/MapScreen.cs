@@ -7,45 +7,43 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>
-/// A mode that is a map: career, cups, daily ring. A tap on a node, or the arrow keys, open its panel at the right; a tap beside it closes
-/// the panel. The next step's panel is already open when the player comes, and a yellow button brings it back.
-/// What the last game has opened is shown as it happens: the line grows, and the node springs open and is chosen.
-/// </summary>
+/// <summary>A mode with a map: career, cups, daily challenges. A tap or the arrow keys select a node and open its panel on the right; a tap beside it
+/// closes the panel. When the player arrives, the panel of the next step is already open, and a yellow button brings it back. Whatever the last game
+/// has unlocked is opened while the player watches.</summary>
 public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
-    /// <summary>Back, or the house, was pressed while the map shows what has opened: it hurries up and leaves.</summary>
+    /// <summary>Back or home was pressed during such an animation: finishes it quickly and leaves.</summary>
     private bool wantsBack, wantsHome;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
 
-    /// <summary>The node that the panel describes; 0: none.</summary>
+    /// <summary>The node shown in the panel. 0 if there is none.</summary>
     protected int Selected { get; private set; }
-    /// <summary>Where the map stands when nothing is chosen.</summary>
+    /// <summary>Where the map is when nothing is selected.</summary>
     protected MapNode? Focus { get; set; }
 
-    /// <summary>The size of the whole map.</summary>
+    /// <summary>Size of the whole map.</summary>
     protected abstract Vector2 Board { get; }
-    /// <summary>Gives the node the look that its saved state asks for.</summary>
+    /// <summary>Updates the node's look from its saved state.</summary>
     protected abstract void Paint(int id);
-    /// <summary>Marks the one node to play now.</summary>
+    /// <summary>Marks the next node to play.</summary>
     protected abstract void ChooseNext();
-    /// <summary>When the player comes, the panel opens with the next step.</summary>
+    /// <summary>Opens the panel with the next step when the player arrives.</summary>
     protected virtual bool SuggestsNext => true;
-    /// <summary>Text key of the yellow button in the bar.</summary>
+    /// <summary>Key of the text on the yellow button in the top bar.</summary>
     protected virtual string WayOn => "button_continue";
-    /// <summary>It begins the next step; else it shows its panel first.</summary>
+    /// <summary>The yellow button starts the next step directly instead of showing its panel.</summary>
     protected virtual bool BeginsAtOnce => false;
-    /// <summary>The panel's content for a node; null: it has no panel.</summary>
+    /// <summary>Creates the panel for a node. Null if it has none.</summary>
     protected abstract Widget? Describe(int id);
-    /// <summary>The panel's content when nothing on the map is left to play; null: it stays closed.</summary>
+    /// <summary>Creates the panel for a map on which nothing is left to play. Null keeps it closed.</summary>
     protected virtual Widget? DescribeEnd() => null;
-    /// <summary>Does what the node's yellow button does: a player who left from a match's preview comes back to that preview.</summary>
+    /// <summary>Does the same as the node's yellow button. Also called when the player returns from a match preview.</summary>
     protected abstract void PlayClicked(int id);
-    /// <summary>Further things over the map, beside the panel.</summary>
+    /// <summary>Additional widgets over the map, beside the panel.</summary>
     protected virtual IEnumerable<Widget> Extras => [];
 
     protected override Canvas Build()
@@ -58,21 +56,21 @@ public abstract class MapScreen : GameMode
         return canvas;
     }
 
-    /// <summary>Opens the choice of the team's kit; hidden until a team is chosen.</summary>
+    /// <summary>Opens the kit selection. Hidden until a team is chosen.</summary>
     protected Widget KitButton =>
         field ??= new PlateButton("kit", Icons.Shirt, "player_kit") { Clicked = () => Menu.ChooseKitWindowClicked(Type, KitChosen) };
 
-    /// <summary>The team may wear something else now.</summary>
+    /// <summary>The team may have another kit now.</summary>
     protected virtual void KitChosen() { }
 
-    /// <summary>Brings the next step back. It is in the bar, where it covers no node however the map is dragged.</summary>
+    /// <summary>Brings the next step back. It is in the top bar, where it never covers a node.</summary>
     private PlateButton ToNext =>
         field ??= new PlateButton("next", Loc.Get(WayOn), Theme.SunButton, 38, Icons.Play)
         {
             Width = 270, Height = 80, Visible = false, Clicked = WayOnClicked,
         };
 
-    /// <summary>The mode's own buttons in the bar.</summary>
+    /// <summary>The mode's own buttons in the top bar.</summary>
     protected virtual Widget Tools => KitButton;
 
     protected internal sealed override Widget? BarExtras => field ??= new Row(20) { Children = { ToNext, Tools } };
@@ -109,7 +107,7 @@ public abstract class MapScreen : GameMode
     {
         if (isBusy || Menu.BlockButtons) return;
         if (id == Selected && !isSuggested) { CloseLevelInfo(); return; }
-        // Pressed once more with the keys on an open node: the player has read its panel and wants to play.
+        // The second press on an open node with the keys means that the player has read its panel and wants to play.
         if (id == Selected && World.Ui.ShowsFocus && World.Ui.Focus == GetNodeById(id) && Panel.Find("play") is Button { Clicked: { } play })
         {
             play();
@@ -122,26 +120,26 @@ public abstract class MapScreen : GameMode
         node.IsSelected = true;
         Panel.Open(content);
         Map.GlideTo(node);
-        World.Ui.Focus = Panel.Find("play"); // the keys go on at the yellow button
+        World.Ui.Focus = Panel.Find("play"); // the keys continue at the yellow button
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
     }
 
-    /// <summary>Selects a node for the player. As he has not chosen it himself, Back leaves the map instead of closing the panel.</summary>
+    /// <summary>Selects a node for the player. Since he didn't choose it himself, Back leaves the map instead of closing the panel.</summary>
     protected void Suggest(int id)
     {
         if (Selected != id) NodeClicked(id);
         isSuggested = Selected == id;
     }
 
-    /// <summary>The arrow keys have got to a node: its panel opens, and the focus stays on the node.</summary>
+    /// <summary>The arrow keys have selected a node: opens its panel, but keeps the focus on the node.</summary>
     private void Follow(int id)
     {
         Suggest(id);
-        if (Selected != id) CloseLevelInfo(); // it has none
+        if (Selected != id) CloseLevelInfo(); // it has no panel
         World.Ui.Focus = GetNodeById(id);
     }
 
-    /// <summary>Brings the next step before the player's eyes, wherever it is.</summary>
+    /// <summary>Selects the next step and scrolls to it.</summary>
     protected void SuggestNext()
     {
         if (Selected != 0) return;
@@ -207,7 +205,7 @@ public abstract class MapScreen : GameMode
             if (Focus is { } focus)
             {
                 Map.ScrollInstantFocus(focus);
-                World.Ui.Focus = focus; // while the map shows what has opened there is no next step that the keys could be at
+                World.Ui.Focus = focus; // during the animation there is no next step that the keys could select
             }
             if (SuggestsNext) WhenSeen(SuggestNext);
         }
@@ -226,7 +224,7 @@ public abstract class MapScreen : GameMode
         wantsBack = isBusy;
         if (isBusy) return;
         bool stays = Selected != 0 && !isSuggested;
-        CloseLevelInfo(); // also when he leaves: whoever comes back is shown the next step
+        CloseLevelInfo(); // also when leaving, so that the next step is shown after the return
         if (!stays) Leave();
     }
 
@@ -234,12 +232,11 @@ public abstract class MapScreen : GameMode
 
     // ---------------------------------------------------------------- what has changed
 
-    /// <summary>
-    /// Plays a little show as soon as the screen is seen; the player can only look on. <paramref name="then"/> follows when he has control again.
-    /// </summary>
+    /// <summary>Plays an animation as soon as the screen is visible, during which the player can only watch. Calls <paramref name="then"/> when he
+    /// has control again.</summary>
     protected void Perform(IEnumerator<Wait> steps, Action? then = null) => Run(Performance(steps, then));
 
-    /// <summary>Runs as soon as the player sees the screen and no show is on.</summary>
+    /// <summary>Calls an action as soon as the screen is visible and no animation is running.</summary>
     protected void WhenSeen(Action action) => Perform(Enumerable.Empty<Wait>().GetEnumerator(), action);
 
     private IEnumerator<Wait> Performance(IEnumerator<Wait> steps, Action? then)
@@ -256,7 +253,7 @@ public abstract class MapScreen : GameMode
         base.HomeClicked();
     }
 
-    /// <summary>Closes what the last game has opened once more, so that it opens before the player's eyes; then chooses the next step.</summary>
+    /// <summary>Closes again what the last game has opened, and opens it while the player watches. Then selects the next step.</summary>
     protected void OpenAnimation(int[] opened, MapLine[] ways)
     {
         (MapNode, Action)[] shown = [.. opened.Where(nodes.ContainsKey).Select(id => (nodes[id], (Action)(() => Paint(id))))];
@@ -271,7 +268,7 @@ public abstract class MapScreen : GameMode
         });
     }
 
-    /// <summary>The lines grow, then their nodes spring open and get their new look; without any waiting once the player has pressed Back.</summary>
+    /// <summary>Lines grow, and then their nodes open with their new look. Without any delay if the player has pressed Back.</summary>
     protected IEnumerator<Wait> LineAnim(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
     {
         if (opened.Count == 0) yield break;

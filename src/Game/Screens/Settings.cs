@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>Sounds, music, how to play with the mouse, and the language. All of it counts at once and is remembered.</summary>
+/// <summary>Sound, music, mouse controls and language. All changes apply at once and are saved.</summary>
 public sealed class Settings : MenuWindow
 {
     private const float Wide = 1400, Gap = 20;
@@ -71,9 +71,9 @@ public sealed class Settings : MenuWindow
         };
     }
 
-    // ---------------------------------------------------------------- what is chosen
+    // ---------------------------------------------------------------- changes
 
-    /// <summary>The click is heard whichever way the switch goes.</summary>
+    /// <summary>The click is audible whether the sound is switched on or off.</summary>
     private static void ToggleSound(bool on)
     {
         PlayerSettings.ToggleSounds(on);
@@ -94,7 +94,7 @@ public sealed class Settings : MenuWindow
 
     private void UpdateSwipeLabel() => (swipe.IsChosen, buttons.IsChosen) = (PlayerSettings.Swipe, !PlayerSettings.Swipe);
 
-    /// <summary>After the last language comes the first.</summary>
+    /// <summary>Changes to the next or previous language, wrapping around.</summary>
     private void Turn(int way)
     {
         if (LocalizationManager.GetManager() is not { Localizations: { Length: > 1 } all }) return;
@@ -110,9 +110,9 @@ public sealed class Settings : MenuWindow
         versionText.Value = $"{Loc.Get("settings_fullscreen")}   ·   {Loc.Get("label_version")} {World.Platform.Version}";
     }
 
-    // ---------------------------------------------------------------- its parts
+    // ---------------------------------------------------------------- parts
 
-    /// <summary>One way to play with mouse or finger; the chosen one is white and ticked.</summary>
+    /// <summary>One way to play with mouse or touch. The selected one is white, with a tick.</summary>
     private sealed class ControlsCard : Button
     {
         private static readonly Face White = Theme.Panel(Theme.White), Ticked = Theme.Disc(Theme.Done);
@@ -148,7 +148,7 @@ public sealed class Settings : MenuWindow
         protected override void Draw(Brush brush) => brush.Plate(Frame, IsChosen ? White : Dark, Colour.White);
     }
 
-    /// <summary>Its arrows are buttons on the line.</summary>
+    /// <summary>Chooses the language with an arrow on each side.</summary>
     private sealed class LanguageChooser : SteppedPlate
     {
         private readonly Action<int> turn;

@@ -6,13 +6,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>How the player's team stands in a competition.</summary>
+/// <summary>The state of the player's team in a competition.</summary>
 /// <param name="Record">Matches won, drawn and lost.</param>
-/// <param name="Next">Its next match; none: it is out, or all is over.</param>
-/// <param name="Ending">How it ended then: a few words and the result.</param>
+/// <param name="Next">The next match. Null if the team is out or the competition is over.</param>
+/// <param name="Ending">In that case, how it ended: a short text and the result.</param>
 internal sealed record Standing((int Won, int Drawn, int Lost) Record, Fixture? Next, (string Above, string Result)? Ending);
 
-/// <summary>The team beside its squad: its captain, how strong it is, what it has won, and the way to its next match.</summary>
+/// <summary>Information beside a team's squad: captain, strength, results, and a button to the next match.</summary>
 internal sealed class UserProfile : Plate
 {
     public const float Breadth = 452;
@@ -55,7 +55,7 @@ internal sealed class UserProfile : Plate
         Children.Add(button);
     }
 
-    /// <summary>The captain before his colours, taller than they are, and the crest.</summary>
+    /// <summary>The captain in front of his team's colours, with the crest.</summary>
     private Clip Picture(TeamDefinition team)
     {
         KitRecipe kit = TeamLooks.For(competition).Worn(team).Kit;

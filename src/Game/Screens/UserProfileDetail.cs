@@ -6,17 +6,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>The player's team in a competition: its men on the pitch, and what each has done. A heading sorts, again turns it round.</summary>
-/// <param name="competition">In which it plays.</param>
+/// <summary>The player's team in a competition: the line-up on a pitch, and statistics. Click a heading to sort, and again to reverse.</summary>
+/// <param name="competition">The competition it plays in.</param>
 internal sealed class UserProfileDetail(Texture ground, GameType competition) : GameWindow
 {
     private enum Key { Squad, Goals, Assists, Points }
 
-    /// <summary>To the next match.</summary>
+    /// <summary>Goes to the next match.</summary>
     public Action Play { get; init; } = static () => { };
-    /// <summary>Another team, and all begins anew.</summary>
+    /// <summary>Starts over with another team.</summary>
     public Action StartNew { get; init; } = static () => { };
-    /// <summary>It has closed again.</summary>
+    /// <summary>Called when the window has closed.</summary>
     public Action Left { get; init; } = static () => { };
 
     private sealed record Man(SquadMember Member, PlayerStats? Stats, int Order)
@@ -25,7 +25,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         public int Assists => Stats?.Assists ?? 0;
         public int Points => Goals + Assists;
 
-        /// <summary>What decides first, and then what decides between equals.</summary>
+        /// <summary>The main value to sort by, and a second one for ties.</summary>
         public (int, int) By(Key key) => key switch
         {
             Key.Goals => (Goals, Assists), Key.Assists => (Assists, 0), _ => (Points, Goals),
@@ -37,14 +37,15 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
     private static readonly (Key Key, string Word)[] Headings =
         [(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")];
 
-    /// <summary>How the men of one line stand, by their number, from left to right: shares of the pitch, upwards before that line.</summary>
+    /// <summary>Positions of the players in a line, depending on their number, from left to right. In shares of the pitch, with positive y towards
+    /// the opponent.</summary>
     private static readonly Vector2[][] Lines =
     [
         [], [new(0.5f, 0)], [new(0.33f, 0), new(0.67f, 0)], [new(0.15f, 0.07f), new(0.5f, 0), new(0.85f, 0.07f)],
         [new(0.12f, 0.16f), new(0.33f, 0), new(0.67f, 0), new(0.88f, 0.16f)],
     ];
 
-    /// <summary>As they play: some teams with two forwards, some with three.</summary>
+    /// <summary>A player's place according to his team's formation.</summary>
     private static Vector2 PlaceOf(AITeamFormation formation, int man)
     {
         TeamFormationPosition his = formation.Position(man)!;
@@ -78,7 +79,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
             Left = 20, Right = 20, Top = 10, Height = 64,
             Children =
             {
-                // Back to the order in which they stand on the pitch.
+                // This heading restores the order of the line-up.
                 (headings[Key.Squad] = new Heading(Key.Squad, "profile_player", 170) { Clicked = () => Sort(Key.Squad) }),
                 new Group { Grow = 1 },
                 new Text(Loc.Get("table_played"), Theme.Label(24), Theme.Haze) { Width = Cell, Align = Align.Center },
@@ -121,7 +122,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         base.Show();
     }
 
-    /// <summary>The best first; a second press turns it round. The squad has one order only.</summary>
+    /// <summary>Best first, or reversed after a second click. The line-up has only one order.</summary>
     private void Sort(Key key)
     {
         isUp = sorted == key && !isUp;
@@ -150,7 +151,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         foreach (Man man in men) pitch.Children.Add(OnPitch(man, PlaceOf(formation, man.Order)));
     }
 
-    /// <summary>His shirt stands on a share of the pitch, whatever its size.</summary>
+    /// <summary>Places a player's shirt at a share of the pitch, whatever its size.</summary>
     private Widget OnPitch(Man man, Vector2 place)
     {
         TeamLooks looks = TeamLooks.For(competition);
@@ -167,7 +168,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         return new Spot(place) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
     }
 
-    /// <summary>Over a column; the one that sorts is white.</summary>
+    /// <summary>The heading of a column. The one that sorts is white.</summary>
     private sealed class Heading : Button
     {
         private static readonly Face Active = Theme.Plate(Theme.White, 10);
@@ -188,7 +189,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         }
     }
 
-    /// <summary>Holds its child around a share of its own frame.</summary>
+    /// <summary>Centres its child on a point, given as a share of its own frame.</summary>
     private sealed class Spot(Vector2 at) : Widget
     {
         protected override void ArrangeContent()

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Achievements;
 
-/// <summary>All achievements about one thing: how many of them are paid, and whether coins wait.</summary>
+/// <summary>All achievements of one category, with the number completed and a mark for coins to claim.</summary>
 internal sealed class AchievementCategory : Button
 {
     public const float Step = 128;
@@ -34,11 +34,11 @@ internal sealed class AchievementCategory : Button
 
     public AchievementCategoryDefinition Category { get; }
 
-    /// <summary>The arrows have come to it.</summary>
+    /// <summary>Called when the arrow keys select it.</summary>
     public Action? Reached { get; set; }
     protected override void OnReached() => Reached?.Invoke();
 
-    /// <summary>Every coin of it is in the purse.</summary>
+    /// <summary>All its coins have been paid.</summary>
     public bool IsPaid { get; private set; }
 
     public bool IsActive
@@ -51,7 +51,7 @@ internal sealed class AchievementCategory : Button
         }
     }
 
-    /// <summary>As the store has it. Some achievements last a year: the ring grows with each of their stages.</summary>
+    /// <summary>Updates the numbers. The ring counts every stage, because some achievements take a year.</summary>
     public void Refresh()
     {
         int all = 0, paid = 0, stages = 0, paidStages = 0, waiting = 0;
@@ -70,7 +70,7 @@ internal sealed class AchievementCategory : Button
         picture.Texture = IsPaid ? Icons.Check : new Texture(Category.Picture);
         (picture.Width, picture.Height) = isTrophy ? (46, 58) : (38, 38);
         picture.Tint = isTrophy || !isActive ? Theme.White : Violet;
-        // Whoever has claimed coins sees a number grow, long before the first of those that last a year is complete.
+        // The number of stages grows with each claim, long before the first achievement is complete.
         count.Value = paidStages > paid ? string.Format(Loc.Get("stages_claimed"), paidStages, paid, all)
             : $"{Loc.Get("label_completed")}: {paid} / {all}";
         title.Colour = isActive ? Theme.Ink : Theme.White;

@@ -4,11 +4,11 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 
-/// <summary>Tells what comes while it is put together: who meets whom, or what is to be done.</summary>
+/// <summary>Announces the next match or level while it is loading.</summary>
 internal static class Announcements
 {
-    /// <param name="stage">What belongs to the picture alone; it goes with it.</param>
-    /// <returns>None: the way leads to no match and no level.</returns>
+    /// <param name="stage">Parent of everything that only the picture needs. It is removed with it.</param>
+    /// <returns>Null if no match or level is being loaded.</returns>
     public static Announcement? Of(int scene, SceneObject stage)
     {
         GameInfo info = GameInfo.Instance;

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 
-/// <summary>What the level is about: its little stage and its name. What is to be done there it tells itself, when one can read it.</summary>
+/// <summary>A picture of the level and its name. The level itself explains the task, when there is time to read.</summary>
 internal sealed class LevelPoster : Group
 {
     private const float StageWidth = 918, StageHeight = 594, Rim = 14, WordsWidth = 740;

@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 
-/// <summary>The duel of the preview, without its lists: a man of each side in what he will wear, crests, names, and what they play for.</summary>
+/// <summary>The teams of the next match: a player of each in the kit he will wear, crests, names, and the competition.</summary>
 internal sealed class MatchPoster : Group
 {
     private const float Stands = 300, Margin = Theme.MarginX, CrestSize = 290, NameRoom = 470;
@@ -41,7 +41,7 @@ internal sealed class MatchPoster : Group
         man.TeamChanged(team);
         man.SetCurrentKit(isHome ? info.HomeTeamKitType : info.AwayTeamKitType, isHome ? info.HomeTeamKitId : info.AwayTeamKitId);
         (man.View.High, man.View.Width, man.View.Height, man.View.Top) = (4.45f, 500, 820, 96);
-        // Both sides set: he stands in the middle of what they leave.
+        // With both sides set, he is centred between them.
         (man.View.Left, man.View.Right) = isHome ? (0f, 2 * Stands) : (2 * Stands, 0f);
         return man;
     }

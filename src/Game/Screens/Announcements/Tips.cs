@@ -3,7 +3,7 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Screens.Announcements;
 
-/// <summary>One sentence on how to play, in the words of the hand in use; each time the next one.</summary>
+/// <summary>A different tip about playing each time, worded for the current input device.</summary>
 internal static class Tips
 {
     private const string CounterKey = "tipsTold", DefenceKey = "tipOnDefenceTold";
@@ -21,8 +21,8 @@ internal static class Tips
         return Say(world, tips[told % tips.Length]);
     }
 
-    /// <summary>The basics' opponents hardly pass. Those of a league do: before the first of them one learns how to defend.</summary>
-    /// <returns>None: he has heard it.</returns>
+    /// <summary>Explains defending before the first league match, because opponents in the basics hardly pass.</summary>
+    /// <returns>Null if it has already been shown.</returns>
     public static string? BeforeFirstLeague(World world, GameType game)
     {
         if (game is not (GameType.RealCareer or GameType.Season) || world.Preferences.GetInt(DefenceKey, 0) > 0) return null;
@@ -30,7 +30,7 @@ internal static class Tips
         return Say(world, Swipes(world) ? "tip_press" : "tip_defend");
     }
 
-    /// <summary>How one does it, inside a sentence.</summary>
+    /// <summary>How to do a trick, as part of a sentence.</summary>
     public static string OfTrick(World world) => Say(world, Swipes(world) && !world.Input.IsByTouch ? "trick_by_mouse" : "trick_by_key");
 
     private static bool Swipes(World world) => PlayerSettings.OnlyPoints(world.Input) && PlayerSettings.Swipe;
@@ -41,9 +41,9 @@ internal static class Tips
         var keys = new ControlKeys(world.Input);
         return string.Format(Loc.Get(tip),
             Name(ControlAction.Pass, "control_pass"), Name(ControlAction.Shoot, "control_shoot"), Name(ControlAction.Special, "control_sprint"),
-            Name(ControlAction.Shoot, "control_tackle"), Name(ControlAction.Pass, "control_switch")); // so they are called without the ball
+            Name(ControlAction.Shoot, "control_tackle"), Name(ControlAction.Pass, "control_switch")); // their names in defence
 
-        // Buttons on the screen have words, keys have caps.
+        // Touch buttons are labelled with words, keys with their letter.
         string Name(ControlAction action, string word) => points ? Loc.Get(word) : keys.CapOf(action);
     }
 }

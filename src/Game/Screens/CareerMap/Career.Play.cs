@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.CareerMap;
 
-/// <summary>What the player does on the board: play, choose a club, claim a trophy.</summary>
+/// <summary>What the player can do on the map: play, choose a club, claim a trophy.</summary>
 public sealed partial class Career
 {
     private static TrophyDefinition? TrophyOf(CareerDefinition level) => Database.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise);
@@ -18,7 +18,7 @@ public sealed partial class Career
     protected override Widget? Describe(int id)
     {
         if (Level(id) is not { } level || Record(id) is not { } record) return null;
-        // A trophy counts as seen when the player has been with it in its room.
+        // A trophy only counts as seen after a visit to the trophy room.
         if (record is { Open: true, Seen: false } && !(record.Completed && level.Type == CareerNodeType.Reward))
         {
             record.Seen = true;
@@ -43,7 +43,7 @@ public sealed partial class Career
 
     private static string OpensWith(IEnumerable<string> won) => string.Format(Loc.Get("menu_unlock"), string.Join(" + ", won));
 
-    /// <summary>The first of its forerunners that is not won, or the trophy that it waits for. Special levels have neither.</summary>
+    /// <summary>The first previous level that isn't won yet, or the trophy that is missing. Special levels have neither.</summary>
     private IEnumerable<Widget> WhatOpens(CareerDefinition level)
     {
         IEnumerable<string> missing = level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Select(id => GetNodeById(id)!.Label);
@@ -51,7 +51,7 @@ public sealed partial class Career
         return missing.Take(1).Select(LevelCard.OpensAfter);
     }
 
-    /// <summary>When all that is open is won: the match that a trophy will open.</summary>
+    /// <summary>When everything open is won: the match that a trophy will unlock.</summary>
     private CareerDefinition? NextToOpen => Levels.FirstOrDefault(l => Record(l.Id) is { Open: false } && progress.MissingTrophy(l) != null);
 
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
@@ -68,19 +68,19 @@ public sealed partial class Career
             lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
             lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
         }
-        // Big matches are told from each other by whom they are played against.
+        // Big matches are named after the opponent.
         string title = match != null && level.PratciseType == BasicsPracticeType.Unknown ? match.Rival.ShortName : level.LocalizedTitle;
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
         if (progress.MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
         {
-            ModeInfo itsMode = ModeInfo.Of(trophy.Type); // that is all it waits for: there he can win it
+            ModeInfo itsMode = ModeInfo.Of(trophy.Type); // only the trophy is missing, and it can be won there
             return LevelCard.Make(picture, title, lines, Loc.Get(itsMode.Title),
                 () => Menu.Detour(new Spot(itsMode.Mode)), icon: Icons.Trophy);
         }
         return LevelCard.Make(picture, title, lines, Loc.Get("pratcise_play"), () => PlayClicked(level.Id), isOpen);
     }
 
-    /// <summary>All that is open is won: on to what opens the next match, and in the end into the season.</summary>
+    /// <summary>Shown when everything open is won: leads to what unlocks the next match, and finally to the season.</summary>
     protected override Widget? DescribeEnd() => !progress.IsFinished ? null
         : NextToOpen is { } waits ? DescribeGame(waits, isOpen: false)
         : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete") + ".")],
@@ -125,10 +125,10 @@ public sealed partial class Career
         });
     }
 
-    /// <summary>So many of the two hints he has read.</summary>
+    /// <summary>Stores how many of the two hints have been shown.</summary>
     private const string HintsKey = "focusBubble";
 
-    /// <summary>He has dragged the map to where there is nothing to play: a button leads back.</summary>
+    /// <summary>Shows the hint for the focus button when the player has dragged the map away from everything playable.</summary>
     protected override void Update()
     {
         if (knowsFocusButton || !Input.IsByPointer || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
@@ -136,10 +136,8 @@ public sealed partial class Career
         Run(ShowHints(1));
     }
 
-    /// <summary>
-    /// Once in a life, for who points: what the two buttons in the bar are for. Any press puts the word away. Keys go from lesson to
-    /// lesson, and no key of theirs belongs to those buttons.
-    /// </summary>
+    /// <summary>Explains the two buttons in the bar, once, to players with a mouse or touch screen. Any press closes the message. Players with keys
+    /// don't need these buttons.</summary>
     private IEnumerator<Wait> ShowHints(int upTo)
     {
         knowsFocusButton = true;
@@ -151,7 +149,7 @@ public sealed partial class Career
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
             World.Preferences.SetInt(HintsKey, i + 1);
             Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
-            // To the left: on the right the next lesson shows its picture.
+            // To the left, because the next lesson shows its picture on the right.
             (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);
             MainCanvas.Children.Add(bubble);
             bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
@@ -170,7 +168,7 @@ public sealed partial class Career
         GoOn(LevelResults.PassLearned(opened));
     }
 
-    /// <summary>What follows opens before the player's eyes.</summary>
+    /// <summary>Opens the following levels while the player watches.</summary>
     private void GoOn(int[] opened)
     {
         if (opened.Length > 0)
@@ -199,7 +197,7 @@ public sealed partial class Career
         });
     }
 
-    /// <summary>He has just been told that it is open to him: there it stands.</summary>
+    /// <summary>Goes to the season, which was just announced to the player.</summary>
     private void ToTheSeason() => Menu.ShowEvents(GameModeType.Season);
 
     protected override void Leave() => Menu.BackClicked();

@@ -8,10 +8,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.CareerMap;
 
-/// <summary>
-/// The first mode: a coach's board on which the player learns the game, level by level. Trophies stand at the ends of its
-/// roads; the last one of the main road opens the rest of the menu.
-/// </summary>
+/// <summary>The first mode: a coach's board on which the player learns the game, level by level. Each road ends with a trophy. The one at the end of
+/// the main road unlocks the rest of the menu.</summary>
 public sealed partial class Career : MapScreen
 {
     private static readonly MapLook Colours = new(Theme.Sun, Theme.SunEdge, Colour.Hex("#0B3A6E"))
@@ -19,7 +17,7 @@ public sealed partial class Career : MapScreen
         Next = Theme.Azure, NextEdge = Colour.Hex("#0D2FB0"), NextInk = Colour.White, Ring = Theme.Sun, DoneInk = Colour.Hex("#22B573"),
     };
 
-    /// <summary>Chalk on the board.</summary>
+    /// <summary>Chalk lines on the board.</summary>
     private static readonly Texture Chalk = Backgrounds.Make("career", "#12B5C9", "#0A6FA8", "#0A3470",
         Line("M-40 240L2000 100M-40 1000L2000 1180M640 190L520 1060M1480 130L1440 1120"),
         Line("M315 620a270 230 0 1 0 540 0a270 230 0 1 0 -540 0Z"));
@@ -30,7 +28,7 @@ public sealed partial class Career : MapScreen
     private bool knowsFocusButton;
 
     protected internal override Texture Backdrop => Chalk;
-    /// <summary>Room for the panel beside the last node.</summary>
+    /// <summary>Includes room for the panel beside the last node.</summary>
     protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 230);
 
     private static Stroke Line(string path) => new(path) { LineWidth = 12, Line = Colour.White.Fade(0.1f) };
@@ -46,12 +44,12 @@ public sealed partial class Career : MapScreen
         Children =
         {
             experience, new PlateButton("focus", Icons.Target, "career_focus") { Clicked = FocusClicked }, KitButton,
-            // A beginner arrives here and does not know the hub yet.
+            // A beginner arrives here before he has seen the main menu.
             new PlateButton("settings", Icons.Gear, "menu_settings") { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
         },
     };
 
-    /// <summary>From one open node to the next, the most urgent first.</summary>
+    /// <summary>Moves from one open node to the next, most urgent first.</summary>
     private void FocusClicked()
     {
         int[] open =
@@ -62,7 +60,7 @@ public sealed partial class Career : MapScreen
         int next = open.Length == 0 ? 0 : open[(Array.IndexOf(open, Selected) + 1) % open.Length];
         if (next == 0) SuggestNext();
         else if (next != Selected) NodeClicked(next);
-        else Map.GlideTo(GetNodeById(next)!); // the only one, and perhaps dragged out of sight
+        else Map.GlideTo(GetNodeById(next)!); // the only open node, but perhaps dragged out of sight
     }
 
     // ---------------------------------------------------------------- the board
@@ -75,7 +73,7 @@ public sealed partial class Career : MapScreen
         foreach (CareerDefinition level in Levels)
             if (level.Type != CareerNodeType.Special) Connect(level);
         if (Leveling.Instance.HasNewLevel) Perform(LevelUp.PresentNew(World));
-        // The game was ended before the last trophy was celebrated.
+        // The game was closed before the last trophy was celebrated.
         if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World, Type), ToTheSeason);
         if (!ShowReturn()) ChooseNext();
     }
@@ -97,7 +95,7 @@ public sealed partial class Career : MapScreen
         }
     }
 
-    /// <summary>The node as the save has it.</summary>
+    /// <summary>Shows the node as saved.</summary>
     protected override void Paint(int id)
     {
         if (GetNodeById(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
@@ -115,7 +113,7 @@ public sealed partial class Career : MapScreen
         node.IsCalling = !record.Completed && level.Type is (CareerNodeType.Reward or CareerNodeType.Special);
     }
 
-    /// <summary>What has been learned on the road to a trophy.</summary>
+    /// <summary>The subject of the lessons on the road to a trophy.</summary>
     private static string FamilyOf(CareerDefinition trophy) =>
         Level(trophy.PreviousNodes.FirstOrDefault()) is { } last ? Loc.Get($"career_family_{(int)last.PratciseType}", "") : "";
 
@@ -129,7 +127,7 @@ public sealed partial class Career : MapScreen
 
     // ---------------------------------------------------------------- back from a level
 
-    /// <summary>What the level just won has opened is closed once more, to open before the player's eyes.</summary>
+    /// <summary>Closes again what the level just won has opened, so that the player sees it open.</summary>
     private bool ShowReturn()
     {
         GameInfo info = GameInfo.Instance;

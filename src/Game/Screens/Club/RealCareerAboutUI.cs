@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club;
 
-/// <summary>What the club career is about, in a few lines.</summary>
+/// <summary>Explains the club career in a few lines.</summary>
 internal sealed class RealCareerAboutUI : GameWindow
 {
     private const float Breadth = 900;
@@ -19,7 +19,7 @@ internal sealed class RealCareerAboutUI : GameWindow
         (Icons.Shirt, Theme.Royal, "about_strength"),
     ];
 
-    /// <summary>The player has read it.</summary>
+    /// <summary>Called when the player closes it.</summary>
     public Action? Closed { get; set; }
 
     protected override Canvas Build()

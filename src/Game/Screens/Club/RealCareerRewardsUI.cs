@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club;
 
-/// <summary>A new season begins: what matches pay in its league, beside what they paid in the old one.</summary>
+/// <summary>The start of a new season: what matches pay in the new league, compared with the old one.</summary>
 internal sealed class RealCareerRewardsUI : GameWindow
 {
     private const float PanelWidth = 760, HeadHeight = 112, RowHeight = 74, Foot = 24, Middle = 120;
@@ -27,14 +27,14 @@ internal sealed class RealCareerRewardsUI : GameWindow
         (Icons.Target, "coins_objective", c => c.SeasonObjectivesCoins),
     ];
 
-    /// <summary>The player goes on.</summary>
+    /// <summary>Called when the player continues.</summary>
     public Action? Closed { get; set; }
 
     private readonly Row leagues = new(20) { Top = 160, Height = HeadHeight + 8 * RowHeight + Foot };
 
     private readonly Group company = new() { Fill = 0 };
 
-    /// <summary>Only its own button leads on.</summary>
+    /// <summary>Only its own button closes it.</summary>
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
         TakesKeys = true, Solid = true, Back = static () => { },
@@ -57,7 +57,7 @@ internal sealed class RealCareerRewardsUI : GameWindow
         },
     };
 
-    /// <summary>In the same league again, and at the very beginning, there is only one list: two of the team stand beside it.</summary>
+    /// <summary>If the club stays in its league, or at the very beginning, there is only one list, with two players beside it.</summary>
     public void Show(RealCareerProgress tables, int oldLeague, int newLeague)
     {
         leagues.Children.Clear();

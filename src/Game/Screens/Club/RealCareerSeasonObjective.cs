@@ -8,10 +8,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club;
 
-/// <summary>One goal of the season on a tall card: still open, ready to claim, paid or missed.</summary>
+/// <summary>An objective of the season on a tall card: open, ready to claim, paid or failed.</summary>
 internal sealed class RealCareerSeasonObjective : Widget
 {
-    /// <summary>Whatever can be claimed stands out by so much.</summary>
+    /// <summary>Cards that can be claimed are taller by this much.</summary>
     private const float Rises = 24;
     private const float PictureHeight = 410, WordsAt = 384, Side = 26, SignSize = 140;
 
@@ -22,7 +22,7 @@ internal sealed class RealCareerSeasonObjective : Widget
 
     private static Face Ground(string top, string middle, string foot) =>
         Theme.Panel(Gradient.Down((0, Colour.Hex(top)), (0.5f, Colour.Hex(middle)), (1, Colour.Hex(foot)))).Raised();
-    /// <summary>The same card without its top: pictures and light sink into it.</summary>
+    /// <summary>The same card without its upper part, so that pictures and light fade into it.</summary>
     private static Face Foot(Face card)
     {
         (Colour middle, Colour foot) = (card.Fill.At(0.5f), card.Fill.At(1));
@@ -41,7 +41,7 @@ internal sealed class RealCareerSeasonObjective : Widget
 
     public RealCareerSeasonObjectiveProgressItem ProgressItem { get; }
     public required Action<RealCareerSeasonObjective> Claim { get; init; }
-    /// <summary>Opens that page of the statistics.</summary>
+    /// <summary>Opens a page of the statistics.</summary>
     public required Action<RealCareerStatisticsSubsceneType> Follow { get; init; }
 
     public RealCareerSeasonObjective(
@@ -82,7 +82,7 @@ internal sealed class RealCareerSeasonObjective : Widget
             Children = { new Text(Title, Theme.Body(35, 800)) { Wraps = true, Align = Align.Center } },
         };
         if (ProgressItem.Claimed) return words;
-        // Long names become smaller: on more lines they would cover the coins.
+        // Shrinks long names, because with more lines they would cover the coins.
         var lines = new Column(2) { Align = Align.Stretch };
         foreach (string line in Progress.Split('\n')) lines.Children.Add(new Text(line, Theme.Body(29), Theme.Mist) { Align = Align.Center });
         words.Children.Add(lines);
@@ -108,7 +108,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         Left = 48, Right = 48, Bottom = 42, Height = 84, Clicked = () => Follow(Told.Page),
     };
 
-    /// <summary>Where one sees what is still missing.</summary>
+    /// <summary>Where to see what is still missing.</summary>
     private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => (definition.Type, definition.Id) switch
     {
         (RealCareerSeasonObjectiveType.PlayerStats, Core.SeasonObjectiveBestAssister or Core.SeasonObjectiveBestStriker) =>
@@ -134,7 +134,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         _ => new(new Texture("Posters/ball")) { Top = 50, Width = 290, Height = 290 },
     };
 
-    /// <summary>The last two words stay together: a number alone on a line looks lost.</summary>
+    /// <summary>Keeps the last two words together, because a number alone on a line looks lost.</summary>
     private string Title
     {
         get
@@ -145,7 +145,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         }
     }
 
-    /// <summary>"Place 3", "P. Postma (11)" and his club, "14 / 12 Goals".</summary>
+    /// <summary>For example "Place 3", "P. Postma (11)" with his club, or "14 / 12 Goals".</summary>
     private string Progress
     {
         get
@@ -168,7 +168,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
-            if (ProgressItem.IsClaimable) value = Math.Min(value, definition.Value); // eleven of six only puzzles
+            if (ProgressItem.IsClaimable) value = Math.Min(value, definition.Value); // "eleven of six" would only be confusing
             return $"{value} / {definition.Value} {Loc.Get(unit)}";
         }
     }

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club;
 
-/// <summary>The four goals of the season: how far the club is, and coins for those it has reached.</summary>
+/// <summary>The four objectives of the season, with the club's progress and the coins to claim.</summary>
 public sealed class RealCareerSeasonObjectivesUI() : RealCareerSubsceneUI("label_season_objectives")
 {
     private const float CardHeight = 872;

@@ -6,20 +6,20 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>Between the levels and the tournament: how many stars there are, how many it takes, and the cup behind it.</summary>
+/// <summary>The node between the levels and the tournament: the number of stars, how many are needed, and the cup.</summary>
 internal sealed class CupFinalNode(CupLook look, CupProgress progress)
 {
     private static readonly Face Plate = Theme.Plate(Theme.Ink.Fade(0.7f), 14);
 
     private readonly Text count = new("", Theme.Figures(32)), countBelow = new("", Theme.Figures(34)), hintBelow = new("", Theme.Body(26, 800));
     private readonly Text hint = new("", Theme.Body(24, 700)) { Wraps = true, Align = Align.Center, Left = 24, Right = 24, Top = 12, Bottom = 12 };
-    /// <summary>Who waits in the group behind the gate.</summary>
+    /// <summary>The opponents in the group stage.</summary>
     private readonly Row rivals = new(10) { Left = 26 };
-    /// <summary>Around the cup: how much of the way in is done.</summary>
+    /// <summary>A ring around the cup that shows the progress.</summary>
     private readonly Ring dial = new(216, look.Map.Way, look.Map.Dark.Fade(0.7f)) { Thickness = 11 };
     private MapNode node = null!;
 
-    /// <summary>The same at the foot of the screen, while the gate itself is out of sight.</summary>
+    /// <summary>The same information at the bottom of the screen, while the node itself is out of sight.</summary>
     public Widget Reminder => field ??= new Plate(Plate)
     {
         Left = Theme.MarginX, Bottom = 36, Height = 76, Shrinks = true, MaxWidth = 1290, Pivot = new Vector2(0, 0.5f), // up to the panel
@@ -29,7 +29,7 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
         },
     };
 
-    /// <summary>Never more than there are to win.</summary>
+    /// <summary>Never more than can be won.</summary>
     public int Stars => Math.Min(progress.TotalStars, progress.MaxStars);
 
     public void Hang(MapNode on)
@@ -47,18 +47,18 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
     public void UpdateVisual(int stars)
     {
         bool isEnough = stars >= look.Rules.StarsToQualify, isOpen = isEnough && progress.IsQualified;
-        // Whoever is through may want them all.
+        // A qualified player may still want to win them all.
         count.Value = countBelow.Value = isOpen ? $"{stars} / {progress.MaxStars}"
             : $"{Math.Min(stars, look.Rules.StarsToQualify)} / {look.Rules.StarsToQualify}";
         (dial.Value, dial.Visible) = ((float)stars / look.Rules.StarsToQualify, !isOpen);
         node.State = isOpen ? NodeState.Done : NodeState.Locked;
-        (hint.Parent!.Width, hint.Parent.Offset) = isOpen ? (200, default) : (300, new Vector2(52, 0)); // clear of the last level's rings
+        (hint.Parent!.Width, hint.Parent.Offset) = isOpen ? (200, default) : (300, new Vector2(52, 0)); // keeps clear of the last level's rings
         hint.Value = hintBelow.Value = isOpen ? Loc.Get("copa_qualify_won")
             : isEnough ? Loc.Get("copa_finish_levels")
             : look.WayIn;
     }
 
-    /// <summary>The player's team has been chosen, and with it his group.</summary>
+    /// <summary>Shows the opponents after the player has chosen his team.</summary>
     public void ShowRivals()
     {
         rivals.Children.Clear();
@@ -71,13 +71,13 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
 
     public void Watch(float rightEdge) => Reminder.Visible = node.State == NodeState.Locked && node.At.X > rightEdge - 100;
 
-    /// <summary>A tap only reminds of what is missing.</summary>
+    /// <summary>A tap only shows again what is missing.</summary>
     private void Remind()
     {
         if (node.State != NodeState.Done) hint.Parent!.Animate(Change.Scale, 1.15f, 1, 0.4f, Ease.Pop);
     }
 
-    /// <summary>Counts up to what there is now; the moment it is enough is seen.</summary>
+    /// <summary>Counts up to the current number, so that the player sees the moment when it is enough.</summary>
     public IEnumerator<Wait> SliderAnimation(int from)
     {
         for (int stars = from; stars <= Stars; stars++)

@@ -6,18 +6,18 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>Where everything stands: up and down over the levels to the gate, and on through the matches to the cup.</summary>
+/// <summary>Positions on the map: the levels in a zigzag to the qualification, then the matches to the cup.</summary>
 public abstract partial class CupUI
 {
     private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 230, GateY = 500, AfterGate = 260, MatchStep = 215;
-    // Two legs stand below one another on one card.
+    // The two legs of a tie are below each other on one card.
     private const float TieStep = 330, FirstLegY = 400, SecondLegY = 745, TieY = 572, CupAfterTiesY = 520;
-    // Matches of a group stand below its table; the last ones climb to the cup.
+    // Group matches are below their table, and the last matches climb to the cup.
     private const float HighMatch = 712, LowMatch = 880, FinalY = 560, CupY = 390, TableBreadth = 850, TableTop = 170;
 
     private readonly Dictionary<int, MapLine> linesTo = [];
     private MapLine? wayToGroup;
-    /// <summary>While the map is laid: the end of the road so far.</summary>
+    /// <summary>Where the road ends so far, while the map is being built.</summary>
     private Vector2 roadEnd;
 
     private float GateX => FirstX + (Rules.Ladder.Length - 2) * Step + BeforeGate;
@@ -48,7 +48,7 @@ public abstract partial class CupUI
         }
         Vector2 atGate = new(GateX, GateY);
         Connect(GateId, atGate);
-        linesTo[GateId].IsPassed = Record(Rules.Ladder[^2]) is { IsDone: true }; // the gate may open before the way to it
+        linesTo[GateId].IsPassed = Record(Rules.Ladder[^2]) is { IsDone: true }; // it may open before the level that leads to it is won
         gate.Hang(Add(GateId, new MapNode("gate", look.Map, atGate) { IsPrize = true, HidesBadge = true }));
         group = !progress.IsQualified ? null : GroupTable(Rules.StartsWithKnockout ? WonGroup : progress.MyGroup(progress.RoundsPlayed));
         if (group != null) Map.Ground.Children.Add(group);
@@ -62,7 +62,7 @@ public abstract partial class CupUI
         ChooseNext();
     }
 
-    /// <summary>A lit disc on which the winners stand.</summary>
+    /// <summary>A lit disc that the winners stand on.</summary>
     private static readonly Drawing Floor = new("winners-floor", 980, 150,
     [
         new Stroke("M50 84A440 62 0 1 1 930 84A440 62 0 1 1 50 84Z") { Fill = Theme.Ink.Fade(0.35f) },
@@ -75,7 +75,7 @@ public abstract partial class CupUI
 
     private Clip? champions;
 
-    /// <summary>Where the road ends the winners cheer, in what the team wears now.</summary>
+    /// <summary>Shows the cheering winners at the end of the road, in the team's current kit.</summary>
     private Clip ShowChampions()
     {
         if (champions != null) Map.Ground.Children.Remove(champions);
@@ -100,7 +100,7 @@ public abstract partial class CupUI
 
     private float TableX => GateX + 190;
 
-    /// <summary>Played unseen before the first tie.</summary>
+    /// <summary>The player's group, played unseen before the first tie.</summary>
     private SeasonProgressTeam[] WonGroup =>
         progress.GroupTables().FirstOrDefault(table => Array.Exists(table, t => t.ClubId == progress.MyTeam)) ?? [];
 

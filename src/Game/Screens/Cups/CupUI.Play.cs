@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>What the player does on the map: choose a team, play levels and matches, claim the cup.</summary>
+/// <summary>What the player can do on the map: choose a team, play levels and matches, claim the cup.</summary>
 public abstract partial class CupUI
 {
     // ---------------------------------------------------------------- matches
@@ -17,8 +17,8 @@ public abstract partial class CupUI
 
     private bool HasTwoLegs(CupMatchProgressNode match) => Rules.IsFirstLeg(SlotOf(match)) || Rules.IsSecondLeg(SlotOf(match));
 
-    /// <summary>"2-1", after penalties "1-1p". The hosts' goals first.</summary>
-    /// <param name="marksWinner">Where there are two legs the player's goals can stand on either side.</param>
+    /// <summary>For example "2-1", or "1-1p" after penalties. The home team's goals come first.</summary>
+    /// <param name="marksWinner">Highlights the winner, because with two legs the player's goals may be on either side.</param>
     private string ScoreOf(CupMatchProgressNode match, bool marksWinner = false)
     {
         (int home, int away) = Rules.IsSecondLeg(SlotOf(match)) ? (match.TheirScore, match.MyScore) : (match.MyScore, match.TheirScore);
@@ -35,7 +35,7 @@ public abstract partial class CupUI
         switch (KindOf(level))
         {
             case CupNodeType.Interactive:
-                // Who has not begun yet sees what it is all about.
+                // Before the start, shows what the cup is about.
                 Widget picture = MyTeam == null ? LevelCard.Trophy(progress.Trophy, isOpen: true) : LevelCard.Duel(MyTeam, null);
                 string words = Loc.Get(MyTeam == null ? ModeInfo.Of(Rules.Type).Look!.Sentence : "cup_choose");
                 return LevelCard.Make(picture, Loc.Get("label_pickteam"), [LevelCard.Sentence(words)],
@@ -56,7 +56,7 @@ public abstract partial class CupUI
         }
     }
 
-    /// <summary>The step before it, on the ladder or among the matches; between them is the gate.</summary>
+    /// <summary>The previous step that unlocks this one.</summary>
     private Widget WhatOpens(CupProgressNode record)
     {
         int level = Array.IndexOf(Rules.Ladder, record.LevelId);
@@ -67,7 +67,7 @@ public abstract partial class CupUI
             : Rules.IsFirstLeg(SlotOf(match)) ? LevelCard.Sentence(Loc.Get("tournament_info_2")) : LevelCard.OpensAfter(TitleOf(match));
     }
 
-    /// <summary>The cup is at home: other competitions wait. Another team can be chosen at the beginning of the map.</summary>
+    /// <summary>Shown after winning the cup: leads to the other competitions. A new team can be chosen at the start of the map.</summary>
     protected override Widget? DescribeEnd() => !progress.TrophyIsClaimed ? null
         : LevelCard.Make(LevelCard.Trophy(progress.Trophy, true), Loc.Get(look.WonText), [LevelCard.Sentence(Loc.Get("copa_over_desc"))],
             Loc.Get("label_events"), Menu.EventsClicked, icon: Icons.Trophy);
@@ -83,13 +83,13 @@ public abstract partial class CupUI
             : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : match.Stage == CupMatchStage.Group ? "cup_group_desc" : "copa_match_desc");
         Widget end = !match.Open ? WhatOpens(match)
             : match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
-        // A leg counts as it was played; other matches can be played again for fun.
+        // A leg counts as it was played. Other matches can be played again for fun.
         string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],
             button, () => PlayClicked(match.LevelId), match.Open);
     }
 
-    /// <summary>What the second leg has to bring after the first one.</summary>
+    /// <summary>What the second leg needs after the result of the first.</summary>
     private static string Needed(CupMatchProgressNode? first) =>
         QuickMatchNew.WhatTieNeeds(first?.TheirScore - first?.MyScore ?? 0) ?? Loc.Get("copa_match_desc");
 
@@ -104,7 +104,7 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode: StartLevel(level); break;
             case CupNodeType.Trophy: Claim(); break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
-                if (MyTeam == null) Run(ChooseTeam()); // his choice is lost: nobody could play
+                if (MyTeam == null) Run(ChooseTeam()); // his team choice was lost, so he can't play
                 else if (!match.Completed || !Rules.StartsWithKnockout) Menu.ShowMatchPreview(progress.FixtureOf(match));
                 break;
         }
@@ -140,7 +140,7 @@ public abstract partial class CupUI
         if (startsAnew)
         {
             SetupNodes();
-            WhenSeen(SuggestNext); // far from here
+            WhenSeen(SuggestNext); // it is far away on the map
         }
         else
         {

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>Back from a level or match: stars land, the gate counts, what was won opens.</summary>
+/// <summary>What happens after returning from a level or match: stars land, the counter goes up, and new nodes open.</summary>
 public abstract partial class CupUI
 {
     private const float BubbleStays = 5;
@@ -35,7 +35,7 @@ public abstract partial class CupUI
         }
         if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
-        bool isThrough = progress is { IsQualified: true, Save.FirstMatch.Seen: false }; // a match is what he now wants to see open
+        bool isThrough = progress is { IsQualified: true, Save.FirstMatch.Seen: false }; // after qualifying, only the first match should open
         int[] opened = !won || isThrough ? []
             : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
         OpenAnimation(opened);
@@ -43,7 +43,7 @@ public abstract partial class CupUI
         if (opened.Length == 0 && !lost && !isThrough) Perform(ShowNext());
     }
 
-    /// <summary>The cup is new: its first node springs open.</summary>
+    /// <summary>The cup is new: opens its first node.</summary>
     private void Welcome()
     {
         if (Record(Rules.Ladder[0]) is not { Open: true, Completed: false, Seen: false } first) return;
@@ -52,7 +52,7 @@ public abstract partial class CupUI
         OpenAnimation([first.LevelId]);
     }
 
-    /// <summary>What the last round has changed.</summary>
+    /// <summary>Shows how the last round has changed the table.</summary>
     private void MoveTable()
     {
         group?.StandAs([.. progress.MyGroup(progress.RoundsPlayed - 1).Select(t => t.ClubId)]);
@@ -74,7 +74,7 @@ public abstract partial class CupUI
             int counted = total - (now - before);
             MapNode goal = GetNodeById(GateId)!;
             bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
-            if (!isEnoughNow) Run(gate.SliderAnimation(counted)); // while the way goes on
+            if (!isEnoughNow) Run(gate.SliderAnimation(counted)); // in parallel with the rest
             else
             {
                 if (!Map.Shows(goal)) Map.GlideTo(goal);
@@ -84,7 +84,7 @@ public abstract partial class CupUI
         }
     }
 
-    /// <summary>Nothing has opened: what to do now may lie far behind.</summary>
+    /// <summary>Nothing has opened, and the next thing to do may be far away on the map.</summary>
     private IEnumerator<Wait> ShowNext()
     {
         ChooseNext();
@@ -92,7 +92,7 @@ public abstract partial class CupUI
         yield return Map.Rest();
     }
 
-    /// <summary>The tournament begins: its first match opens once, and never unseen.</summary>
+    /// <summary>Opens the first match of the tournament, once, while the player watches.</summary>
     private void OpenFirstMatch()
     {
         if (progress.Save?.FirstMatch is not { Open: true, Seen: false } first || !progress.IsQualified) return;
@@ -110,7 +110,7 @@ public abstract partial class CupUI
     private void OpenAnimation(int[] opened)
     {
         if (opened.Length == 0) return;
-        foreach (int id in opened) // until it opens, nobody knows whom he meets
+        foreach (int id in opened) // hides the opponent until the match has opened
             if (Record(id) is CupMatchProgressNode { Stage: not CupMatchStage.Trophy } && GetNodeById(id) is { } node) node.Picture = null;
         OpenAnimation(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
     }

@@ -7,10 +7,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>
-/// A cup: choose a team, win stars on the levels, pass the gate, and play from the group to the trophy. The four cups differ
-/// in their <see cref="CupLook"/> and <see cref="CupRules"/> alone.
-/// </summary>
+/// <summary>The screen of a cup: choose a team, win stars in the levels, qualify, and play from the group stage to the trophy. The four cups only
+/// differ in their <see cref="CupLook"/> and <see cref="CupRules"/>.</summary>
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
     private readonly CupFinalNode gate = new(look, progress);
@@ -33,7 +31,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         groups?.Hide();
     }
 
-    /// <summary>The level that is no level: the way from the ladder to the matches.</summary>
+    /// <summary>The node between levels and matches. It isn't a level itself.</summary>
     private int GateId => Rules.Ladder[^1];
     private IEnumerable<CupMatchProgressNode> Matches => progress.Save?.Matches ?? [];
     private static CupNodeType KindOf(CupDefinition? level) => level?.LevelType ?? CupNodeType.Unknown;
@@ -49,7 +47,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         ShowReturn();
     }
 
-    /// <summary>The node as the save has it.</summary>
+    /// <summary>Shows the node as saved.</summary>
     protected override void Paint(int id)
     {
         if (GetNodeById(id) is not { } node || Record(id) is not { } record) return;
@@ -60,7 +58,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
             case CupNodeType.Interactive:
                 (node.Sign, node.Picture) = (Icons.Shirt, record.Completed ? MyTeam?.Flag : null);
                 node.Label = MyTeam?.ShortName ?? "";
-                node.IsCalling = progress.TrophyIsClaimed; // with another team all begins anew
+                node.IsCalling = progress.TrophyIsClaimed; // everything can start over with another team
                 break;
             case CupNodeType.NormalMode:
                 node.Sign = Icons.Sign(level!.Icon ?? IconOf(level.PratciseId));
@@ -80,14 +78,12 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         }
     }
 
-    /// <summary>A level that is also played elsewhere looks the same there.</summary>
+    /// <summary>If a level is also played in another mode, it has the same icon there.</summary>
     private static string IconOf(int practice) =>
         Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
 
-    /// <summary>
-    /// The yellow one: whoever is qualified plays matches, and levels he has left out are for fun; before that, the first that is
-    /// open, and when all are won the first that still has stars to win.
-    /// </summary>
+    /// <summary>Marks the next thing to play. A qualified player continues with the matches. Before that, it is the first open level, or else the
+    /// first with stars left to win.</summary>
     protected override void ChooseNext()
     {
         int[] matches = [.. Matches.Select(m => m.LevelId)], all = [.. Rules.Ladder, .. matches];
@@ -98,7 +94,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         Focus = GetNodeById(next == 0 ? Rules.Trophy : next);
     }
 
-    /// <summary>The first that still has stars to win; the level just played only when there is no other.</summary>
+    /// <summary>The first level with stars left to win. The one just played only if there is no other.</summary>
     private int FirstWithStarsLeft()
     {
         int last = GameInfo.Instance.GameType == Rules.Type ? GameInfo.Instance.PratciseId : 0;
@@ -109,7 +105,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     public override void Open(Spot spot)
     {
-        KitChosen(); // he may come from the shop
+        KitChosen(); // the player may return from the shop
         base.Open(spot);
     }
 

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>All groups of a cup beside one another; the player's own shines.</summary>
+/// <summary>All groups of a cup side by side, with the player's own highlighted.</summary>
 internal sealed class LoCGroups(CupLook look, CupProgress progress) : GameWindow
 {
     private const float Gap = 22, HeadHeight = 84, LowestRow = 50, HighestRow = 96;
@@ -32,7 +32,7 @@ internal sealed class LoCGroups(CupLook look, CupProgress progress) : GameWindow
         {
             SeasonProgressTeam[] teams = tables[i];
             float row = Math.Clamp((cell.Y - HeadHeight) / teams.Length, LowestRow, HighestRow);
-            float spare = MathF.Max(0, cell.Y - HeadHeight - teams.Length * row); // in a high window they stand in its middle
+            float spare = MathF.Max(0, cell.Y - HeadHeight - teams.Length * row); // in a tall window they are centred
             int promoted = teams.Length == 6 ? 4 : 2;
             stage.Children.Add(new LeagueTable(
                 SeasonProgressGroup.GroupNumToFullName(i + 1), teams, progress.MyTeam, width, row, promoted, isGroup: true)

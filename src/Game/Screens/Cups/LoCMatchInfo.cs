@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>Behind the two legs of a tie: the round, and what both results together say once it is over.</summary>
+/// <summary>The card behind the two legs of a tie: the round, and later the total result.</summary>
 internal sealed class LoCMatchInfo : Plate
 {
     public const float Breadth = 262;

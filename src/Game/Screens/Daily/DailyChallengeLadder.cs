@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>Eleven names and their points, or what each division offers.</summary>
+/// <summary>The ranking with eleven names and their points, or the rewards of each division.</summary>
 internal sealed class DailyChallengeLadder : Widget
 {
     private const float Breadth = 550, RowHeight = 57, ModeHeight = 126;
@@ -14,7 +14,7 @@ internal sealed class DailyChallengeLadder : Widget
         Ground = Theme.Panel(Colour.Hex("#140010").Fade(0.8f), 36), Light = new(Colour.White.Fade(0.07f)), Dim = new(Colour.Clear),
         Own = new(Colour.White), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 11);
 
-    /// <summary>Bronze to diamond.</summary>
+    /// <summary>Colours of the divisions, from bronze to diamond.</summary>
     private static readonly Colour[] Metals =
         [Colour.Hex("#D98A52"), Colour.Hex("#DCE6FF"), Colour.Hex("#FFC928"), Colour.Hex("#3FBFA8"), Colour.Hex("#5FC8FF")];
 
@@ -35,7 +35,7 @@ internal sealed class DailyChallengeLadder : Widget
         Children.Add(rows);
     }
 
-    /// <summary>It makes room for the panel of a chosen node.</summary>
+    /// <summary>False while the panel of a selected node needs the room.</summary>
     public bool IsOpen
     {
         set
@@ -54,7 +54,7 @@ internal sealed class DailyChallengeLadder : Widget
         Colour metal = Metals[Math.Clamp(division, 0, Metals.Length - 1)];
         head.Face = Theme.Panel(metal, 36);
         head.Children.Clear();
-        head.Children.Add(new Plate(new Face(metal)) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // only its top is round
+        head.Children.Add(new Plate(new Face(metal)) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // rounded at the top only
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
         head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
         UpdateLadderMode(false);
@@ -63,7 +63,7 @@ internal sealed class DailyChallengeLadder : Widget
     public static Texture? Shield(int division) =>
         Database.Trophies?.GetTrophyByChallengeDivision(division) is { } trophy ? new Texture(trophy.Mesh) : null;
 
-    /// <summary>A high window makes high rows.</summary>
+    /// <summary>Rows are higher in a taller window.</summary>
     private float Stretch => Theme.Growth(Canvas?.Root?.Size.Y ?? 0);
 
     private void UpdateLadderMode(bool toRewards)
@@ -79,7 +79,7 @@ internal sealed class DailyChallengeLadder : Widget
 
     private void AddPlayer(int place, DailyChallengeProgressLadderItem item)
     {
-        Colour colour = item.IsPc ? Theme.Ink : Colour.White; // "PC": the player's character
+        Colour colour = item.IsPc ? Theme.Ink : Colour.White; // "PC" is the player's character
         bool isFirst = place == 0;
         var number = new Text($"{place + 1}", Theme.Figures(28), isFirst ? Theme.Ink : colour);
         AddRow(place, RowHeight, item.IsPc, new Row(20)
@@ -89,14 +89,14 @@ internal sealed class DailyChallengeLadder : Widget
             {
                 new Plate(isFirst ? First : Dim) { Width = 58, Height = 46, Children = { number } },
                 new Text(item.PlayerName, Theme.Name(30, item.IsPc ? 900 : 700), colour) { Grow = 1 },
-                // Who has played one challenge more leads with good reason.
+                // Explains a lead by somebody who has played one more challenge.
                 new Text($"{item.RoundNum} / {DailyChallengeProgress.MaxRound}", Theme.Name(22), colour.Fade(0.6f)),
                 new Text(Points(item.Points), Theme.Figures(32), colour),
             },
         });
     }
 
-    /// <summary>Large numbers in thousands.</summary>
+    /// <summary>Shortens large numbers to thousands.</summary>
     internal static string Points(int points)
     {
         points = Math.Clamp(points, 0, 999_999);

@@ -3,7 +3,7 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>The day runs off; its end is scored, celebrated, and the next ring begins.</summary>
+/// <summary>Watches the clock. At the end of the cycle, shows the result and starts the next one.</summary>
 public sealed partial class DailyChallengesUI
 {
     private bool isEnding;
@@ -20,7 +20,7 @@ public sealed partial class DailyChallengesUI
         EndCycle(doubleRewards);
     }
 
-    /// <summary>Three hundred coins for a new round at once: paid and begun in one breath.</summary>
+    /// <summary>Ends the cycle at once for three hundred coins.</summary>
     private void FinishCycle()
     {
         if (isEnding || !CanLeave || !progress.CycleIsComplete) return;
@@ -42,7 +42,7 @@ public sealed partial class DailyChallengesUI
         yield return Wait.For(DivisionUp.Present(World, end));
     }
 
-    /// <summary>The new ring is there when the celebration fades.</summary>
+    /// <summary>Creates the new cycle behind the celebration.</summary>
     private IEnumerator<Wait> LayBehind()
     {
         yield return Wait.RealSeconds(Theme.Standard);

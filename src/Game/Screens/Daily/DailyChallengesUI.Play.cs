@@ -5,12 +5,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>What the player does on the ring.</summary>
+/// <summary>What the player can do on the ring.</summary>
 public sealed partial class DailyChallengesUI
 {
     private TrophyDefinition? DivisionTrophy => Database.Trophies?.GetTrophyByChallengeDivision(Save?.Ladder?.CurrentDivision ?? 0);
 
-    /// <summary>The first thing that the open special match gives is the division's trophy.</summary>
+    /// <summary>The special match is open, and the division's trophy must be claimed first.</summary>
     private bool HasToClaim => Special is { Open: true, Seen: false } && DivisionTrophy is { } trophy && !career.IsTrophyClaimed(trophy.ID);
 
     protected override Widget? Describe(int id)
@@ -24,7 +24,7 @@ public sealed partial class DailyChallengesUI
             Loc.Get("pratcise_play"), () => PlayClicked(id), item!.Open);
     }
 
-    /// <summary>The level before it in the ring; none: it is open.</summary>
+    /// <summary>The previous level, which unlocks this one. Null if it is already open.</summary>
     private string? WhatOpens(DailyChallengeCycleItem item)
     {
         int at = Array.IndexOf(Items, item);

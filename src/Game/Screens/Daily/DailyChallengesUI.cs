@@ -8,10 +8,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>
-/// A new ring of five levels each day, a special match in its middle for whoever leads the ladder, and a ladder of eleven
-/// beside it. `Cycle` watches the clock, `Play` does what the player asks for.
-/// </summary>
+/// <summary>The daily challenges: a ring of five levels, a special match in its centre for the leader, and the ranking of eleven players. `Cycle`
+/// watches the clock, `Play` handles the player's actions.</summary>
 public sealed partial class DailyChallengesUI : MapScreen
 {
     internal const float CentreX = 690, CentreY = 610;
@@ -32,23 +30,23 @@ public sealed partial class DailyChallengesUI : MapScreen
     private NameWindow? nameWindow;
 
     protected internal override Texture Backdrop => Backgrounds.Coral;
-    /// <summary>The ranking stands there.</summary>
+    /// <summary>The ranking takes the panel's place.</summary>
     protected override bool SuggestsNext => false;
     protected override string WayOn => HasToClaim ? "mainmenu_reward_claim" : "pratcise_play";
-    /// <summary>What is to be done is told before the level, too.</summary>
+    /// <summary>The level itself also explains the task.</summary>
     protected override bool BeginsAtOnce => true;
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 
     private DailyChallengeProgressSave? Save => progress.Save;
-    /// <summary>What each point counts.</summary>
+    /// <summary>Multiplier for points.</summary>
     private int Factor => Save?.DoubleRewards == true ? 2 : 1;
     private DailyChallengeCycleItem[] Items => [.. (Save?.Cycle?.Items ?? []).Take(Places.Length)];
     private DailyChallengeCycleItem? Special => Save?.Cycle?.SpecialMode;
 
     // ---------------------------------------------------------------- the ring
 
-    /// <summary>In a high window the ring is wider, up to the ladder.</summary>
+    /// <summary>In a tall window the ring is larger, up to the ranking.</summary>
     private Vector2 Widened(Vector2 place)
     {
         var centre = new Vector2(CentreX, CentreY);
@@ -83,7 +81,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         SetupNodes(0);
     }
 
-    /// <param name="justWon">The level whose line is still to grow; 0 none.</param>
+    /// <param name="justWon">The level whose line should grow. 0 if there is none.</param>
     private void SetupNodes(int justWon)
     {
         ClearMap();
@@ -112,7 +110,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         else OpenAnimation(justWon);
     }
 
-    /// <summary>All is won for today: the other competitions wait.</summary>
+    /// <summary>Leads to the other competitions when everything is won for today.</summary>
     private Widget Elsewhere() => new PlateButton("play", Loc.Get("label_events"), Theme.SunButton, 44, Icons.Trophy)
     {
         Left = CentreX - 190, Top = Below(866), Width = 380, Height = 80, Clicked = Menu.EventsClicked,
@@ -151,7 +149,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.IsRepeatable = IsRepeatable(item);
     }
 
-    /// <summary>Won, but there are more points in it.</summary>
+    /// <summary>Won, but a better result is possible.</summary>
     private bool IsRepeatable(DailyChallengeCycleItem item)
     {
         if (!item.Completed || Database.DailyChallenges?.GetLevelDataById(item.LevelId) is not { } level) return false;
@@ -169,7 +167,8 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.Condition = progress.CycleIsComplete && !special.Open ? HowToOpen : "";
     }
 
-    /// <summary>A level, then the special match; for whoever does not lead yet, the points he has left behind. 0: all is done.</summary>
+    /// <summary>The next thing to play: a level, then the special match or, if the player doesn't lead yet, a level with points left to win. 0 if
+    /// everything is done.</summary>
     private int Next
     {
         get
@@ -214,7 +213,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         Perform(LineAnim([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
         {
             ChooseNext();
-            if (next.Open) World.Ui.Focus = node; // its panel waits for a press: first he reads what has become of the ranking
+            if (next.Open) World.Ui.Focus = node; // doesn't open its panel yet, so that the player can see the ranking first
         });
     }
 

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>Around the special match: the rim that runs off with the day, and the hours left.</summary>
+/// <summary>The clock around the special match: a ring that runs out with the day, and the hours left.</summary>
 internal sealed class DailyClock : Widget
 {
     private const float Radius = 172, Thick = 20;
@@ -51,7 +51,7 @@ internal sealed class DailyClock : Widget
         if (left > 0) Arc(brush, left, Theme.Aqua);
     }
 
-    /// <summary>From the top, in quarters of an hour; a full one closes over its own beginning.</summary>
+    /// <summary>Draws part of the ring from the top. A full ring overlaps its own start.</summary>
     private void Arc(Brush brush, float share, Colour colour)
     {
         int count = (int)MathF.Ceiling(share * Steps) + 2;

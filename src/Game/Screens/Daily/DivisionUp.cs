@@ -8,7 +8,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>A day of challenges is over: up a division, or simply on to the next ring.</summary>
+/// <summary>Celebrates the end of a daily cycle: a new division, or just the next ring.</summary>
 public static class DivisionUp
 {
     private static readonly Face
@@ -28,7 +28,7 @@ public static class DivisionUp
         });
     }
 
-    /// <summary>Five fresh levels.</summary>
+    /// <summary>A picture of five new levels.</summary>
     private static Widget Ring()
     {
         Texture[] signs = [Icons.Shoot, Icons.Boot, Icons.Target, Icons.Glove, Icons.Sprint];

@@ -4,10 +4,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>Whether this ring counts twice, and what to do for it; and what tomorrow brings: a higher division, or more rewards.</summary>
+/// <summary>Shows whether this cycle has double rewards and how to get them, and what tomorrow brings: a higher division or double rewards.</summary>
 internal sealed class DoubleRewards : Widget
 {
-    /// <summary>Up to the name over the first level.</summary>
+    /// <summary>Ends before the name of the first level.</summary>
     private const float WordsWidth = 385, BadgeWidth = 96;
 
     private readonly Text title = new("", Theme.Display(36)) { MaxWidth = WordsWidth },
@@ -29,7 +29,7 @@ internal sealed class DoubleRewards : Widget
         Children.Add(new Column(18) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, tomorrow } });
     }
 
-    /// <param name="promotedTo">The division that the player has as good as reached; null: none.</param>
+    /// <param name="promotedTo">The division that the player is about to reach. Null if there is none.</param>
     public void DoubleRewardTexts(bool isDouble, int? promotedTo)
     {
         tomorrow.Visible = promotedTo != null || !isDouble;

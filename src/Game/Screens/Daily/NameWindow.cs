@@ -8,7 +8,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>"Who is playing?" Asked once, before the first ring.</summary>
+/// <summary>Asks for the player's name, once, before the first cycle.</summary>
 internal sealed class NameWindow : GameWindow
 {
     private const int LongestName = 16;
@@ -22,7 +22,7 @@ internal sealed class NameWindow : GameWindow
         Name = "name", MaxLength = LongestName, Left = 14, Right = 0, Top = 0, Bottom = 0, FreeRoom = 140, IsUpright = true,
     };
     private readonly Text count = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { Right = 34 };
-    /// <summary>Nobody would guess how a gamepad writes.</summary>
+    /// <summary>Explains how to write with a gamepad, because nobody would guess.</summary>
     private readonly Text byPad = new(Loc.Get("squad_pad"), Theme.Body(24, 700), Theme.Azure)
     {
         Left = 64, Bottom = 84, Width = 290, Wraps = true, Visible = false,
@@ -41,7 +41,7 @@ internal sealed class NameWindow : GameWindow
         name.Finished = _ =>
         {
             if (name.Value.Length == 0) Suggest();
-            // Who turns letters looks at them once more. A click beside the field is no answer.
+            // With a gamepad, the player first checks the name. A click outside the field doesn't confirm it either.
             else if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start;
             else if (!name.WasTakenBack && Input.LastSource == InputSource.Keyboard) Submit();
         };
@@ -83,7 +83,7 @@ internal sealed class NameWindow : GameWindow
         };
     }
 
-    /// <summary>The shield of a division that can be reached.</summary>
+    /// <summary>The badge of a division that can be reached.</summary>
     private static Image Prize(int division, float width, Vector2 at) =>
         new(DailyChallengeLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
 
@@ -92,11 +92,11 @@ internal sealed class NameWindow : GameWindow
         base.Show();
         captain.Greet();
         Suggest();
-        if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start; // in the field its arrows would turn letters
+        if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start; // inside the field, its arrows would change letters
         else name.Begin();
     }
 
-    /// <summary>Whoever has no letters at hand, or no wish for them, goes by the name of his captain; the first letter takes its place.</summary>
+    /// <summary>Suggests the captain's name, for players who don't want to write. The first letter typed replaces it.</summary>
     private void Suggest()
     {
         Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? leader);

@@ -7,11 +7,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Events;
 
-/// <summary>The tile of a competition in the row of events. The chosen one is larger, tells more and holds the one button to play.</summary>
+/// <summary>The tile of a competition. The selected one is larger, shows more, and has the play button.</summary>
 public sealed class CareerMode : Button
 {
     private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f, ShineEvery = 12, SpringsOff = 0.35f;
-    /// <summary>So many letters fit on two lines.</summary>
+    /// <summary>Number of letters that fit on two lines.</summary>
     private const int ShortLine = 26;
     private static readonly TextStyle Letters = Theme.Body(27, 700), SmallLetters = Theme.Body(24, 700);
 
@@ -83,10 +83,10 @@ public sealed class CareerMode : Button
     };
 
     public GameModeType Mode { get; }
-    /// <summary>While it is locked: the way to what opens it.</summary>
+    /// <summary>While it is locked: leads to what unlocks it.</summary>
     public Action? RoadTaken { get; init; }
     public EventNews News { get; private set; }
-    /// <summary>Its turn among the tiles that wait to be begun, in seconds.</summary>
+    /// <summary>Delay in seconds, so that tiles that can be started shine one after another.</summary>
     public float ShinesAfter { get; set; }
 
     public void SetInfo(EventNews news)
@@ -110,7 +110,7 @@ public sealed class CareerMode : Button
         Grown = grown;
     }
 
-    /// <summary>It has opened since the player saw it last: the lock springs off before his eyes.</summary>
+    /// <summary>It was unlocked since the player last saw it: removes the lock while he watches.</summary>
     public void UnlockAnimation(float after)
     {
         EventNews open = News;
@@ -127,10 +127,10 @@ public sealed class CareerMode : Button
         });
     }
 
-    /// <summary>Chosen or not; it takes a moment to grow.</summary>
+    /// <summary>Whether it is selected. Growing takes a moment.</summary>
     public bool IsChosen { get => IsMain; set => IsMain = value; }
 
-    /// <summary>Once a frame. True while it still changes.</summary>
+    /// <summary>Call this once a frame. Returns true while it is still changing.</summary>
     public bool Step(float dt)
     {
         float to = IsChosen ? 1 : 0;
@@ -176,7 +176,7 @@ public sealed class CareerMode : Button
         }
     }
 
-    /// <summary>With the keys the tile itself is pressed.</summary>
+    /// <summary>With keys, the tile itself is pressed.</summary>
     private sealed class PlayButton(string text) : PlateButton("play", text, Theme.SunButton, 62, Icons.Play)
     {
         protected override bool TakesFocus => false;

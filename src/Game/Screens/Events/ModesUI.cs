@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Events;
 
-/// <summary>All competitions in a row. What is won moves to the end; the basics are first for a beginner and last for everybody else.</summary>
+/// <summary>All competitions in a row. Completed ones move to the end. The basics come first for beginners and last for everybody else.</summary>
 public sealed class ModesUI : MenuWindow
 {
     private const float Changes = 0.7f;
@@ -59,12 +59,12 @@ public sealed class ModesUI : MenuWindow
         if (chosen >= 0 || shown.Length == 0) row.Choose(Math.Max(0, chosen), atOnce: true);
         Choose();
         if (!changes) return;
-        // What was won goes to the end before the player's eyes.
+        // Moves completed competitions to the end while the player watches.
         World.Ui.Layout();
         for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, Changes, Ease.Sine);
     }
 
-    /// <summary>When the player saw it last it was locked.</summary>
+    /// <summary>It was locked when the player last saw it.</summary>
     private bool NeedsUnlock(CareerMode tile)
     {
         string key = "unlock" + ModeInfo.Of(tile.Mode).Game;
@@ -76,7 +76,7 @@ public sealed class ModesUI : MenuWindow
     private void Choose()
     {
         for (int i = 0; i < row.Items.Count; i++) ((CareerMode)row.Items[i]).IsChosen = i == row.Chosen;
-        if (World.Ui.Focus is CareerMode) World.Ui.Focus = row.Items[row.Chosen]; // also when the wheel or a finger has chosen
+        if (World.Ui.Focus is CareerMode) World.Ui.Focus = row.Items[row.Chosen]; // also after scrolling or dragging
     }
 
     protected override void Update()
@@ -86,11 +86,11 @@ public sealed class ModesUI : MenuWindow
         foreach (CareerMode tile in tiles) moves |= tile.Step(Time.UnscaledDeltaTime);
         if (moves) row.Choose(row.Chosen);
         if ((untilRefresh -= Time.UnscaledDeltaTime) > 0) return;
-        untilRefresh = 1; // the clock of the daily challenges
+        untilRefresh = 1; // updates the clock of the daily challenges
         if (tiles.Find(t => t.Mode == GameModeType.DailyChallenges) is { } daily) daily.SetInfo(EventNews.Of(daily.Mode));
     }
 
-    /// <summary>Under the bar; in a higher window the tiles grow by up to a quarter.</summary>
+    /// <summary>The area below the top bar. In a taller window the tiles grow by up to a quarter.</summary>
     private sealed class EventsRoom : Widget
     {
         private const float Under = 96, RowHeight = 900, FootHeight = 60;

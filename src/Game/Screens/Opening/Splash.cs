@@ -4,7 +4,7 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.Screens.Opening;
 
-/// <summary>The first screen: while it is looked at, the data is read and the start counted. Any press leads on.</summary>
+/// <summary>The title screen. Meanwhile the game loads its data. Any press continues.</summary>
 public sealed class Splash : Component
 {
     private const float MusicVolume = 0.5f;
@@ -18,7 +18,7 @@ public sealed class Splash : Component
         Core.ResetConstants();
         sounds = Object.Add<AudioManager>();
         screen = Object.Add(new SplashScreen());
-        // The very first picture is already that of the title, not a bare stadium.
+        // Shows the title from the first frame on, instead of an empty stadium.
         screen.Show();
         World.Ui.Layout();
     }
@@ -27,11 +27,11 @@ public sealed class Splash : Component
 
     private IEnumerator<Wait> GetReady()
     {
-        yield return Wait.Frame; // first the picture
+        yield return Wait.Frame; // draws the picture first
         if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions)) sessions = 0;
         GameData.SetInt(Core.SessionsStartedSinceRate, sessions + 1);
         GameData.SetInt(Core.CrossPromoThisSession, 0);
-        _ = Database.Teams; // waits until the data is read
+        _ = Database.Teams; // waits until the data is loaded
         isReady = true;
         screen.ShowPrompt();
         if (!PlayerSettings.Music) yield break;
@@ -49,13 +49,13 @@ public sealed class Splash : Component
         SceneSwitch.Go(BeginsWithALevel() ? Core.ScenePratcise : Core.SceneMainMenu);
     }
 
-    /// <summary>The ball comes before any menu: until the career's first level is won, the game begins with it.</summary>
+    /// <summary>Until the first lesson is won, the game starts with it instead of the menu.</summary>
     private static bool BeginsWithALevel()
     {
         const int First = 1;
         var career = ProgressManager.Instance.Get<CareerProgress>();
         career.GetProgressById(First, out CareerProgressNode? node);
-        if (career.IsLost) return false; // he has won it once, and is told first what has happened
+        if (career.IsLost) return false; // he must have won it already, and first needs to be told that his progress is lost
         if (node is not { Open: true, Completed: false }) return false;
         if (Database.Career?.GetLevelDataById(First) is not { PratciseId: > 0 } level) return false;
         if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { IsLevel: true }) return false;

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Opening;
 
-/// <summary>The title over the <see cref="SplashStage"/>, and in one and the same place the prompt, and then the word that it loads.</summary>
+/// <summary>The title over the <see cref="SplashStage"/>, and below it the prompt or the loading message.</summary>
 public sealed class SplashScreen : GameWindow
 {
     private TapPlate prompt = null!;

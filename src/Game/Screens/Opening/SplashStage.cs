@@ -7,10 +7,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Screens.Opening;
 
-/// <summary>The stadium behind the title: a striker plays with the ball, and a keeper can't wait for his shot.</summary>
+/// <summary>The stadium behind the title, with a striker who juggles the ball and a goalkeeper who waits for his shot.</summary>
 internal static class SplashStage
 {
-    /// <summary>Both men, from the middle of the picture and from the camera.</summary>
+    /// <summary>Position of both players, relative to the camera.</summary>
     private const float Aside = 4.6f, Ahead = 11.8f;
 
     public static void Build(World world)
@@ -20,7 +20,7 @@ internal static class SplashStage
         SceneObject eye = world.Create("splash camera");
         (eye.Position, eye.Rotation) = (new Vector3(-40, 2.4f, 0), Mathx.LookRotation(new Vector3(1, 0.035f, 0)));
         eye.Add(new Eye());
-        world.Stage.Blur = 0.3f; // nobody reads the title on rows of sharp seats
+        world.Stage.Blur = 0.3f; // keeps the title readable in front of the seats
 
         SceneObject striker = Man("outfield+round+curls", "Kits/4-away", "Skins/dark4", Aside, -22, PresentedGraph.Juggle);
         striker.AddChild("ball").Add(new Juggled());
@@ -39,7 +39,7 @@ internal static class SplashStage
         }
     }
 
-    /// <summary>In a narrow window, too, it sees both men.</summary>
+    /// <summary>Adapts the camera to narrow windows, so that both players stay visible.</summary>
     private sealed class Eye : Component
     {
         private const float Lens = 34, Wide = 16 / 9f;
@@ -52,7 +52,7 @@ internal static class SplashStage
             camera.Widen(Lens, MathF.Max(1, Wide * Input.ScreenSize.Y / MathF.Max(1, Input.ScreenSize.X)));
     }
 
-    /// <summary>The ball where the feet of the man to whom it belongs keep it up, and its shadow.</summary>
+    /// <summary>The ball above the striker's feet, and its shadow.</summary>
     private sealed class Juggled : Component
     {
         private const float Radius = 0.29f, TurnsASecond = 0.7f;

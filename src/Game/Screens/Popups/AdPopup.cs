@@ -4,13 +4,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>Hears what the player has chosen, once the window has gone.</summary>
+/// <summary>Notified of the player's choice when the window has closed.</summary>
 public interface IAdPopupWindowClient
 {
     void AdPopupHideCallback(bool goToShop);
 }
 
-/// <summary>Offers the way to the shop. Nobody opens it while there is nothing to watch.</summary>
+/// <summary>Offers the way to the shop. Currently unused, because the game has no ads.</summary>
 public sealed class AdPopup : GameWindow
 {
     private IAdPopupWindowClient? client;

@@ -6,45 +6,45 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>What is celebrated, from behind to the front.</summary>
-/// <param name="Picture">Stands above the word, some 560 high. Living men in it belong to the object that it is given.</param>
+/// <summary>The content of a celebration, from back to front.</summary>
+/// <param name="Picture">Shown above the word, about 560 high. Its animated players belong to the given object.</param>
 internal sealed record Feast(Texture Ground, Func<SceneObject, Widget> Picture, string Word)
 {
     public string? Above { get; init; }
     public string? Below { get; init; }
-    /// <summary>A plate with what comes with it.</summary>
+    /// <summary>A plate with the reward.</summary>
     public Widget? Gift { get; init; }
-    /// <summary>Who is glad beside it.</summary>
+    /// <summary>Players who celebrate beside it.</summary>
     public Func<SceneObject, Widget>? Company { get; init; }
-    /// <summary>Whoever is seen down to the hips stands behind a board with the words on it.</summary>
+    /// <summary>The players are shown down to their hips, behind a board with the text.</summary>
     public bool HasBoard { get; init; }
-    /// <summary>Off: a comfort, not a triumph.</summary>
+    /// <summary>False to console the player instead of celebrating.</summary>
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
     public SoundType Farewell { get; init; }
-    /// <summary>At the flash, half a second after the beginning.</summary>
+    /// <summary>Called at the flash, half a second after the start.</summary>
     public Action? Flash { get; init; }
 }
 
-/// <summary>One thing alone on the screen: rays, confetti, a word. Any key goes on.</summary>
+/// <summary>A full-screen celebration with rays, confetti and a word. Any key continues.</summary>
 internal sealed class Celebration(Feast feast) : GameWindow
 {
     private const float Step = 0.25f;
     private const float RaysFromY = 340, RaysReach = 1700;
 
-    /// <summary>Whoever celebrates stands in it to the knees; the words are read before it.</summary>
+    /// <summary>Darkens the players below the knees, so that the text in front of them is readable.</summary>
     private static readonly Face Foot = new(Gradient.Down((0, Theme.Ink.Fade(0)), (0.4f, Theme.Ink.Fade(0.5f)), (1, Theme.Ink.Fade(0.62f))));
 
     private const float BoardHeight = 505, BoardTilt = -1.1f;
     private static readonly Face Board = new(Theme.Ink) { Rim = Theme.Sun, RimWidth = 10 };
 
-    /// <summary>Seconds. A board never comes empty.</summary>
+    /// <summary>Seconds until the flash. With a board it comes early, so that the board is never empty.</summary>
     private readonly float flashAfter = feast.HasBoard ? 0.1f : 0.5f;
     private Text word = null!;
     private Widget picture = null!;
     private bool isOver;
 
-    /// <summary>Done when the player has gone on.</summary>
+    /// <summary>Shows the celebration, and finishes when the player has continued.</summary>
     public static IEnumerator<Wait> Hold(World world, Feast feast)
     {
         Celebration window = world.Create("celebration").Add(new Celebration(feast));
@@ -80,7 +80,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
     {
         const float Edge = 120, BesideCompany = 565;
         bool hasGift = feast.Gift != null;
-        float side = feast.Company == null ? Edge : BesideCompany; // white words on a white shirt are lost
+        float side = feast.Company == null ? Edge : BesideCompany; // white text would be unreadable on white shirts
         word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170))
         {
             Left = side, Right = side, Top = hasGift ? 557 : 625, Height = 220, Align = Align.Center,
@@ -97,7 +97,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
         return words;
     }
 
-    /// <summary>Comes some time after the flash.</summary>
+    /// <summary>A widget that appears some time after the flash.</summary>
     private Group Later(float seconds, float top, Widget widget) =>
         new() { Top = top, Comes = From.Below.After(flashAfter + seconds), Children = { widget } };
 

@@ -4,8 +4,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>Pictures of other games, another one first with each start of the program. The game knows none: nothing opens this.</summary>
-/// <param name="pictures">Each may be missing; then it has no page.</param>
+/// <summary>Pictures of other games, starting with a different one each time. Currently unused, because there are no other games.</summary>
+/// <param name="pictures">A missing one is skipped.</param>
 public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
 {
     private const float PageWidth = 1180, PageHeight = 664;
@@ -14,7 +14,7 @@ public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
 
     private readonly Carousel pages = new(40, (UiRoot.ReferenceWidth - PageWidth) / 2) { Left = 0, Right = 0, Height = PageHeight };
 
-    /// <summary>Numbers of the pictures, as they follow each other.</summary>
+    /// <summary>Indexes of the pictures, in the order shown.</summary>
     public int[] Shown { get; } = [.. PromoOrder.Where(i => i < pictures.Count && pictures[i] != null)];
     public int CurrentPage => pages.Chosen;
 
@@ -49,7 +49,7 @@ public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
         pages.Choose(FirstPage(), atOnce: true);
     }
 
-    /// <summary>The same one until the program is started again.</summary>
+    /// <summary>Stays the same until the game is started again.</summary>
     private int FirstPage()
     {
         GameData.GetInt(Core.CrossPromoClickCounter, out int counter);
@@ -60,10 +60,10 @@ public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
         return counter;
     }
 
-    /// <summary>From the last on to the first, and back.</summary>
+    /// <summary>Wraps around at both ends.</summary>
     public void ChangeIndex(bool increase) => pages.Choose((pages.Chosen + (increase ? 1 : Shown.Length - 1)) % Shown.Length);
 
-    /// <summary>Stands for a page, and leads to it.</summary>
+    /// <summary>Represents a page and opens it.</summary>
     private sealed class Dot : Button
     {
         private static readonly Face Disc = Theme.Disc(Theme.White);

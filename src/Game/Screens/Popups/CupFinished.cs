@@ -6,19 +6,18 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>
-/// A competition, or its first half, is over. The match or level has left word in a preference; the screen of that competition
-/// shows it first of all, also after a restart.
-/// </summary>
+/// <summary>Celebrates the end of a competition, or of its first half. The match or level has left a message in a preference, and the competition's
+/// screen shows the celebration before anything else, even after a restart.</summary>
 public static class CupFinished
 {
     private static bool Waits(string key, GameModeType mode) => ModeInfo.EndedWith(World.Current.Preferences.GetInt(key)) == mode;
 
-    /// <summary>This mode's end or trophy waits to be celebrated, and nothing is being celebrated yet.</summary>
+    /// <summary>An end or a trophy of this mode is waiting to be celebrated, and no celebration is running.</summary>
     public static bool IsPending(GameModeType mode) =>
         (Waits(HandOff.FinishedKey, mode) || Waits(HandOff.RewardKey, mode)) && World.Current.First<Celebration>() == null;
 
-    /// <summary>First the trophy, if there is one. The end is forgotten when the player has gone on: whoever stops before sees it again.</summary>
+    /// <summary>Presents the trophy first, if there is one. The message is only deleted when the player has continued, so that an interrupted
+    /// celebration is repeated.</summary>
     public static IEnumerator<Wait> Present(World world, GameModeType mode)
     {
         yield return Wait.For(HandOver(world, mode));
@@ -35,7 +34,7 @@ public static class CupFinished
         world.Preferences.SetInt(HandOff.FinishedKey, 0);
     }
 
-    /// <summary>The trophy, once, if the competition was won.</summary>
+    /// <summary>Presents the trophy, once, if the competition was won.</summary>
     public static IEnumerator<Wait> HandOver(World world, GameModeType mode)
     {
         if (!Waits(HandOff.RewardKey, mode)) yield break;
@@ -43,13 +42,13 @@ public static class CupFinished
         if (Database.Trophies?.GetTrophyByType(ModeInfo.Of(mode).Game) is { } trophy) yield return Wait.For(RewardScreen.Present(world, trophy));
     }
 
-    /// <summary>The player's team; before he has chosen a club, the one in which he learns.</summary>
+    /// <summary>The player's team, or the one from the lessons if he hasn't chosen a club yet.</summary>
     internal static Side Mine(GameModeType mode) => new(ModeInfo.Of(mode).Game, Team(mode));
 
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));
     internal static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
 
-    /// <summary>The same in a few words, for whoever looks back.</summary>
+    /// <summary>The result as a short text, for later.</summary>
     internal static (string Above, string Result)? EndingOf(GameModeType mode) =>
         (mode == GameModeType.Season ? SeasonOver() : TournamentOver()) is { } end ? (end.Above ?? "", end.Word) : null;
 
@@ -84,7 +83,7 @@ public static class CupFinished
             : Beaten(Backgrounds.Sun, mine, Loc.Get($"tournament_stage{stage}"), "tournament_complete", "tournament_finish_prefix");
     }
 
-    /// <summary>A language that has a word to follow writes an ordinal before it: "2. place".</summary>
+    /// <summary>Some languages have a word for "place", which needs an ordinal number before it: "2. place".</summary>
     private static string Place(int place) => Loc.Get("season_finish_affix", "") is { Length: > 0 } word ? $"{place}. {word}" : $"{place}";
 
     private static Feast Won(Texture ground, Side side, Texture? cup, string word, string sentence) =>
@@ -93,7 +92,7 @@ public static class CupFinished
             Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}", HasBoard = true,
         };
 
-    /// <summary>He is seen down to the hips: below them one reads.</summary>
+    /// <summary>The player is shown down to his hips, with the text below.</summary>
     private static Feast Beaten(Texture ground, Side side, string result, string sentence, string above = "season_finish_prefix")
     {
         Widget man = Winners.Loser(side);

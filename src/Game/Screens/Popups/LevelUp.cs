@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>The player has reached a new level: the old number turns into the new one, and below it stands what it opens.</summary>
+/// <summary>Celebrates a new player level: the old number turns into the new one, with the reward below.</summary>
 public static class LevelUp
 {
     public static IEnumerator<Wait> Present(World world, int from, int to)
@@ -25,11 +25,11 @@ public static class LevelUp
                 AudioManager.Instance?.PlaySoundOfType(SoundType.LevelUpShield, 0);
             },
         }));
-        int coins = Leveling.Instance.ClaimXp(); // also after a lesson, where there is no menu
+        int coins = Leveling.Instance.ClaimXp(); // also after a lesson, without the menu
         MainMenu.Instance?.TopLeftMenu.UpdateCurrency(coins);
     }
 
-    /// <summary>Whoever goes on to the next lesson has not been on the map since.</summary>
+    /// <summary>Celebrates levels reached in lessons played without returning to the map.</summary>
     public static IEnumerator<Wait> PresentNew(World world)
     {
         Leveling levels = Leveling.Instance;
@@ -46,8 +46,8 @@ public static class LevelUp
         new Stroke("M64 256V85L210 44L330 78L92 340Q64 302 64 256Z") { Fill = Colour.White.Fade(0.22f) },
     ]);
 
-    /// <param name="coins">Of all the levels that were reached since the last feast.</param>
-    /// <param name="levels">So many; of more than one it is told, for the bar has promised the coins of one.</param>
+    /// <param name="coins">For all levels since the last celebration.</param>
+    /// <param name="levels">Number of these levels. Shown if there are several, because the bar only promised the coins of one.</param>
     private static Widget Gift(LevelInfo level, int coins, int levels) => new Plate(Theme.Plate(Theme.White, 18))
     {
         Height = 96,

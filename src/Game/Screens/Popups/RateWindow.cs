@@ -5,13 +5,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>Hears when the window has gone.</summary>
+/// <summary>Notified when the window has closed.</summary>
 public interface IRateWindowClient
 {
     void DialogRatePopupHideCallback();
 }
 
-/// <summary>Five stars for the game, and a word of thanks. They are kept nowhere and sent nowhere, so nothing opens this.</summary>
+/// <summary>Lets the player rate the game. Currently unused, because the answer isn't stored or sent anywhere.</summary>
 public sealed class RateWindow : GameWindow
 {
     private const int Best = 5;
@@ -67,7 +67,7 @@ public sealed class RateWindow : GameWindow
         Run(Thank());
     }
 
-    /// <summary>Whoever has no answer now may be asked another time.</summary>
+    /// <summary>Closes without an answer, so that the player may be asked again.</summary>
     public void Cancel()
     {
         if (!IsUp) return;

@@ -5,10 +5,10 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>A trophy has been claimed: it comes out of the dark, and turns alone in the light.</summary>
+/// <summary>Presents a claimed trophy, turning in the light.</summary>
 public static class RewardScreen
 {
-    /// <param name="what">It was won for.</param>
+    /// <param name="what">What it was won for.</param>
     public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy, string? what = null)
     {
         SceneObject stage = world.Create("reward");

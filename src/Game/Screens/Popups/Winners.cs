@@ -7,38 +7,36 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>Whose men are seen, and in what they have played. No team: somebody in a shirt without a crest.</summary>
+/// <summary>A team and the competition whose kit it wears. Without a team, players wear a shirt without a crest.</summary>
 internal readonly record struct Side(GameType Competition, TeamDefinition? Team)
 {
     public TeamJersey? Shirt => Team == null ? null : TeamLooks.For(Competition).Worn(Team);
 }
 
-/// <summary>The forwards of a team, arms up; above them what they have won.</summary>
+/// <summary>Pictures of a team's celebrating forwards, with their trophy above them.</summary>
 internal static class Winners
 {
     private static readonly string[] NobodysSkins = ["warm1", "amber1", "warm2"];
 
-    /// <summary>A panel behind them, whose lower edge hides where their picture ends.</summary>
+    /// <summary>A panel behind them. Its lower edge hides where their picture ends.</summary>
     public static readonly Face Stage = Theme.Panel(Gradient.Down((0, Colour.Hex("#2F63FF")), (1, Theme.Royal))).Raised(26, 50, 0.45f);
 
-    /// <summary>Defenders and midfielders stand before them in a squad.</summary>
+    /// <summary>Forwards come after defenders and midfielders in a squad.</summary>
     private const int FirstForward = 8, FirstNumber = 9;
     private static readonly TeamJersey NobodysShirt = new() { PictureName = "102-home" };
 
-    /// <summary>
-    /// Metres of a living man's picture, from his soles: who jumps with a fist up needs much air. And its height for each part of its width.
-    /// </summary>
-    private const float Tall = 5.3f, Slim = Tall / 2.87f;
+    private const float Tall = 5.3f; // height of a player's picture in metres, from his soles up, with room for a jump and a raised fist
+    private const float Slim = Tall / 2.87f; // height divided by width
 
-    /// <summary>Who spreads his arms reaches that much farther to each side.</summary>
+    /// <summary>Additional width on each side for spread arms.</summary>
     private const float Fingers = 60;
 
-    /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
+    /// <summary>Animated players who jump for joy, shown down to their hips, with room for text below.</summary>
     public static Widget Cheering(Side side, Texture? cup, SceneObject stage)
     {
         const float Reach = 1800, Size = 585, Apart = 300, BesideCup = 430, ArmsUp = 400, Hips = 580, Soles = 855, Wide = Size + 2 * Fingers;
         var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
-        foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
+        foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // the one in front comes last
         {
             Widget man = Man(side, i, stage);
             (man.Width, man.Height) = (Wide, Size * Slim);
@@ -51,12 +49,12 @@ internal static class Winners
         return group;
     }
 
-    /// <summary>A photograph of them.</summary>
+    /// <summary>A photo of the players.</summary>
     public static Widget Of(Side side, Texture? cup)
     {
         var group = new Group { Width = 1100, Height = 640 };
-        (float middle, float aside) = cup == null ? (-10, 40) : (130, 60); // the cup needs room above the middle one
-        foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // who stands in front comes last
+        (float middle, float aside) = cup == null ? (-10, 40) : (130, 60); // the cup needs room above the player in the middle
+        foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // the one in front comes last
             group.Children.Add(new Image(Photo(side, i, "pose-cheer"))
             {
                 Left = 15 + i * 255, Top = i == 1 ? middle : aside, Width = 560, Height = 840,
@@ -65,7 +63,7 @@ internal static class Winners
         return group;
     }
 
-    /// <summary>One at each side of what the others look at, when it is there.</summary>
+    /// <summary>One player on each side of whatever is being celebrated.</summary>
     public static Widget Beside(Side side, SceneObject stage)
     {
         const float Size = 780, Soles = 1320;
@@ -85,8 +83,8 @@ internal static class Winners
         return group;
     }
 
-    /// <summary>One of them, who does not stop being glad.</summary>
-    /// <param name="stage">He lives as long as it does.</param>
+    /// <summary>One animated player who keeps celebrating.</summary>
+    /// <param name="stage">He is removed together with this object.</param>
     internal static FigureView Man(Side side, int man, SceneObject stage)
     {
         TeamPlayerDefinition? player = Forward(side, man);
@@ -111,7 +109,7 @@ internal static class Winners
     private static Texture SkinOf(Side side, int man) =>
         Forward(side, man) is { } player ? Outfit.SkinOf(player, side.Team, TeamSide.Home) : new Texture("Skins/" + NobodysSkins[man]);
 
-    /// <summary>He looks to the next time.</summary>
+    /// <summary>A player after a defeat, ready for the next try.</summary>
     public static Widget Loser(Side side) => new Group
     {
         Width = 600, Height = 600, Children = { new Image(Photo(side, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
@@ -119,7 +117,7 @@ internal static class Winners
 
     internal static FigurePhoto Photo(Side side, int man, string pose) => Photo((side.Shirt ?? NobodysShirt).Texture, SkinOf(side, man), pose, man);
 
-    /// <summary>One man in any kit.</summary>
+    /// <summary>A player in any kit.</summary>
     internal static FigurePhoto Wearing(Texture shirt, string pose) => Photo(shirt, SkinOf(default, 1), pose, 1);
 
     private static FigurePhoto Photo(Texture shirt, Texture skin, string pose, int man) =>

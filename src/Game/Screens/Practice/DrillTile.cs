@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
 
-/// <summary>A drill as a photograph with its name below; in the dark while it is locked.</summary>
+/// <summary>A drill as a photo with its name below. Dark while it is locked.</summary>
 internal sealed class DrillTile : PracticeTile
 {
     private const float Rim = 8, NameHeight = 46, Narrow = 260;

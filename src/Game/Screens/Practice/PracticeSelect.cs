@@ -6,9 +6,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
 
-/// <summary>
-/// The drills, a row for each step of difficulty, and the coins that wait at its end. What is locked can be read about but not played.
-/// </summary>
+/// <summary>The practice screen: a row of drills for each difficulty, with a reward in coins at its end. Locked drills can be read about, but not
+/// played.</summary>
 public sealed class PracticeSelect : MenuWindow
 {
     private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 18, CountWidth = 90, WidestTile = 340, RewardWidth = 130;
@@ -20,9 +19,9 @@ public sealed class PracticeSelect : MenuWindow
         Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Align = Align.Stretch, Comes = From.Below.OneByOne,
     };
     private readonly SidePanel panel = new();
-    /// <summary>A drill's id; of a reward, what it is with a minus.</summary>
+    /// <summary>Id of the drill in the panel. Negative for a reward.</summary>
     private int chosen;
-    /// <summary>The panel has opened by itself: a press on what it tells of keeps it.</summary>
+    /// <summary>The panel has opened by itself, so pressing the same tile doesn't close it.</summary>
     private bool isUnasked;
 
     protected override Canvas Build() => new(WindowLayers.Screen) { Children = { rows, panel } };
@@ -31,16 +30,16 @@ public sealed class PracticeSelect : MenuWindow
     {
         SetAllCells();
         Show();
-        chosen = 0; // whatever the panel told last time
+        chosen = 0; // forget what the panel showed last time
         ChooseNext(spot.Id);
     }
 
-    /// <summary>Coins that wait, then the drill for which he comes, or what is to be won next.</summary>
+    /// <summary>Selects coins to claim, or else the requested drill or the next one to win.</summary>
     private void ChooseNext(int wanted)
     {
         if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
         else if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
-        else if ((DrillBook.Next ?? DrillBook.Drills.LastOrDefault()) is { } next) Choose(next); // all are won: the last one is the hardest
+        else if ((DrillBook.Next ?? DrillBook.Drills.LastOrDefault()) is { } next) Choose(next); // if all are won, the last one is the hardest
         isUnasked = true;
     }
 
@@ -72,7 +71,7 @@ public sealed class PracticeSelect : MenuWindow
 
     private bool IsTold(int id) => panel.IsOpen && chosen == id;
 
-    /// <summary>The same one again closes the panel.</summary>
+    /// <summary>Pressing the same tile again closes the panel.</summary>
     private bool Closes(int id)
     {
         bool closes = IsTold(id) && !isUnasked;
@@ -112,7 +111,7 @@ public sealed class PracticeSelect : MenuWindow
     private void Open(Widget card)
     {
         panel.Open(card);
-        if (panel.Find("play") is Button { Enabled: true } button) World.Ui.Focus = button; // the keys go on there
+        if (panel.Find("play") is Button { Enabled: true } button) World.Ui.Focus = button; // the keys continue there
     }
 
     private void ClaimClicked(PratciseRewardDefinition reward)

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
 
-/// <summary>One of those in a row of the practice screen; a yellow rim runs round the one that the panel beside the rows tells of.</summary>
+/// <summary>A tile on the practice screen, with a yellow edge while the panel shows it.</summary>
 internal abstract class PracticeTile : Button
 {
     private static readonly Face Rim = new(Colour.Clear) { Radius = 24, RimWidth = 7, Rim = Theme.Sun };

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
 
-/// <summary>Coins at the end of a row: yellow while they wait, green once they are paid.</summary>
+/// <summary>The coins at the end of a row: yellow if they can be claimed, green once they are paid.</summary>
 internal sealed class RewardTile : PracticeTile
 {
     private static readonly Face
@@ -29,7 +29,7 @@ internal sealed class RewardTile : PracticeTile
         if (state == DrillState.Open) this.Animate(Change.Scale, 0.9f, 1, Theme.Standard, Ease.Pop);
     }
 
-    /// <summary>For the panel.</summary>
+    /// <summary>The picture for the panel.</summary>
     public static Widget Picture => new Group
     {
         Fill = 0,

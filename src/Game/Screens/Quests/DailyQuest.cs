@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Quests;
 
-/// <summary>One quest of the day: white while its coins wait, green when they are paid.</summary>
+/// <summary>One of the daily quests: white if it has coins to claim, green once they are paid.</summary>
 internal sealed class DailyQuest : Widget
 {
     private static readonly Colour Plum = Colour.Hex("#28053C");
@@ -19,7 +19,7 @@ internal sealed class DailyQuest : Widget
         Full = Theme.Plate(Theme.Success, 9), Part = Theme.Filling(9);
 
     private Widget? stamp;
-    /// <summary>Where the keys stop on it: at its coins, else at all of it.</summary>
+    /// <summary>What the keys select on it: the claim button, or else the whole card.</summary>
     public Widget? Stop { get; private set; }
 
     public required Action<DailyQuest> Claim { get; init; }
@@ -36,7 +36,7 @@ internal sealed class DailyQuest : Widget
         var card = new Card(isPaid ? Paid : waits ? Waiting : Underway)
         {
             IsStop = !waits, Fill = 0,
-            IsMain = !waits && quest.Difficulty == 0 && ProgressManager.Instance.Get<DailyQuestsProgress>().Waiting == 0, // coins come first
+            IsMain = !waits && quest.Difficulty == 0 && ProgressManager.Instance.Get<DailyQuestsProgress>().Waiting == 0, // coins to claim come first
             Clicked = waits || isPaid ? null : () => MainMenu.Instance?.Detour(QuestWords.PlaceOf(quest)),
             Children =
             {
@@ -92,7 +92,7 @@ internal sealed class DailyQuest : Widget
             });
     }
 
-    /// <summary>Its coins have just been paid.</summary>
+    /// <summary>Shows that its coins have just been paid.</summary>
     public void ShowPaid()
     {
         if (stamp != null) Stamp.Strike(stamp);

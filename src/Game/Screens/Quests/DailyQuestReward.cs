@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Quests;
 
-/// <summary>A step of the ladder, and the arrows that lead on from it. The one under way stands open and shows what it gives.</summary>
+/// <summary>A step of the reward ladder, and the arrows to the next one. The current step is larger and shows its reward.</summary>
 internal sealed class DailyQuestReward : Row
 {
     public const float Narrow = 150, Broad = 300, ArrowsWidth = 78;
@@ -34,7 +34,7 @@ internal sealed class DailyQuestReward : Row
         Show(isActive: progress.ActiveReward == step, step.IsClaimed);
     }
 
-    /// <summary>Where the ladder ends for now.</summary>
+    /// <summary>The end of the ladder, for now.</summary>
     public static Widget ComingSoon() => new Plate(Ahead)
     {
         Width = Broad, Height = Low,
@@ -47,7 +47,7 @@ internal sealed class DailyQuestReward : Row
     public DailyQuestRewardProgressItem Step { get; }
     public Widget Card => card;
 
-    /// <param name="isDone">As the player is to see it: what was just won is first shown as it was.</param>
+    /// <param name="isDone">What the player should see: a step just completed is first shown as it was.</param>
     public void Show(bool isActive, bool isDone)
     {
         (card.Width, card.Height) = (isActive ? Broad : Narrow, isActive ? Tall : Low);
@@ -63,7 +63,7 @@ internal sealed class DailyQuestReward : Row
             card.Children.Add(new Clip
             {
                 Left = 8, Right = 8, Top = 8, Bottom = 0,
-                // The photograph of its man is taken behind it, so that he is there when the step opens.
+                // The photo is created early, so that it is ready when the step opens.
                 Children =
                 {
                     new Image(ManIn(kit)) { Top = 60, Width = 1, Height = 1 },
@@ -116,7 +116,7 @@ internal sealed class DailyQuestReward : Row
         });
     }
 
-    /// <summary>Reached: it closes behind the player.</summary>
+    /// <summary>The step was completed: makes it small again.</summary>
     public void ClaimReward()
     {
         Show(isActive: false, isDone: true);

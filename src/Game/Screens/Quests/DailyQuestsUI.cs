@@ -8,14 +8,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Quests;
 
-/// <summary>The three quests of the day above the ladder that finished ones lead up.</summary>
+/// <summary>The three quests of the day, above the reward ladder that they count towards.</summary>
 public sealed class DailyQuestsUI : MenuWindow
 {
     private const float CardHeight = 484, LadderTop = 716, LadderHeight = 300;
-    /// <summary>Whoever shows a kit looks out over the ladder; it ends below the cards, or the keys would take it for their neighbour.</summary>
+    /// <summary>Room for players whose heads reach above the ladder. It ends below the cards, so that the arrow keys don't mix them up.</summary>
     private const float HeadRoom = 66;
 
-    /// <summary>Seconds: yesterday's last one makes room for new ones only then.</summary>
+    /// <summary>Seconds before yesterday's last quest is replaced after its coins were claimed.</summary>
     private const double SeesItPaid = 1.6;
 
     private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
@@ -28,9 +28,9 @@ public sealed class DailyQuestsUI : MenuWindow
     private double untilTick;
 
     protected internal override bool HasOwnGround => true;
-    /// <summary>Between the quests and what they lead to.</summary>
+    /// <summary>Between the quests and the ladder.</summary>
     protected internal override float? RoomForWord => (Theme.BelowBar + CardHeight + LadderTop) / 2 * Stretch;
-    /// <summary>In a higher window all of it is higher.</summary>
+    /// <summary>In a taller window everything is higher.</summary>
     private float Stretch => Theme.Growth(World.Ui.Size.Y);
     protected internal override Texture Backdrop => Backgrounds.Berry;
 
@@ -48,7 +48,7 @@ public sealed class DailyQuestsUI : MenuWindow
         return new(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), new Room(this) } };
     }
 
-    /// <summary>In a higher window all of it is higher.</summary>
+    /// <summary>Arranges the quests and the ladder. In a taller window everything is higher.</summary>
     private sealed class Room : Widget
     {
         private readonly DailyQuestsUI screen;
@@ -71,7 +71,7 @@ public sealed class DailyQuestsUI : MenuWindow
         }
     }
 
-    // ---------------------------------------------------------------- what is seen
+    // ---------------------------------------------------------------- display
 
     public override void Open(Spot spot)
     {
@@ -83,7 +83,7 @@ public sealed class DailyQuestsUI : MenuWindow
     }
 
     private IEnumerable<DailyQuestReward> Steps => steps.Children.OfType<DailyQuestReward>();
-    /// <summary>None: all are climbed.</summary>
+    /// <summary>The current step. Null if all are completed.</summary>
     private DailyQuestReward? Active => Steps.FirstOrDefault(s => s.Step == progress.ActiveReward);
 
     private void SetupQuests()
@@ -106,8 +106,8 @@ public sealed class DailyQuestsUI : MenuWindow
         if (UpdateTimerText()) SetupQuests();
     }
 
-    /// <summary>The clock; at midnight, and when the player comes after it, there are new quests.</summary>
-    /// <returns>True when there are.</returns>
+    /// <summary>Updates the clock. New quests appear at midnight, or when the player arrives after it.</summary>
+    /// <returns>True if there are new quests.</returns>
     private bool UpdateTimerText()
     {
         untilTick = 1;
@@ -127,20 +127,20 @@ public sealed class DailyQuestsUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.UpdateQuest(card.Quest);
         card.ShowPaid();
-        // A press too many claims the next one, or nothing; it does not begin a match.
+        // Another press may claim the next quest or do nothing, but it must not start a match.
         World.Ui.Focus = (quests.Children.OfType<DailyQuest>().FirstOrDefault(other => other.Quest.IsClaimable) ?? card).Stop;
         untilTick = SeesItPaid;
         if (claim.Step != null) Run(RewardCompleted(claim));
         else Active?.Show(isActive: true, isDone: false);
     }
 
-    /// <summary>What the step gives is the player's already: this only shows it.</summary>
+    /// <summary>Shows what the step gives. The player already owns it.</summary>
     private IEnumerator<Wait> RewardCompleted(QuestClaim claim)
     {
         DailyQuestReward[] all = [.. Steps];
         int index = Array.FindIndex(all, s => s.Step == claim.Step);
         Menu.Block(this);
-        all[index].Show(isActive: true, isDone: false); // the last of its quests is in
+        all[index].Show(isActive: true, isDone: false); // shows its last quest as counted
         yield return Wait.RealSeconds(0.6f);
         all[index].ClaimReward();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
@@ -162,7 +162,7 @@ public sealed class DailyQuestsUI : MenuWindow
             Above = Loc.Get("alternative_kit"), Below = Loc.Get("quest_kit_info"),
         };
 
-    /// <summary>Whoever is sent away in the middle of it blocks nobody.</summary>
+    /// <summary>Releases the menu if the screen is closed during the animation.</summary>
     public override void Hide()
     {
         base.Hide();

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Quests;
 
-/// <summary>What a quest asks for, and how far it is, in the player's language.</summary>
+/// <summary>Texts for quests and their progress.</summary>
 internal static class QuestWords
 {
     private const int Kilometre = 1000;
@@ -28,7 +28,7 @@ internal static class QuestWords
         return string.Format(definition.LocalizedDescription, TextLayout.Capitals(one), TextLayout.Capitals(two), three);
     }
 
-    /// <summary>Where one can work on it.</summary>
+    /// <summary>Where the player can make progress on it.</summary>
     public static Spot PlaceOf(DailyQuestProgressItem quest) => quest.Id switch
     {
         Core.QuestEditPlayers => new(MenuContext.Customization, Id: quest.VariableOne),
@@ -40,7 +40,7 @@ internal static class QuestWords
         _ => new(GameModeType.QuickMatch),
     };
 
-    /// <summary>"3 / 10"; metres are read as kilometres, and never more than were run.</summary>
+    /// <summary>For example "3 / 10". Metres are shown as kilometres, rounded down.</summary>
     public static string Count(DailyQuestProgressItem quest)
     {
         if (quest.Id != Core.QuestDistance) return $"{quest.CurrentProgress} / {quest.MaxProgress}";

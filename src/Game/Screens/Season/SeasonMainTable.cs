@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Season;
 
-/// <summary>A league of ten: its table, the next match as a ticket, and the matches already played.</summary>
+/// <summary>The season: a table of ten clubs, the next match, and the matches already played.</summary>
 public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 {
     private const float SideWidth = 638, FixtureHeight = 86;
@@ -42,7 +42,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         base.Open(spot);
     }
 
-    // ---------------------------------------------------------------- what is seen
+    // ---------------------------------------------------------------- display
 
     protected override void Setup()
     {
@@ -87,7 +87,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         Setup();
     }
 
-    /// <summary>The rules of a league in a sentence, and what the columns mean.</summary>
+    /// <summary>The rules in one sentence, and the meaning of the columns.</summary>
     protected override string Rules
     {
         get
@@ -139,8 +139,8 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         {
             Right = 0, Width = SideWidth, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list },
         });
-        World.Ui.Layout(); // only now the list knows how far it can be scrolled
-        list.Position = new Vector2(0, (next.Round - 2) * FixtureHeight); // the match before the next one stays in sight
+        World.Ui.Layout(); // scrolling needs the layout
+        list.Position = new Vector2(0, (next.Round - 2) * FixtureHeight); // keeps the previous match visible
     }
 
     private Widget Fixture(SeasonScheduleGame game, bool isNext)
@@ -204,7 +204,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         };
     }
 
-    // ---------------------------------------------------------------- what can be done
+    // ---------------------------------------------------------------- actions
 
     protected override void PlayClicked()
     {

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Shop;
 
-/// <summary>Somebody in the kit, its name, and below what it costs, or how one comes by it.</summary>
+/// <summary>A kit in the shop: a player wearing it, its name, and its price or how to win it.</summary>
 internal sealed class CosmeticProduct : LitCard
 {
     public const float CardWidth = 336;
@@ -21,10 +21,10 @@ internal sealed class CosmeticProduct : LitCard
 
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
-    /// <summary>Below the name: once it is owned, what to do with it.</summary>
+    /// <summary>Below the name. Once the kit is owned, says where to wear it.</summary>
     private readonly LocalizedUIText kind = new("alternative_kit", Theme.Body(26));
     private readonly LocalizedUIText wearing = new("kit_wearing", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
-    /// <summary>The player's club has a wardrobe of its own.</summary>
+    /// <summary>For the club career, which has its own wardrobe.</summary>
     private readonly LocalizedUIText wearingInClub = new("kit_wearing_club", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
     private readonly Image productLogo;
     private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
@@ -63,19 +63,19 @@ internal sealed class CosmeticProduct : LitCard
         });
     }
 
-    /// <summary>The fullest of its colours: a row of cards is as gay as the kits.</summary>
+    /// <summary>The kit's most saturated colour, for a colourful row of cards.</summary>
     private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
-    private static Colour Deep(Colour c) => new(c.R * c.R * 0.45f, c.G * c.G * 0.38f, c.B * c.B * 0.5f); // amber, not olive
+    private static Colour Deep(Colour c) => new(c.R * c.R * 0.45f, c.G * c.G * 0.38f, c.B * c.B * 0.5f); // yellow should become amber, not olive
 
-    /// <summary>Behind somebody who wears it.</summary>
+    /// <summary>Background for a player in this kit.</summary>
     internal static Gradient GroundOf(KitRecipe kit)
     {
         Colour colour = Brightest(kit);
         return Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, Deep(colour)));
     }
 
-    /// <summary>What is owned, or the coins, may have changed.</summary>
+    /// <summary>Updates the card, because coins or owned kits may have changed.</summary>
     public void SetState()
     {
         if (flair != null) flair.Visible = !IsOwned;
@@ -85,7 +85,7 @@ internal sealed class CosmeticProduct : LitCard
         foot.Children.Add(IsOwned ? check : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
     }
 
-    /// <summary>Not for coins: how one comes by it.</summary>
+    /// <summary>For kits that can only be won: says how.</summary>
     private static Plate Prize()
     {
         string way = string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests"));
@@ -96,7 +96,7 @@ internal sealed class CosmeticProduct : LitCard
         };
     }
 
-    /// <param name="isTooDear">Below the price a bar shows how much of it is saved.</param>
+    /// <param name="isTooDear">Adds a bar that shows how much of the price is saved.</param>
     private Plate PriceTag(bool isTooDear) => new(isTooDear ? TooDear : Price)
     {
         Fill = 0,
@@ -119,7 +119,7 @@ internal sealed class CosmeticProduct : LitCard
         },
     };
 
-    /// <summary>On a higher card he stands nearer.</summary>
+    /// <summary>On a taller card, the player is larger.</summary>
     protected override void ArrangeContent()
     {
         float nearer = MathF.Max(1, Frame.Height / UsualHeight);

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Shop;
 
-/// <summary>The ladder of free coins. The shop leads here only where somebody has films to show; by itself the game has none.</summary>
+/// <summary>Free coins for watching ads. Only available if the game has ads, which it currently doesn't.</summary>
 public sealed class RewardedAdCycle : GameWindow
 {
     private const float StageHeight = 96;
@@ -66,7 +66,7 @@ public sealed class RewardedAdCycle : GameWindow
         Burst.At(stages.Children[^coins.Stage], Theme.Mint);
     }
 
-    /// <summary>The smallest gift lies at the foot.</summary>
+    /// <summary>The smallest reward is at the bottom.</summary>
     private void UpdateVisuals()
     {
         stages.Children.Clear();

@@ -6,10 +6,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Shop;
 
-/// <summary>
-/// A close look before one buys. A kit is tried on, and whoever wears it can be turned. The answer counts at once, for by the time the window
-/// has gone another question may be open; what there is to see waits until it <see cref="HasGone"/>.
-/// </summary>
+/// <summary>A close look before buying. Kits are shown on a player who can be turned. The answer is available at once, because another question may
+/// be open by the time the window has closed. Animations should wait for <see cref="HasGone"/>.</summary>
 public sealed class ShopConfirmWindow : GameWindow
 {
     private const float Wide = 900, PictureHeight = 520;
@@ -23,17 +21,17 @@ public sealed class ShopConfirmWindow : GameWindow
 
     public bool IsConfirmed { get; private set; }
     public bool IsUp { get; private set; }
-    /// <summary>Or is back with another question.</summary>
+    /// <summary>The window has closed, or has opened again with another question.</summary>
     public Wait HasGone => Wait.Until(() => IsUp || !MainCanvas.Visible);
 
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
         TakesKeys = true, Solid = true, Back = () => ButtonClicked(false), Children = { Dialog.Shade(() => ButtonClicked(false)), stage },
-        ComesUnasked = true, // nobody buys what he cannot have read yet
+        ComesUnasked = true, // ignores early presses, because nobody should buy what he hasn't read
     };
 
-    /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
-    /// <param name="offer">What to do with one that is owned.</param>
+    /// <summary>Asks about a kit, shown on the captain or goalkeeper of the player's team.</summary>
+    /// <param name="offer">Key of the text on the button if the kit is already owned.</param>
     public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false, string? offer = null)
     {
         model ??= Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, CanChangeKit = false });
@@ -43,12 +41,12 @@ public sealed class ShopConfirmWindow : GameWindow
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
         model.PreviewKit = kit;
         model.DefaultAnimation();
-        (model.View.Low, model.View.High, model.View.Fill) = (1.42f, 3.8f, 0); // it is the shirt that one buys
+        (model.View.Low, model.View.High, model.View.Fill) = (1.42f, 3.8f, 0); // shows mainly the shirt
         return Ask(title, kind, model.View, price, why, Theme.Panel(CosmeticProduct.GroundOf(kit.Kit), 24), offer);
     }
 
-    /// <param name="why">In place of a price: how one comes by what cannot be bought now.</param>
-    /// <param name="ground">Behind the picture; null: the sky.</param>
+    /// <param name="why">Shown instead of the price: how to get something that can't be bought now.</param>
+    /// <param name="ground">Background of the picture. Null for the sky.</param>
     public Wait Ask(string title, string kind, Widget picture, int price, string? why = null, Face? ground = null, string? offer = null)
     {
         (IsUp, IsConfirmed) = (true, false);
@@ -100,7 +98,7 @@ public sealed class ShopConfirmWindow : GameWindow
         },
     };
 
-    /// <param name="word">Null: there is nothing to say yes to.</param>
+    /// <param name="word">Null if there is nothing to confirm.</param>
     private Row Answers(string yes, string? word)
     {
         var answers = new Row(28) { Height = 104, Align = Align.Stretch };
@@ -120,7 +118,7 @@ public sealed class ShopConfirmWindow : GameWindow
         Hide();
     }
 
-    /// <summary>Sent away without an answer, it buys nothing: nobody goes on waiting for the next one.</summary>
+    /// <summary>Closing the window without an answer buys nothing.</summary>
     public override void Hide()
     {
         IsUp = false;

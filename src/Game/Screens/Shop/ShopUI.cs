@@ -7,12 +7,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Shop;
 
-/// <summary>Kits for coins, each dearer than the one before, and at the end those that are only won.</summary>
+/// <summary>The shop: kits for coins, from cheap to expensive, and at the end those that can only be won.</summary>
 public sealed class ShopUI : MenuWindow
 {
-    /// <summary>The second: so long he looks at what he has bought before he is asked whether he wants to play in it.</summary>
-    private const float FootHeight = 60, Enjoys = 0.7f;
-    /// <summary>The preference with the coins that he had when he last looked.</summary>
+    private const float FootHeight = 60;
+    private const float Enjoys = 0.7f; // seconds to look at a new kit before the player is asked whether to play in it
+    /// <summary>The preference that stores the player's coins at his last visit.</summary>
     private const string SeenKey = "shopSeenWith";
 
     private static readonly Texture Ground = Backgrounds.Make("shop", "#14267A", "#0A154C", "#00071F");
@@ -24,14 +24,14 @@ public sealed class ShopUI : MenuWindow
     protected internal override bool HasOwnGround => true;
     protected internal override Texture Backdrop => Ground;
 
-    /// <summary>Coins for watching films, where there are any.</summary>
+    /// <summary>Free coins for ads, if there are any.</summary>
     protected internal override Widget? BarExtras => IAdFactory.Instance == null ? null
         : field ??= new PlateButton("free-coins", Signs.Coin)
         {
             Clicked = () => (rewardedAdCycle ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
         };
 
-    /// <summary>1: since he last looked his coins have become enough for another kit.</summary>
+    /// <summary>1 if the player can now afford another kit than at his last visit.</summary>
     public static int Waiting => Database.Shop!.AllCosmetics.Any(kit => kit.Price <= Currency.Instance.Coins
         && kit.Price > World.Current.Preferences.GetInt(SeenKey) && !CosmeticsProgress.Instance.IsPurchased(kit.ID)) ? 1 : 0;
 
@@ -48,7 +48,7 @@ public sealed class ShopUI : MenuWindow
         }
         row.Changed = at =>
         {
-            if (World.Ui.Focus is CosmeticProduct) World.Ui.Focus = row.Items[at]; // also when the wheel or a finger has chosen
+            if (World.Ui.Focus is CosmeticProduct) World.Ui.Focus = row.Items[at]; // also after scrolling or dragging
         };
         return new(WindowLayers.Screen)
         {
@@ -56,7 +56,7 @@ public sealed class ShopUI : MenuWindow
         };
     }
 
-    /// <summary>At the kit that is asked for, or else at the first.</summary>
+    /// <summary>Opens at the requested kit, or at the first one.</summary>
     public override void Open(Spot spot)
     {
         UpdateKits();
@@ -74,7 +74,7 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> BuyCosmeticProduct(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        Menu.Here = Menu.Here with { Id = kit.ID }; // whoever is led away from it comes back to it
+        Menu.Here = Menu.Here with { Id = kit.ID }; // so that the player returns to this kit
         if (product.IsOwned)
         {
             if (Wear(kit)) product.PlayPurchasedAnimation(); else yield return Wait.For(LetPlayIn(kit));
@@ -83,12 +83,12 @@ public sealed class ShopUI : MenuWindow
         }
         if (kit.Price == 0)
         {
-            Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
+            Menu.Detour(new Spot(MenuContext.DailyQuests)); // it is won there
             yield break;
         }
         if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
-        World.Ui.Focus = product; // the keys go on there, also after a press with the mouse
+        World.Ui.Focus = product; // the keys continue there, even after a click
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         bool isWorn = Wear(kit);
         yield return confirmWindow.HasGone;
@@ -98,18 +98,18 @@ public sealed class ShopUI : MenuWindow
         product.PlayPurchasedAnimation();
         if (isWorn) yield break;
         yield return Wait.RealSeconds(Enjoys);
-        if (!IsHidden && !World.Ui.IsBlocked) yield return Wait.For(LetPlayIn(kit)); // else he has gone on meanwhile
+        if (!IsHidden && !World.Ui.IsBlocked) yield return Wait.For(LetPlayIn(kit)); // otherwise the player has already moved on
     }
 
-    /// <summary>Whoever owns one wants to be seen in it.</summary>
+    /// <summary>Offers a match in this kit.</summary>
     private IEnumerator<Wait> LetPlayIn(CosmeticDefinition kit)
     {
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, 0, why: Loc.Get("kit_wearing"), offer: "pratcise_play");
         if (confirmWindow.IsConfirmed) Menu.Detour(new Spot(GameModeType.QuickMatch, kit.ID));
     }
 
-    /// <summary>In the mode from which he has come for it.</summary>
-    /// <returns>False: he has come from none, and is told where kits are worn.</returns>
+    /// <summary>Puts the kit on in the mode that the player came from.</summary>
+    /// <returns>False if he came from none. He is then told where kits are worn.</returns>
     private bool Wear(CosmeticDefinition kit)
     {
         if (Menu.Here.Mode is GameModeType.Unknown or GameModeType.RealCareer) return false;

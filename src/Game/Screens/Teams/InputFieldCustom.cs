@@ -4,7 +4,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>A field of the team editor. Its ground glides to blue while it is written in, to green while its player is made captain.</summary>
+/// <summary>A text field of the team editor. Its background turns blue while it is edited, and green while its player is being made
+/// captain.</summary>
 public sealed class InputFieldCustom : InputField
 {
     private static readonly Colour InactiveColor = Theme.Ink.Fade(0.86f), ActiveColor = Colour.Hex("#0071BC"), CaptainColor = Colour.Hex("#3AB395");
@@ -20,7 +21,7 @@ public sealed class InputFieldCustom : InputField
         if (isNumber) Written.Align = Align.Center;
     }
 
-    /// <summary>The captain's badge is on its way: all fields wait, the nearest one is meant.</summary>
+    /// <summary>Colours the field while the captain's badge is being moved. The nearest player is highlighted.</summary>
     public void SetStateCaptain(bool active, bool isCaptain) => wanted = !active ? InactiveColor : isCaptain ? CaptainColor : ActiveColor;
 
     protected override void Draw(Brush brush)

@@ -4,14 +4,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>Why a word was not taken, for as long as one reads it.</summary>
+/// <summary>Explains why a text was refused, long enough to read it.</summary>
 internal sealed class Refusal : Text
 {
     private const float Reads = 2.5f;
 
     public Refusal() : base("", Theme.Body(26, 700), Theme.Sun) => (MaxWidth, Alpha) = (520, 0);
 
-    /// <param name="why">Key of a text. Null: what stands there is no longer true.</param>
+    /// <param name="why">Key of the text. Null removes the current one.</param>
     public void Tell(string? why)
     {
         if (why == null)

@@ -2,10 +2,8 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>
-/// The user's own names, numbers and captain of one team. What is accepted is kept at once; what equals the original again
-/// leaves nothing behind. Whatever is refused says why, with the key of a text. Knows no widget.
-/// </summary>
+/// <summary>Edits names, numbers and the captain of one team. Valid changes are saved at once, and changes back to the original are removed. For a
+/// refused change, returns the key of a text that explains it. Doesn't use any widgets.</summary>
 public sealed class SquadEditor
 {
     internal const string NumberRule = "squad_numbers", LettersRule = "squad_letters";
@@ -19,7 +17,7 @@ public sealed class SquadEditor
     private readonly bool ofClubCareer;
     private readonly int defaultCaptainId;
 
-    /// <param name="ofClubCareer">There the team itself can be renamed; elsewhere its own name is left alone.</param>
+    /// <param name="ofClubCareer">The team itself can be renamed too.</param>
     public SquadEditor(TeamDefinition team, bool ofClubCareer = false)
     {
         (this.team, this.ofClubCareer) = (team, ofClubCareer);
@@ -32,7 +30,7 @@ public sealed class SquadEditor
 
     public int TeamId => team.ID;
 
-    /// <summary>One player with the words that were accepted last.</summary>
+    /// <summary>A player with the last valid texts.</summary>
     public sealed class Entry
     {
         internal Entry(TeamPlayerDefinition player)
@@ -57,17 +55,17 @@ public sealed class SquadEditor
     public int CaptainIndex => Players.ToList().FindIndex(p => p.Player.PlayerId == CaptainId);
     public string TeamName { get; private set; }
     public string Abbreviation { get; private set; }
-    /// <summary>There is something to restore.</summary>
+    /// <summary>There is something to reset.</summary>
     public bool IsCurrentTeamEdited => CaptainId != defaultCaptainId || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
     private bool IsRenamed => TeamName != team.Name || Abbreviation != team.ShortestName;
 
-    /// <summary>The original in another case is no change. What the user has made up himself is spelt as he likes.</summary>
+    /// <summary>If the text only differs from the original in its capitals, uses the original. Otherwise keeps the user's spelling.</summary>
     private static string Spelt(string text, string original) =>
         string.Equals(text, original, StringComparison.CurrentCultureIgnoreCase) ? original : text;
 
-    // ---------------------------------------------------------------- one change after another
+    // ---------------------------------------------------------------- changes
 
-    /// <summary>May become empty.</summary>
+    /// <summary>May be empty.</summary>
     public string? FirstNameCheck(Entry entry, string text)
     {
         text = Spelt(text.TrimEnd(Loose), entry.Player.FirstName);
@@ -85,7 +83,7 @@ public sealed class SquadEditor
         return SaveCustomizedPlayer(entry);
     }
 
-    /// <summary>Two may have the same.</summary>
+    /// <summary>Two players may have the same number.</summary>
     public string? NumberCheck(Entry entry, string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number is < 1 or > 99) return NumberRule;
@@ -145,7 +143,7 @@ public sealed class SquadEditor
             TeamCustomizationPlayer own = Edits.Save.CustomPlayers.GetValueOrDefault(entry.Player.PlayerId)
                 ?? new() { Id = entry.Player.PlayerId, TeamId = team.ID };
             (own.FirstName, own.LastName) = (entry.FirstName, entry.Surname);
-            if (own.TeamId == team.ID || entry.Number != entry.Original) // else he has been given one in his other team
+            if (own.TeamId == team.ID || entry.Number != entry.Original) // otherwise his number belongs to his other team
                 (own.TeamId, own.JerseyNumber) = (team.ID, int.Parse(entry.Number));
             Edits.SetPlayer(own);
             IRewards.Current.UpdateDailyQuest(Core.QuestEditPlayers, team.ID, 0);
@@ -154,7 +152,7 @@ public sealed class SquadEditor
         return Finish();
     }
 
-    /// <summary>Null: nothing was refused.</summary>
+    /// <summary>Null if nothing was refused.</summary>
     private string? Finish()
     {
         if (!IsCurrentTeamEdited && !IsRenamed) Edits.RemoveTeam(team.ID);
@@ -164,7 +162,7 @@ public sealed class SquadEditor
         return null;
     }
 
-    /// <summary>A change counts towards awards when the last one was made to another team, and the first one to a team at all.</summary>
+    /// <summary>Counts for achievements when the player edits another team than last time, or any team for the first time.</summary>
     private void Count()
     {
         if (Edits.LastEditedTeam == team.ID) return;
@@ -178,9 +176,9 @@ public sealed class SquadEditor
         rewards.AchievementUpdate(team.Type == TeamType.Club ? Core.AchievementTeamManagementClubsId : Core.AchievementTeamManagementNationsId);
     }
 
-    // ---------------------------------------------------------------- what may be typed
+    // ---------------------------------------------------------------- allowed characters
 
-    /// <summary>Letters; between them one joint at a time, and only spaces more than once: "de la Cruz".</summary>
+    /// <summary>Letters, with single hyphens, apostrophes or spaces between them. Only spaces may occur more than once: "de la Cruz".</summary>
     public static char LetterOfName(string text, int at, char typed)
     {
         if (typed is not ('-' or '\'' or ' ')) return char.IsLetter(typed) ? typed : '\0';

@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>A squad to be written in: eleven rows, and beside them the captain's badge on its rail.</summary>
+/// <summary>An editable squad: eleven rows, with the captain's badge beside them.</summary>
 public sealed class SquadSheet : Group
 {
     private const int Places = 11;
@@ -17,7 +17,7 @@ public sealed class SquadSheet : Group
     private readonly Plate rail = new(Rail) { Left = RailLeft, Width = 12 };
     private SquadEditor? editor;
 
-    /// <param name="stretches">As wide as there is room.</param>
+    /// <param name="stretches">Use all the available width.</param>
     public SquadSheet(bool stretches = false)
     {
         Children.Add(rail);
@@ -31,7 +31,7 @@ public sealed class SquadSheet : Group
         Children.Add(customizationCaptain);
     }
 
-    /// <summary>From its left edge to the words of a row: places, first names, surnames, numbers.</summary>
+    /// <summary>Positions of the columns from the left edge: positions, first names, surnames, numbers.</summary>
     public static float[] Columns { get; } = ColumnsOf();
 
     private static float[] ColumnsOf()
@@ -41,12 +41,13 @@ public sealed class SquadSheet : Group
         return [RowsLeft, first, surname, surname + TeamCustomizationCustomPlayer.SurnameWidth + between];
     }
 
-    /// <summary>He is looked at, has another name, or leads now: player, whether he keeps the goal, and whether he is captain.</summary>
+    /// <summary>Called when a player was selected or changed. The arguments are the player, whether he is the goalkeeper, and whether he is
+    /// captain.</summary>
     public Action<TeamPlayerDefinition, bool, bool>? Shown { get; set; }
-    /// <summary>Why a word was refused.</summary>
+    /// <summary>Called with the reason when a text was refused.</summary>
     public Action<string?>? Told { get; set; }
 
-    /// <summary>From row to row.</summary>
+    /// <summary>Distance between two rows.</summary>
     public float Step
     {
         set
@@ -66,7 +67,7 @@ public sealed class SquadSheet : Group
         ShowCaptain();
     }
 
-    /// <summary>After all was restored.</summary>
+    /// <summary>Call this after a reset.</summary>
     public void Write()
     {
         foreach (TeamCustomizationCustomPlayer row in customizationRoster) row.Write();

@@ -6,10 +6,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>
-/// Any team's players renamed, renumbered and led by another captain. First the list of teams, then the squad: what is
-/// changed there is kept at once and seen on the player's back.
-/// </summary>
+/// <summary>The team editor. The player first chooses a team, and then changes names, numbers and the captain. Changes are saved at once, and appear
+/// on the back of a player.</summary>
 public sealed class TeamCustomization : TeamWindow
 {
     private const float RowsTop = 212, SheetLeft = 52, EditorSplit = 207, ModelMoves = 440;
@@ -25,7 +23,7 @@ public sealed class TeamCustomization : TeamWindow
     private PlateButton restoreButton = null!;
     private SquadEditor? editor;
 
-    /// <summary>The club of the player's career has an editor of its own, among all that belongs to it.</summary>
+    /// <summary>The player's own club in the club career isn't listed, because it has its own editor.</summary>
     protected override TeamPicker NewPicker() => new("teams", 648, 182)
     {
         FollowsKeys = true, MarksEdited = true, LeavesOut = static () => MainMenu.SelectedTeamID(GameModeType.RealCareer),
@@ -41,7 +39,7 @@ public sealed class TeamCustomization : TeamWindow
         sheet.Shown = (player, keeps, leads) =>
         {
             restoreButton.Enabled = editor!.IsCurrentTeamEdited;
-            Model.ChangeMesh(player, keeps, leads); // he turns round in his new name
+            Model.ChangeMesh(player, keeps, leads); // turns to show his new name
         };
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SwitchType(TeamType.Nation) });
@@ -95,7 +93,7 @@ public sealed class TeamCustomization : TeamWindow
     public override void Open(Spot spot)
     {
         Show();
-        int team = spot.Id > 0 ? spot.Id : Team?.ID ?? MainMenu.SelectedTeamID(GameModeType.Career_Basics); // his own comes first
+        int team = spot.Id > 0 ? spot.Id : Team?.ID ?? MainMenu.SelectedTeamID(GameModeType.Career_Basics); // the player's own team first
         TeamDefinition? known = Database.Teams!.GetTeamById(team);
         Picker.SetupTeamList(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
         ShowView(edits: false);
@@ -116,7 +114,7 @@ public sealed class TeamCustomization : TeamWindow
         Menu.Here = Menu.Here with { Id = team.ID };
     }
 
-    // ---------------------------------------------------------------- the editor
+    // ---------------------------------------------------------------- editor
 
     private void SetTeamCustomization()
     {
@@ -140,14 +138,14 @@ public sealed class TeamCustomization : TeamWindow
         ShowTypes();
         Ground.MoveSplit(edits ? EditorSplit : TeamSplit);
         Model.ShowsBack = edits;
-        (Model.View.Bottom, Model.View.Height) = edits ? (0, 990) : (ModelBottom, ModelHeight); // nearby he reaches down to the window's edge
+        (Model.View.Bottom, Model.View.Height) = edits ? (0, 990) : (ModelBottom, ModelHeight); // close up, he reaches the lower edge of the window
         (Model.View.Low, Model.View.High) = edits ? (SeesLow, SeesHigh) : (WholeLow, WholeHigh);
         Model.View.Animate(Change.X, Model.View.Offset.X, edits ? ModelMoves : 0, Theme.Standard);
         (edits ? editing : list).Animate(Change.Alpha, 0, 1, Theme.Standard);
         if (!edits) Picker.TakeFocus();
     }
 
-    /// <summary>Shall the whole team be as it was?</summary>
+    /// <summary>Asks before the whole team is reset.</summary>
     private IEnumerator<Wait> ShowConfirmWindow()
     {
         yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Customization);

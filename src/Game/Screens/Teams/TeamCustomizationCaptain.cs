@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>The captain's badge: dragged along the rows, or moved with up and down; let go it snaps to the nearest player.</summary>
+/// <summary>The captain's badge. It can be dragged along the rows, or moved with up and down, and snaps to the nearest player.</summary>
 public sealed class TeamCustomizationCaptain : Button
 {
     public const float Size = 84;
@@ -27,7 +27,7 @@ public sealed class TeamCustomizationCaptain : Button
 
     public int Current { get; private set; }
 
-    /// <summary>From row to row.</summary>
+    /// <summary>Distance between two rows.</summary>
     public float Step
     {
         get;
@@ -39,10 +39,10 @@ public sealed class TeamCustomizationCaptain : Button
         }
     }
 
-    /// <summary>While it is dragged, and once more when it is let go: nearest row, and whether it is still held.</summary>
+    /// <summary>Called while it is dragged and when it is released. The arguments are the nearest row, and whether it is still held.</summary>
     public Action<int, bool>? Moved { get; set; }
 
-    private int Nearest => Math.Clamp((int)MathF.Ceiling(Offset.Y / Step - 0.5f), 0, places - 1); // between two: the upper one
+    private int Nearest => Math.Clamp((int)MathF.Ceiling(Offset.Y / Step - 0.5f), 0, places - 1); // in the middle between two, the upper one
 
     public void SetCurrentCaptain(int index, bool atOnce = true)
     {

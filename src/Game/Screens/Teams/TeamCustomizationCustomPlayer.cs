@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>One player of the editor: his place, first name, surname and number.</summary>
+/// <summary>A row of the editor with a player's position, first name, surname and number.</summary>
 public sealed class TeamCustomizationCustomPlayer : Row
 {
     public const float RowHeight = 74, FirstWidth = 300, SurnameWidth = 360, NumberWidth = 112, PlaceWidth = 66, Between = 12;
@@ -16,7 +16,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
     private readonly Text place = new("", Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center };
     private SquadEditor editor = null!;
 
-    /// <param name="changed">He is looked at, or has another name now.</param>
+    /// <param name="changed">Called when he is selected or renamed.</param>
     public TeamCustomizationCustomPlayer(int index, Action<TeamCustomizationCustomPlayer> changed) : base(Between)
     {
         firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.FirstNameCheck(e, text));
@@ -31,7 +31,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
             field.Clicked += () =>
             {
                 changed(this);
-                if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) Told?.Invoke("squad_pad"); // nobody would guess it
+                if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) Told?.Invoke("squad_pad"); // nobody would guess how
             };
             field.Finished = text =>
             {
@@ -44,10 +44,10 @@ public sealed class TeamCustomizationCustomPlayer : Row
         }
     }
 
-    /// <summary>The surname takes all the room that is left.</summary>
+    /// <summary>The surname takes the remaining width.</summary>
     public bool Stretches { init => (surnameField.Grow, surnameField.Width) = value ? (1, Auto) : (0, SurnameWidth); }
 
-    /// <summary>Why a word was refused, or how to write one; as the key of a text. Null: it is written.</summary>
+    /// <summary>Called with the key of a text that says why an input was refused, or how to write. Null after a valid input.</summary>
     public Action<string?>? Told { get; init; }
 
     public float High
@@ -68,10 +68,10 @@ public sealed class TeamCustomizationCustomPlayer : Row
         Write();
     }
 
-    /// <summary>What was accepted; a refused word gives way to the last good one.</summary>
+    /// <summary>Shows the last valid texts, which replace refused ones.</summary>
     public void Write() => (firstNameField.Value, surnameField.Value, numberField.Value) = (Entry.FirstName, Entry.Surname, Entry.Number);
 
-    /// <summary>From field to field, and on to the next player.</summary>
+    /// <summary>Sets the order of the fields, which continues with the next player.</summary>
     public void LeadTo(TeamCustomizationCustomPlayer next) =>
         (firstNameField.Next, surnameField.Next, numberField.Next) = (surnameField, numberField, next.firstNameField);
 

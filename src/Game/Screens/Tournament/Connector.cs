@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
 
-/// <summary>From a tie to the one its winner goes to; the player's own way is bright.</summary>
+/// <summary>The line from a tie to the next one of its winner. The player's own way is brighter.</summary>
 internal sealed class Connector(Vector2 from, Vector2 to, bool isMine) : Widget
 {
     private static readonly Colour Dim = Colour.White.Fade(0.34f);

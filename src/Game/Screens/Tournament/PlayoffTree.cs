@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
 
-/// <summary>Sixteen nations on one board: four columns, of which the window shows two. It turns page by page.</summary>
+/// <summary>The tournament of sixteen nations as a tree with four columns, two of which are visible at a time.</summary>
 public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 {
     private const int Final = TournamentProgressSave.Final, LastPage = 2;
@@ -18,7 +18,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     private readonly PlateButton left = new("page left", Icons.Left) { Left = Theme.MarginX, Height = 150 },
         right = new("page right", Icons.Right) { Right = Theme.MarginX, Height = 150 };
     private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
-    /// <summary>What belongs to the next match, beside its card.</summary>
+    /// <summary>Widgets that belong to the next match, beside its card.</summary>
     private readonly List<Widget> calls = [];
     private readonly List<(TournamentMatchPair Card, TournamentProgressMatch? Tie)> cards = [];
     private MapView board = null!;
@@ -48,7 +48,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     // ---------------------------------------------------------------- the board
 
-    /// <summary>In a high window all stands further apart, up and down from the middle.</summary>
+    /// <summary>In a tall window everything is farther apart, measured from the middle.</summary>
     private float Stretch => Theme.Growth(World.Ui.Size.Y);
     private float Stretched(float y) => UiRoot.ReferenceHeight / 2 + (y - UiRoot.ReferenceHeight / 2) * Stretch;
 
@@ -83,7 +83,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         ShowPage();
     }
 
-    /// <summary>The player's way grows, and the ties of a new round spring open one after the other.</summary>
+    /// <summary>Extends the player's way, and opens the ties of a new round one after another.</summary>
     private void ShowMoves()
     {
         TournamentProgressMatch? mine = progress.Save!.Matches.FindLast(m => m.Has(MyTeam));
@@ -91,14 +91,14 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         float delay = 0.5f;
         if (isNewRound && page > 0 && myWay.Children.Count > 0)
         {
-            int next = page--; // from the tie that was won
+            int next = page--; // starts at the tie that was won
             ((Connector)myWay.Children[^1]).Lengthen(0.4f);
             Menu.Block(this);
-            board.After(0.8f, () => ChangeStageProgress(next)); // a hand may have turned it meanwhile
+            board.After(0.8f, () => ChangeStageProgress(next)); // the player may have turned the page meanwhile
             myWay.After(1.3f, () => Menu.Unblock(this));
             delay = 1.1f;
         }
-        foreach ((TournamentMatchPair card, TournamentProgressMatch? tie) in cards.OrderByDescending(c => c.Tie == mine)) // nobody waits for his own
+        foreach ((TournamentMatchPair card, TournamentProgressMatch? tie) in cards.OrderByDescending(c => c.Tie == mine)) // his own comes first
         {
             bool hasChanged = tie != null && (isNewRound ? tie.Stage == mine!.Stage : tie == mine);
             if (!hasChanged) continue;
@@ -143,7 +143,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         if (isMine && !tie!.WasPlayed) AddPlay(tie, middle, size);
     }
 
-    /// <summary>Beside the card; the final has none beside it, so it stands below.</summary>
+    /// <summary>Adds the play button beside the card. For the final it is below, because there is no room beside it.</summary>
     private void AddPlay(TournamentProgressMatch tie, Vector2 middle, Vector2 size)
     {
         Vector2 place = tie.Stage < Final ? new(middle.X + size.X / 2 + 30, middle.Y - 56) : new(middle.X - 135, middle.Y + size.Y / 2 + 40);
@@ -152,11 +152,11 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             Left = place.X, Top = place.Y, Width = 270, Height = 100, Clicked = PlayClicked,
         });
         if (!tie.HasTwoMatches || tie.Stage > 0) return;
-        bool isBelow = middle.Y <= 500; // above it there is no room
+        bool isBelow = middle.Y <= 500; // no room above
         Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40, up: isBelow);
         (hint.Left, hint.Width) = (middle.X + size.X / 2 + 40, 305);
         if (isBelow) hint.Top = middle.Y + 84;
-        else hint.Bottom = UiRoot.ReferenceHeight - middle.Y + 92; // it grows upwards, away from the button
+        else hint.Bottom = UiRoot.ReferenceHeight - middle.Y + 92; // grows upwards, away from the button
         Call(hint);
 
         void Call(Widget widget)
@@ -166,7 +166,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         }
     }
 
-    /// <summary>The minute from which it goes on, and the goals in the order of the card: in the second leg the other one is at home.</summary>
+    /// <summary>For a match in progress: its minute, and the goals in the order of the card, which isn't the home team's order in the second
+    /// leg.</summary>
     private static string CallTo(TournamentProgressMatch tie)
     {
         if (Competitions.Next(GameType.Tournament) is not { Begun: { } begun } next) return Loc.Get("pratcise_play");
@@ -174,7 +175,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         return next.Home == tie.FirstTeamID ? $"{begun.Minute}' {home} - {away}" : $"{begun.Minute}' {away} - {home}";
     }
 
-    /// <summary>Over the final: what all this is about.</summary>
+    /// <summary>Shows the cup above the final.</summary>
     private void AddCup()
     {
         const float high = 320;
@@ -185,7 +186,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         });
     }
 
-    /// <summary>Around the final: who has won it, and the way to a new one.</summary>
+    /// <summary>Shows the winner around the final, and a button for a new tournament.</summary>
     private void AddEnd()
     {
         const float Breadth = 700, Height = 800, PictureHeight = 330, Size = 0.5f;
@@ -195,7 +196,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         Widget winners = Winners.Of(new Side(GameType.Tournament, Database.Teams?.GetTeamById(winner)),
             CupFinished.TrophyOf(GameType.Tournament));
         (winners.Top, winners.Pivot, winners.Scale) = (30, new Vector2(0.5f, 0), new Vector2(Size));
-        others.Children.Insert(0, new Plate(Winners.Stage) // behind the way that leads here
+        others.Children.Insert(0, new Plate(Winners.Stage) // behind the line that leads here
         {
             Left = middle.X - Breadth / 2, Width = Breadth, Top = top, Height = Height,
             Children =
@@ -213,11 +214,11 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         });
     }
 
-    // ---------------------------------------------------------------- its pages
+    // ---------------------------------------------------------------- pages
 
     private Vector2 PlaceOf(int number) => Vector2.Min(board.Range, new Vector2(number * ColumnStep, 0));
 
-    /// <summary>Turns to another round.</summary>
+    /// <summary>Goes to the page of a round.</summary>
     private void ChangeStageProgress(int to)
     {
         page = Math.Clamp(to, 0, LastPage);
@@ -226,7 +227,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         World.Ui.Focus = board.Find("play") is { } play && IsOnPage(play) ? play : page < LastPage ? right : left;
     }
 
-    /// <summary>The keys must not press what has been leafed away, and half a button is none.</summary>
+    /// <summary>Widgets on other pages, or only half visible, can't be selected with the keys.</summary>
     private bool IsOnPage(Widget widget) =>
         widget.Frame.X - PlaceOf(page).X is var x && x >= board.Frame.X && x + widget.Frame.Width <= board.Frame.Right;
 
@@ -237,7 +238,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         for (int i = 0; i < dots.Length; i++) (dots[i].Width, dots[i].Alpha) = i == page ? (64, 1) : (28, 0.45f);
     }
 
-    /// <summary>A window that shows all columns has nothing to turn.</summary>
+    /// <summary>Hides the arrows if the window shows all columns.</summary>
     private void ShowArrows()
     {
         bool hasPages = board.Range.X > 0;
@@ -245,7 +246,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         foreach (Widget dot in dots) dot.Visible = hasPages;
     }
 
-    /// <summary>Dragged or wheeled, the board comes to rest on the page that was meant.</summary>
+    /// <summary>After dragging or scrolling, the tree stops at the nearest page.</summary>
     protected override void Update()
     {
         if (Closed) return;

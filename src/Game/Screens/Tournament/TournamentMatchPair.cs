@@ -5,10 +5,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
 
-/// <summary>
-/// Two nations and the goals of both legs. Who is out fades; the player's own next tie shines. Before it is known who meets, one reads who
-/// may come.
-/// </summary>
+/// <summary>A tie with the goals of both legs. The loser fades, and the player's next tie is highlighted. Before the teams are known, shows who may
+/// play here.</summary>
 internal sealed class TournamentMatchPair : Plate
 {
     private static readonly Face
@@ -21,7 +19,7 @@ internal sealed class TournamentMatchPair : Plate
     private readonly bool isNext;
     private readonly int myTeam;
 
-    /// <param name="before">The two ties whose winners meet here; null: not known either.</param>
+    /// <param name="before">The two ties whose winners meet here. Null if they aren't known either.</param>
     public TournamentMatchPair(
         TournamentProgressMatch? tie, int myTeam, Vector2 size, (TournamentProgressMatch? First, TournamentProgressMatch? Second) before)
         : base(Empty)
@@ -49,7 +47,7 @@ internal sealed class TournamentMatchPair : Plate
         return row;
     }
 
-    /// <summary>Room for a flag and a name.</summary>
+    /// <summary>An empty place for a flag and a name.</summary>
     private Widget Nobody(float top) => new Group
     {
         Left = 20, Right = 14, Top = top, Height = Height / 2,
@@ -86,7 +84,7 @@ internal sealed class TournamentMatchPair : Plate
 
     private static bool WonOnPenalties(TournamentProgressMatchResult? leg, bool isFirst) => leg?.Winner == (isFirst ? 1 : 2);
 
-    /// <summary>Penalties that nobody has watched are kept as one goal more; on the card stands what was played.</summary>
+    /// <summary>The goals of a leg. For an unseen shoot-out, the extra goal of its winner is subtracted.</summary>
     private Widget Goals(TournamentProgressMatch tie, TournamentProgressMatchResult? leg, bool isFirst, float half, float letter, Colour colour)
     {
         bool hasOneMore = WonOnPenalties(leg, isFirst) && tie.Aggregate.First != tie.Aggregate.Second;

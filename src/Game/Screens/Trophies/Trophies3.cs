@@ -7,12 +7,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Trophies;
 
-/// <summary>The trophy room: all that can be won on two long shelves. What is new is lit by the player himself.</summary>
+/// <summary>The trophy room, with all trophies on two long shelves. The player reveals new ones himself.</summary>
 public sealed class Trophies3 : MenuWindow
 {
     private const float GroupGap = 40, Margin = 40;
     private const int Challenges = 0;
-    /// <summary>Degrees by which each cup turns behind the one before.</summary>
+    /// <summary>Degrees by which each cup is turned further than the previous one.</summary>
     private const float Ripple = 7;
 
     private static readonly Face
@@ -26,7 +26,7 @@ public sealed class Trophies3 : MenuWindow
     private ScrollView scrollRect = null!;
     private TrophyLights lights = null!;
 
-    /// <summary>So many stand there that nobody has looked at yet.</summary>
+    /// <summary>Number of trophies that the player hasn't looked at yet.</summary>
     public static int Waiting => Database.Trophies!.AllTrophies.Count(t => !t.Hidden && IsNew(t));
 
     private static bool IsNew(TrophyDefinition trophy) => NodeOf(trophy) is { Completed: true, Seen: false };
@@ -67,7 +67,7 @@ public sealed class Trophies3 : MenuWindow
         ShowTrophies();
     }
 
-    /// <summary>The first shelf on which something new stands, else that of the challenges.</summary>
+    /// <summary>The first shelf with a new trophy, or else that of the challenges.</summary>
     private static int FirstToClaim() => Enumerable.Range(0, 2).FirstOrDefault(tab => On(tab).Any(IsNew), Challenges);
 
     private static IEnumerable<TrophyDefinition> On(int tab) =>
@@ -76,7 +76,7 @@ public sealed class Trophies3 : MenuWindow
     private void ShowTrophies()
     {
         Clear();
-        Menu.Here = Menu.Here with { Id = tabs.Chosen + 1 }; // whoever goes from here to win one comes back to the same shelf
+        Menu.Here = Menu.Here with { Id = tabs.Chosen + 1 }; // returns to the same shelf after winning one elsewhere
         foreach (IGrouping<GameType, TrophyDefinition> mode in On(tabs.Chosen).GroupBy(t => t.Type))
         {
             var places = new Row { Top = 0, Bottom = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
@@ -94,9 +94,9 @@ public sealed class Trophies3 : MenuWindow
         }
         From.Enter(row);
         TellNews();
-        Trophy first = trophiesList.Find(t => t.IsNew) ?? trophiesList.Find(t => t.Shines) ?? trophiesList[0]; // nobody comes to see the dark end
+        Trophy first = trophiesList.Find(t => t.IsNew) ?? trophiesList.Find(t => t.Shines) ?? trophiesList[0]; // start at something bright
         scrollRect.ScrollToCenter(first);
-        first.IsMain = !first.IsNew; // there the keys begin
+        first.IsMain = !first.IsNew; // the keys start there
     }
 
     private void Clear()
@@ -107,11 +107,11 @@ public sealed class Trophies3 : MenuWindow
         views.Clear();
     }
 
-    /// <summary>On the map of the basics its own node tells what it takes.</summary>
+    /// <summary>Goes to where the trophy can be won. For the basics, that is its node on the map.</summary>
     private void GoThere(TrophyDefinition trophy) =>
         Menu.Detour(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
 
-    /// <summary>He has seen his new trophy: it is no news any more.</summary>
+    /// <summary>The player has looked at his new trophy, so it isn't new any more.</summary>
     private void TrophyShowComplete(Trophy trophy)
     {
         if (NodeOf(trophy.Definition) is not { Completed: true, Seen: false } node) return;

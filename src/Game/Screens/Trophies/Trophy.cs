@@ -6,11 +6,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Trophies;
 
-/// <summary>A place on the shelf: what stands there was won, waits to be looked at, or is still a shadow.</summary>
+/// <summary>A place on the shelf with a trophy that was won, one that is waiting to be revealed, or just a shadow.</summary>
 internal sealed class Trophy : Widget
 {
     public const float Breadth = 366;
-    /// <summary>From its lower edge: the shelf, the name, and what is said below it.</summary>
+    /// <summary>Height of the shelf above the lower edge. Name and text are below it.</summary>
     public const float ShelfAt = 262;
     private const float Foreground = ShelfAt + TallAs + 10;
     private const float TallAs = 500, NameAt = 132, NameHeight = 92, BelowName = 36;
@@ -32,7 +32,7 @@ internal sealed class Trophy : Widget
         };
         static Vector2 At(float turn) => new(260 + 258 * MathF.Sin(turn * MathF.Tau / 16), 260 - 258 * MathF.Cos(turn * MathF.Tau / 16));
     })]);
-    /// <summary>Behind blue glass: one sees what is to be won, and that it is not.</summary>
+    /// <summary>A blue tint for trophies that aren't won yet.</summary>
     private static readonly Colour Shadow = new(0.30f, 0.42f, 0.90f, 0.72f);
 
     private readonly TrophyDefinition trophy;
@@ -43,9 +43,9 @@ internal sealed class Trophy : Widget
     private readonly Image? halo;
     private readonly Group below = new() { Bottom = BelowName, Height = 90, Left = 0, Right = 0 };
 
-    /// <param name="view">None: it was not won.</param>
-    /// <param name="isNew">Nobody has looked at it yet.</param>
-    /// <param name="goThere">To where it can be won.</param>
+    /// <param name="view">Null if it isn't won.</param>
+    /// <param name="isNew">The player hasn't looked at it yet.</param>
+    /// <param name="goThere">Goes to where it can be won.</param>
     public Trophy(TrophyDefinition trophy, TrophyView? view, bool isNew, Action<Trophy> claimed, Action<TrophyDefinition> goThere)
     {
         (this.trophy, this.view, Width, Name, Claimed, this.goThere, IsUpright) =
@@ -86,7 +86,7 @@ internal sealed class Trophy : Widget
     /// <summary>What it was won for, and when.</summary>
     private Column Won() => new(8)
     {
-        Left = 0, Right = 0, Top = -8, // two lines and a day
+        Left = 0, Right = 0, Top = -8, // room for two lines and a date
         Children =
         {
             WhatFor(Theme.Mist),
@@ -101,7 +101,7 @@ internal sealed class Trophy : Widget
         },
     };
 
-    private string HowToWin => trophy.ID == Core.LastBasicsTrophyId ? Loc.Get("trophy_basics_how") // "win the basics' cup" would say nothing
+    private string HowToWin => trophy.ID == Core.LastBasicsTrophyId ? Loc.Get("trophy_basics_how") // "win the basics' cup" would explain nothing
         : Database.Achievements?.GetAchievementDefinition(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
     {
         GameType.DailyChallenge => "trophy_division_how",
@@ -114,7 +114,7 @@ internal sealed class Trophy : Widget
     public bool IsNew { get; private set; }
     private Action<Trophy> Claimed { get; }
 
-    /// <summary>The keys go from one to the next.</summary>
+    /// <summary>The arrow keys move from one trophy to the next.</summary>
     protected override bool TakesFocus => !IsNew;
 
     protected override bool TakesPointer => view == null;
@@ -128,10 +128,10 @@ internal sealed class Trophy : Widget
     {
         Canvas?.Root?.ButtonPressed?.Invoke();
         if (view == null) goThere(trophy);
-        else if (!IsNew) Burst.At(view, Theme.Sun, 30, 260); // it shines for whoever comes back to it
+        else if (!IsNew) Burst.At(view, Theme.Sun, 30, 260); // a little sparkle for a trophy that was already revealed
     }
 
-    /// <summary>The cup and its name, not the whole height of the hall.</summary>
+    /// <summary>The cup and its name, not the whole height of the room.</summary>
     protected override Rect Outline => new(Seen.X + 14, Seen.Bottom - Foreground, Seen.Width - 28, Foreground - 24);
 
     /// <summary>It turns in the light.</summary>
@@ -141,7 +141,7 @@ internal sealed class Trophy : Widget
     {
         if (!IsNew) return;
         IsNew = false;
-        if (Canvas?.Root is { Focus: { } pressed } root && pressed.Parent == below) root.Focus = this; // the keys stay with it
+        if (Canvas?.Root is { Focus: { } pressed } root && pressed.Parent == below) root.Focus = this; // keeps the focus on this trophy
         below.Children.Clear();
         below.Children.Add(Won());
         halo!.Animate(Change.Alpha, 1, 0, Theme.Standard);

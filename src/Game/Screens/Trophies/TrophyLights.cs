@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Trophies;
 
-/// <summary>Now and then a spark on polished metal: one at a time on trophies of leagues, of tournaments, and of practice.</summary>
+/// <summary>Occasional sparkles on the trophies, one at a time for each group: leagues, tournaments and practice.</summary>
 internal sealed class TrophyLights : Widget
 {
     private const float Size = 110, GrowsIn = 0.5f;
@@ -21,7 +21,7 @@ internal sealed class TrophyLights : Widget
 
     private readonly Light[] lights = [new(), new(), new()];
 
-    /// <summary>All that stands in sight.</summary>
+    /// <summary>All visible trophies.</summary>
     public required Func<IEnumerable<Trophy>> Trophies { get; init; }
 
     private static int GroupOf(GameType type) => type switch
@@ -31,7 +31,7 @@ internal sealed class TrophyLights : Widget
         _ => 1,
     };
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Call this once a frame.</summary>
     public void Step(float dt, Engine.Maths.RandomSource dice)
     {
         for (int group = 0; group < lights.Length; group++)

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Trophies;
 
-/// <summary>Above the trophies of one mode: its name, and a line over all of them.</summary>
+/// <summary>The heading above all trophies of a mode, with a line.</summary>
 internal sealed class TrophySeparator : Group
 {
     private static readonly Face Line = new(Colour.White.Fade(0.18f)) { Radius = 2 };

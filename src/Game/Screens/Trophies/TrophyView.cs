@@ -4,16 +4,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Trophies;
 
-/// <summary>A trophy that can be walked round: it turns in the light, or stands in the dark.</summary>
+/// <summary>A trophy in 3D. It turns in the light, or stands in the dark.</summary>
 internal sealed class TrophyView : ModelView
 {
     private const float Dark = 0.16f, LightsUpIn = 0.45f;
-    /// <summary>It begins a little from the side, and shows its face and back for longer than its edge: some are as thin as a shield.</summary>
-    private const float Begins = -25, Lingers = 24;
+    // Degrees.
+    private const float Begins = -25; // it starts slightly turned
+    private const float Lingers = 24; // it shows front and back longer than its side, because some are as thin as a shield
 
     private double since = double.NaN, begun = double.NaN;
 
-    /// <param name="owner">With it the trophy goes.</param>
+    /// <param name="owner">The trophy is removed together with this object.</param>
     public TrophyView(World world, TrophyDefinition trophy, SceneObject owner) : base(ModelOf(world, trophy, owner)) =>
         (Low, High) = (-0.06f, 2.12f);
 
@@ -21,20 +22,20 @@ internal sealed class TrophyView : ModelView
     {
         SceneObject model = TrophyModel.Create(world, trophy.Mesh);
         model.SetParent(owner);
-        // Headless play has no made content.
+        // There are no models in headless play.
         MeshRenderer renderer = model.Get<MeshRenderer>()
             ?? model.Add(new MeshRenderer(new Mesh { Positions = [], Indices = [] }, new Material("plain")));
         renderer.Visible = false;
         return renderer;
     }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float Speed { get; init; } = 24;
-    /// <summary>Degrees by which it is ahead of others.</summary>
+    /// <summary>Degrees by which it is ahead of the others.</summary>
     public float Ahead { get; init; }
     public bool IsLit { get; set; } = true;
 
-    /// <summary>The lamp above it goes on.</summary>
+    /// <summary>Switches on the light above it.</summary>
     public void LightUp()
     {
         IsLit = true;

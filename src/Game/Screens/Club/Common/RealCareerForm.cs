@@ -5,10 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Common;
 
-/// <summary>How a match has ended for a club, as a letter on a colour.</summary>
+/// <summary>Result of a match as a coloured letter.</summary>
 internal sealed class RealCareerForm : Plate
 {
-    /// <summary>By their <see cref="Ending"/>.</summary>
+    /// <summary>Indexed by <see cref="Ending"/>.</summary>
     private static readonly (string Letter, Face Face, Colour Ink)[] Results =
     [
         ("label_d", Theme.Panel(Colour.Hex("#8E9CCB"), 10), Theme.Ink), ("label_w", Theme.Panel(Theme.Success, 10), Theme.White),
@@ -25,7 +25,7 @@ internal sealed class RealCareerForm : Plate
         Children.Add(new Text(Loc.Get(letter), Theme.Figures(Size * 0.56f), ink));
     }
 
-    /// <summary>The last matches of a club, the newest first.</summary>
+    /// <summary>Results of a club's last matches, the newest first.</summary>
     public static Row Of(RealCareerProgressTeam club)
     {
         var row = new Row(8) { Height = Size };

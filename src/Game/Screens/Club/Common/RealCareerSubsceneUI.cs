@@ -4,10 +4,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Common;
 
-/// <summary>What the club's hub leads to; the numbers are remembered places.</summary>
+/// <summary>Screens of the club career. The menu stores these numbers, so they must not change.</summary>
 public enum RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives }
 
-/// <summary>A screen behind the club's hub, filled anew each time it is opened. Its title is that of the top bar.</summary>
+/// <summary>A screen of the club career. It is filled again each time it is opened, and its title appears in the top bar.</summary>
 public abstract class RealCareerSubsceneUI(string title) : GameWindow
 {
     protected static RealCareerProgress Tables => ProgressManager.Instance.Get<RealCareerProgress>();
@@ -16,10 +16,10 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
 
     public string Title { get; } = title;
 
-    /// <summary>Leads back to the hub.</summary>
+    /// <summary>Returns to the club's main screen.</summary>
     public required Action Leave { get; init; }
 
-    /// <summary>Its own buttons in the top bar. Made once.</summary>
+    /// <summary>Its own buttons in the top bar. Created once.</summary>
     protected internal virtual Widget? BarExtras => null;
 
     /// <summary>Everything between the top bar and the lower edge.</summary>
@@ -31,7 +31,7 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
         Children = { new Wallpaper(Backgrounds.Azure) { Comes = From.Here.AtOnce }, Stage },
     };
 
-    /// <summary>From the present state of the career.</summary>
+    /// <summary>Creates the content from the current state of the career.</summary>
     protected abstract void Fill();
 
     public override void Show()
@@ -42,7 +42,7 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
         base.Show();
     }
 
-    /// <summary>To one of its pages, by the number that the menu remembers as a layer. It opens with the first.</summary>
+    /// <summary>Returns to one of its pages, by the number that the menu stores as a layer. By default the first page opens.</summary>
     public virtual void Return(int page) { }
 
     protected static void Remember(int page) => MainMenu.Instance!.Here = MainMenu.Instance.Here with { Layer = page };

@@ -3,7 +3,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>What can be chosen for the club, as the screens show it.</summary>
+/// <summary>Pictures of the club's cosmetic items.</summary>
 internal static class CosmeticPicture
 {
     private const int Width = 460, Height = 520;
@@ -15,12 +15,12 @@ internal static class CosmeticPicture
         _ => item.Kit?.Worn ?? Photo(item, club),
     };
 
-    /// <summary>The kit itself, also where it is the club's own.</summary>
+    /// <summary>The kit of an item, even if it is the club's own.</summary>
     public static TeamJersey JerseyOf(RealCareerCosmeticDefinition item, TeamDefinition club) => item.Kit
         ?? (item.Type == RealCareerCosmeticDefinitionType.GoalieKits ? Database.Teams!.GoalieJerseys[0]
             : club.Own(item.ID == 1 ? KitType.Home : KitType.Away));
 
-    /// <summary>The club's own kits are worn by its own men.</summary>
+    /// <summary>Shows the club's own kits on its own players.</summary>
     private static FigurePhoto Photo(RealCareerCosmeticDefinition item, TeamDefinition club)
     {
         bool keeps = item.Type == RealCareerCosmeticDefinitionType.GoalieKits;

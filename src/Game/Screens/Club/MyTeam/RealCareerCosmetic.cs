@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>Something that the club can be dressed with: in use, owned, for sale, or still out of reach.</summary>
+/// <summary>A cosmetic item of the club: in use, owned, for sale or locked.</summary>
 internal sealed class RealCareerCosmetic : LitCard
 {
     public const float Between = 20, Apart = 20, Step = High + Apart;
@@ -39,7 +39,7 @@ internal sealed class RealCareerCosmetic : LitCard
 
     public RealCareerCosmeticDefinition? Item { get; private set; }
 
-    /// <param name="item">None: the row ends before.</param>
+    /// <param name="item">Null for an empty place at the end of a row.</param>
     public void Show(RealCareerCosmeticDefinition? item)
     {
         Item = item;
@@ -59,7 +59,7 @@ internal sealed class RealCareerCosmetic : LitCard
         foot.Children.Add(isUsed ? Words(use, Theme.White, Icons.Check)
             : isOwned ? Words("label_use", Theme.Ink)
             : item.IsFromDailyQuests ? Words("pratcise_locked", Theme.Haze, Icons.Lock) : Price(item.Price, isLocked));
-        if (item == grid.JustBought && !isUsed) foot.Children[0].Swing(Change.Scale, 1, 1.25f, 0.9f); // it is not worn yet
+        if (item == grid.JustBought && !isUsed) foot.Children[0].Swing(Change.Scale, 1, 1.25f, 0.9f); // it isn't in use yet
     }
 
     private static Row Words(string key, Colour ink, Texture? sign = null)

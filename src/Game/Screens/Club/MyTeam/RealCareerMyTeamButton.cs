@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>One look of the club as it is now; it leads to all the others.</summary>
+/// <summary>Shows one of the club's current looks, such as its crest or a kit, and opens the list of alternatives.</summary>
 internal sealed class RealCareerMyTeamButton : LitCard
 {
     private const float TitleHeight = 84, Radius = 28;

@@ -8,10 +8,10 @@ using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>Kits for home and away hang in one wardrobe.</summary>
+/// <summary>Home and away kits share one list.</summary>
 internal enum RealCareerMyTeamCustomizationType { None, Logos, HomeKits, AwayKits, GoalieKits, Balls }
 
-/// <summary>The five looks of the club, and behind each of them all that there are.</summary>
+/// <summary>The club's five looks (crest, kits, ball), with all alternatives for each.</summary>
 internal sealed class RealCareerMyTeamCustomizationUI : Group
 {
     private const int CosmeticsInRow = 6;
@@ -45,7 +45,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
 
     private static RealCareerProgress Career => ProgressManager.Instance.Get<RealCareerProgress>();
 
-    /// <summary>The kind that is open; none: all five are seen.</summary>
+    /// <summary>The type being changed. None if all five are shown.</summary>
     public RealCareerMyTeamCustomizationType CurrentCustomizationType { get; private set; }
     public bool IsOpen => CurrentCustomizationType != RealCareerMyTeamCustomizationType.None;
     private Type Kind => Looks.First(l => l.Look == CurrentCustomizationType).Kind;
@@ -53,7 +53,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
 
     public void Close() => SetOpen(RealCareerMyTeamCustomizationType.None);
 
-    /// <summary>The menu remembers it as a layer over the club's screen.</summary>
+    /// <summary>The menu stores this as a layer over the club's screen.</summary>
     private void SetOpen(RealCareerMyTeamCustomizationType look)
     {
         CurrentCustomizationType = look;
@@ -69,7 +69,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         else Refresh();
     }
 
-    // ---------------------------------------------------------------- what is seen
+    // ---------------------------------------------------------------- display
 
     public void Refresh()
     {
@@ -88,10 +88,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         myTeam.TryOn(Career.Used(Kind, IsForHome));
         if (Canvas?.Root is not { } root) return;
         root.Layout();
-        root.Focus = root.Find($"{Kind}{Career.Used(Kind, IsForHome)?.ID}"); // the keys begin at what is in use
+        root.Focus = root.Find($"{Kind}{Career.Used(Kind, IsForHome)?.ID}"); // the keys start at the item in use
     }
 
-    /// <summary>The club's own, then what is owned, then what can be bought, and at the end what is only won.</summary>
+    /// <summary>The club's own item first, then owned ones, then those for sale, and finally those that can only be won.</summary>
     private IEnumerable<RealCareerCosmeticDefinition> Sorted() => Database.RealCareerCosmetics!.AllCosmeticsByType(Kind)
         .OrderBy(item => !item.UseDefault).ThenBy(item => !Career.IsOwned(item)).ThenBy(item => item.IsFromDailyQuests).ThenBy(item => item.Price);
 
@@ -115,7 +115,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         };
     }
 
-    /// <summary>Each frame: whatever the mouse or the keys point at is tried on.</summary>
+    /// <summary>Called every frame: tries on whatever the mouse or the keys point at.</summary>
     public void Look()
     {
         if (!IsOpen || confirmWindow.IsUp || Canvas?.Root is not { } root) return;
@@ -126,10 +126,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     }
 
     internal RealCareerCosmetic? Hovered { get; set; }
-    /// <summary>It is his, and not worn yet: that is the next thing to press.</summary>
+    /// <summary>Bought but not in use yet, so it is highlighted.</summary>
     internal RealCareerCosmeticDefinition? JustBought { get; private set; }
 
-    // ---------------------------------------------------------------- what can be done
+    // ---------------------------------------------------------------- actions
 
     public void CosmeticButtonClicked(RealCareerCosmetic card)
     {
@@ -151,14 +151,14 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         MainMenu menu = MainMenu.Instance!;
         string? where = Career.IsTooHigh(item) ? string.Format(Loc.Get("label_league_x"), item.LeagueUnlock)
             : item.IsFromDailyQuests ? Loc.Get("menu_dailyquests") : null;
-        if (where == null && !menu.UseCoins(item.Price, checkOnly: true)) yield break; // no coins would help with what is locked
+        if (where == null && !menu.UseCoins(item.Price, checkOnly: true)) yield break; // coins don't help with locked items
         string? why = where == null ? null : $"{Loc.Get("label_unlockin")} {where}";
         bool isPlayerKit = item.Type == Type.PlayerKits;
         string kind = Loc.Get(isPlayerKit ? "player_kit" : Looks.First(l => l.Kind == item.Type).Title);
         string name = (isPlayerKit ? Database.Shop?.GetKitById(item.ID)?.Name : null) ?? kind;
         var picture = new Image(CosmeticPicture.Of(item, RealCareerMyTeamUI.Club)) { Width = 400, Height = 400 };
         RealCareerCosmeticDefinition[] all = [.. Sorted().OrderBy(i => i.ID)];
-        string which = isPlayerKit ? kind : $"{Array.IndexOf(all, item) + 1} / {all.Length}"; // only kits of players have names
+        string which = isPlayerKit ? kind : $"{Array.IndexOf(all, item) + 1} / {all.Length}"; // only players' kits have names
         yield return item.Kit is { } jersey ? confirmWindow.Ask(name, which, jersey, item.Price, why, keeps: !isPlayerKit)
             : confirmWindow.Ask(name, which, picture, item.Price, why);
         if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.BuyCosmetic(item)) yield break;
@@ -175,7 +175,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     {
         public CosmeticRow(RealCareerMyTeamCustomizationUI grid) : base(RealCareerCosmetic.Between)
         {
-            (Padding, Align) = (new Vector2(12, 0), Align.Center); // above and below it the frame of the focus has room
+            (Padding, Align) = (new Vector2(12, 0), Align.Center); // leaves room for the selection frame
             for (int i = 0; i < CosmeticsInRow; i++) Children.Add(new RealCareerCosmetic(grid));
         }
 

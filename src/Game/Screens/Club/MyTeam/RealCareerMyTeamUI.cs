@@ -7,21 +7,19 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>
-/// The club as it looks and who plays in it: at the left somebody on a stage, at the right first its five looks, then all there are
-/// of one kind, or the squad.
-/// </summary>
+/// <summary>The club's look and its squad. On the left a stage with a player; on the right the club's five looks, then all items of one type, or the
+/// squad.</summary>
 public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
 {
-    /// <summary>Where the right part begins; a grid needs more room.</summary>
+    /// <summary>Where the right part starts. The list of items needs more room.</summary>
     private const float Aside = 656, AsideOfGrid = 448;
     private const float StageWidth = 600, StageHeight = 938;
-    /// <summary>Behind the kinds of looks, each of which is a page, too.</summary>
+    /// <summary>The page numbers before this one are the types of looks.</summary>
     private const int SquadPage = 6;
 
     private static readonly Drawing Spotlight = StageOf(StageWidth), NarrowSpotlight = StageOf(AsideOfGrid);
 
-    /// <summary>Light from above, and a disc to stand on that fills the width.</summary>
+    /// <summary>A spotlight from above, and a disc to stand on that fills the width.</summary>
     private static Drawing StageOf(float width)
     {
         float radius = width / 2 - 24, high = radius * 0.22f;
@@ -49,10 +47,10 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private readonly Page page;
     private readonly Image spotlight = new() { Fill = 0 };
     private readonly Image crest = new() { Width = 360, Height = 360, Bottom = 190, Visible = false };
-    /// <summary>Of what does not stand on feet.</summary>
+    /// <summary>Shadow for items that don't stand on the ground.</summary>
     private readonly Plate shadow = new(Theme.Disc(Colour.Clear).Raised(0, 34, 0.75f)) { Width = 220, Height = 34, Bottom = 84, Visible = false };
     private readonly TeamStatsUI strength = new();
-    /// <summary>In the club career all of a league are nearly equal: these are other figures than in the rest of the game.</summary>
+    /// <summary>In the club career, all teams of a league are nearly equal, so these numbers differ from the usual ones.</summary>
     private readonly Column inLeague = new(2)
     {
         Top = 22, Children = { new LocalizedUIText("label_strength_in_league", Theme.Label(22), Theme.Haze) },
@@ -98,12 +96,12 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         strength.SetStats(Competitions.Team(GameType.RealCareer, MyClub)!.Stats);
         Stage.Children.Add(podium);
         Stage.Children.Add(page);
-        customizationUI.Close(); // one may have gone home from inside
+        customizationUI.Close(); // the player may have left while a list was open
         if (panels.Chosen == 0) ShowPage();
         else panels.Choose(0);
     }
 
-    /// <summary>The chosen panel, as it is now.</summary>
+    /// <summary>Shows the selected page.</summary>
     internal void ShowPage()
     {
         bool isSquad = panels.Chosen == 1, isGrid = !isSquad && customizationUI.IsOpen;
@@ -120,7 +118,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         else customizationUI.Refresh();
     }
 
-    /// <summary>What the player looks at is seen on the stage: worn, or by itself.</summary>
+    /// <summary>Shows an item on the stage, worn by a player or on its own.</summary>
     internal void TryOn(RealCareerCosmeticDefinition? item)
     {
         RealCareerCosmeticDefinitionType? type = item?.Type;
@@ -157,7 +155,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         if (!IsHidden && panels.Chosen == 0) customizationUI.Look();
     }
 
-    /// <summary>Q and E or the pad's shoulders go from kits to players and back; inside the kits they turn the kinds.</summary>
+    /// <summary>Q and E, or the shoulder buttons, switch between looks and squad. Inside the looks, they change the type.</summary>
     private sealed class Page : Group
     {
         public required Action Turned { get; init; }

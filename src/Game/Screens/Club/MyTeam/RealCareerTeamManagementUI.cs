@@ -9,7 +9,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>What the club and its men are called, their numbers, and who leads them. All of it counts at once.</summary>
+/// <summary>Lets the player change names, numbers and the captain of his club. All changes apply at once.</summary>
 internal sealed class RealCareerTeamManagementUI : Group
 {
     private const float NameHeight = 80, SheetTop = 100, ButtonsHeight = 84, Lines = 11;
@@ -65,7 +65,7 @@ internal sealed class RealCareerTeamManagementUI : Group
         if (Canvas?.Root is { } root) root.Focus = teamNameField;
     }
 
-    /// <summary>In a higher window the rows have more room.</summary>
+    /// <summary>In a taller window the rows are farther apart.</summary>
     protected override void ArrangeContent()
     {
         sheet.Step = (Frame.Height - SheetTop - ButtonsHeight - 20) / Lines;
@@ -74,7 +74,7 @@ internal sealed class RealCareerTeamManagementUI : Group
 
     private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Abbreviation);
 
-    /// <summary>Nobody would guess how a gamepad writes.</summary>
+    /// <summary>Explains how to write with a gamepad, because nobody would guess.</summary>
     private void TellPad()
     {
         if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) refusal.Tell("squad_pad");
@@ -82,12 +82,12 @@ internal sealed class RealCareerTeamManagementUI : Group
 
     private void Named(string? why)
     {
-        Write(); // a refused word gives way to the last good one
+        Write(); // replaces a refused text with the last valid one
         restoreButton.Enabled = editor!.IsCurrentTeamEdited;
         if (why != null) refusal.Tell(why);
     }
 
-    /// <summary>Shall the whole team be as it was?</summary>
+    /// <summary>Asks before the whole team is reset.</summary>
     private IEnumerator<Wait> ShowConfirmWindow()
     {
         ConfirmWindow window = MainMenu.Instance!.ConfirmWindow;

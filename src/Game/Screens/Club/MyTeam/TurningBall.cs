@@ -3,13 +3,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>A ball seen from all sides.</summary>
+/// <summary>A slowly turning ball.</summary>
 internal sealed class TurningBall : ModelView
 {
     private const float DegreesPerSecond = 40;
     private static readonly Quaternion Leans = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.4f);
 
-    /// <param name="owner">With it the ball goes.</param>
+    /// <param name="owner">The ball is removed together with this object.</param>
     public TurningBall(SceneObject owner) : base(owner.AddChild("ball").Add(BallPicture.Large())) => (Low, High) = (-1.06f, 1.06f);
 
     public RealCareerCosmeticDefinition Ball { set => Model.Material = BallPicture.LookOf(value.UseDefault ? null : value.Texture); }

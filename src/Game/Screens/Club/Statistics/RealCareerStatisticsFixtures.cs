@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Statistics;
 
-/// <summary>The club's season, match by match. The next one stands in the middle.</summary>
+/// <summary>All matches of the club's season, with the next one in the middle.</summary>
 internal sealed class RealCareerStatisticsFixtures : Plate
 {
     private const float RowHeight = 82, NextHeight = 108, Side = 34, Inset = 14;
@@ -14,7 +14,7 @@ internal sealed class RealCareerStatisticsFixtures : Plate
     private static readonly Face
         Ground = Theme.Panel(Theme.Ink.Fade(0.72f)), Light = new(Colour.White.Fade(0.125f)),
         Dim = new(Colour.Clear), Next = new(Colour.White.Fade(0.22f));
-    /// <summary>By the match's <see cref="Ending"/>.</summary>
+    /// <summary>Indexed by <see cref="Ending"/>.</summary>
     private static readonly Colour[] Scores = [new(1, 0.9215686f, 0.0156863f), new(0.2f, 1, 0.45f), new(1, 0.42f, 0.45f)];
 
     private readonly ScrollView list;
@@ -34,7 +34,7 @@ internal sealed class RealCareerStatisticsFixtures : Plate
         Children.Add(list = new ScrollView { Left = 0, Right = 0, Top = Inset, Bottom = Inset, Children = { rows } });
     }
 
-    /// <summary>To the next match; after the last one to the end. Once the list has its place on the screen.</summary>
+    /// <summary>Scrolls to the next match, or to the end after the last one. Call this after the layout.</summary>
     public void Refocus()
     {
         if (next != null) list.ScrollToCenter(next);

@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Statistics;
 
-/// <summary>What the club's own men have done this season, from the forwards back to the keeper.</summary>
+/// <summary>This season's statistics of the club's players, from the forwards back to the goalkeeper.</summary>
 internal static class RealCareerStatisticsMyTeam
 {
     private const float BarWidth = 200;
@@ -50,7 +50,7 @@ internal static class RealCareerStatisticsMyTeam
         },
     };
 
-    /// <summary>One decimal, and a smooth ten.</summary>
+    /// <summary>One decimal place, but "10" without one.</summary>
     internal static string RatingText(float rating)
     {
         double tenths = Math.Round((double)rating * 10) / 10;

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Statistics;
 
-/// <summary>The table of any league: who goes up, who goes down, and how the last matches went.</summary>
+/// <summary>The table of any league, with promotion, relegation and the last results.</summary>
 internal static class RealCareerStatisticsStandings
 {
     private const float Cell = 92;

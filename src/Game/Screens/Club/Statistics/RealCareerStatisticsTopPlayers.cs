@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Statistics;
 
-/// <summary>The five best of the player's league by goals, assists and rating: gold, silver, bronze, and two more.</summary>
+/// <summary>The league's five best players by goals, assists and rating: gold, silver, bronze, and two more.</summary>
 internal sealed class RealCareerStatisticsTopPlayers : Row
 {
     private const int MaxPlayers = 5;

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Screens.Club.Statistics;
 
 public enum RealCareerStatisticsSubsceneType { None, Standings, Fixtures, TopPlayers, MyTeam }
 
-/// <summary>The season in numbers: tables of all leagues, the club's fixtures, the league's best players and its own.</summary>
+/// <summary>The season's statistics: tables of all leagues, the club's matches, the league's best players and the club's own.</summary>
 public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_statistics")
 {
     private const float TabsHeight = 72, BelowTabs = 96;
@@ -16,7 +16,7 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
     private Stepper leagues = null!;
     private Tabs? tabs;
 
-    /// <summary>Opens with what the club is about; it lies over everything.</summary>
+    /// <summary>Called when the screen opens: shows what the career is about on top of everything.</summary>
     public required Action ShowAboutPopup { get; init; }
 
     private int League => leagues.Chosen + 1;
@@ -46,13 +46,13 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
     {
         Remember((int)type);
         leagues.Visible = type == RealCareerStatisticsSubsceneType.Standings;
-        for (int i = 0; tabs!.Find("tab" + i) is { } tab; i++) tab.IsMain = i == tabs.Chosen; // there the keys begin
+        for (int i = 0; tabs!.Find("tab" + i) is { } tab; i++) tab.IsMain = i == tabs.Chosen; // the keys start there
         switch (type)
         {
             case RealCareerStatisticsSubsceneType.Fixtures:
                 var fixtures = new RealCareerStatisticsFixtures(Schedule.Save!, MyClub);
                 Put(fixtures);
-                World.Ui.Layout(); // only now the list knows how far it can be scrolled
+                World.Ui.Layout(); // scrolling needs the layout
                 fixtures.Refocus();
                 break;
             case RealCareerStatisticsSubsceneType.TopPlayers: Put(new RealCareerStatisticsTopPlayers(Tables)); break;

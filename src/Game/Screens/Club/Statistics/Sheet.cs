@@ -4,10 +4,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Statistics;
 
-/// <summary>A dark panel with headings and as many lines as there are; together they fill it.</summary>
+/// <summary>A dark panel with headings and rows that fill its height.</summary>
 internal sealed class Sheet : Plate
 {
-    /// <summary>Of the player's own club.</summary>
+    /// <summary>Text colour of the player's own club.</summary>
     internal static readonly Colour Own = Colour.Hex("#FAF57E"), Others = Colour.White.Fade(0.82f);
 
     private const float HeadHeight = 62, Foot = 12, Side = 40;
@@ -18,8 +18,8 @@ internal sealed class Sheet : Plate
     private readonly float lead;
     private readonly Column lines = new() { Left = 0, Right = 0, Top = 0, Bottom = Foot, Align = Align.Stretch, Comes = new From(60, 0).OneByOne };
 
-    /// <param name="lead">Room before the name of each line.</param>
-    /// <param name="subject">What stands in each line.</param>
+    /// <param name="lead">Space before the name in each row.</param>
+    /// <param name="subject">Heading for the names.</param>
     public Sheet(float lead, string subject, params (string Heading, float Width)[] columns) : base(Ground)
     {
         (this.lead, this.columns) = (lead, columns);
@@ -41,7 +41,7 @@ internal sealed class Sheet : Plate
 
     private static Text Heading(string text, Align align) => new(text, Theme.Label(22), Theme.Haze) { Align = align };
 
-    /// <param name="ground">Lies under the line.</param>
+    /// <param name="ground">Background of the row.</param>
     /// <param name="cells">One for each column.</param>
     public Plate Add(Colour ground, Widget before, Text name, params ReadOnlySpan<Widget> cells)
     {
@@ -54,6 +54,6 @@ internal sealed class Sheet : Plate
         return line;
     }
 
-    /// <summary>The line of the player's own club begins with the sun.</summary>
+    /// <summary>Marks the row of the player's own club with a yellow edge.</summary>
     public static void MarkOwn(Widget line) => line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
 }

@@ -5,10 +5,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Tour;
 
-/// <summary>
-/// Leads a new manager through his club, step by step, and remembers where he was. Today the tour is switched off: each set-up
-/// of the hub calls it finished.
-/// </summary>
+/// <summary>A step-by-step tour of the club career that remembers where the player left it. It is currently switched off: the main screen always
+/// marks it as finished.</summary>
 public sealed class RealCareerTutorialManager : GameWindow
 {
     private const float BubbleWidth = 560, BubbleHeight = 180, PointerSize = 110;
@@ -20,14 +18,14 @@ public sealed class RealCareerTutorialManager : GameWindow
     private bool sameFrame;
 
     public required RealCareerTutorialPart[] Steps { get; init; }
-    /// <summary>Opens the screen and the page of a step.</summary>
+    /// <summary>Opens the screen and page of a step.</summary>
     public required Action<RealCareerTutorialPart> OpenPlace { get; init; }
 
     public bool IsTutorialFinished { get; private set; } = true;
-    /// <summary>From 1; 0: no step.</summary>
+    /// <summary>Counted from 1. 0 if no step is active.</summary>
     public int TutorialCurrentId { get; private set; }
     public RealCareerTutorialType TutorialCurrentType { get; private set; }
-    /// <summary>The hub's own buttons and its way back wait for the tour.</summary>
+    /// <summary>The main screen's buttons are disabled during the tour.</summary>
     public bool BlocksButtons { get; private set; }
 
     protected override Canvas Build() => new(WindowLayers.Tutorial) { Children = { mask, stage } };
@@ -49,7 +47,7 @@ public sealed class RealCareerTutorialManager : GameWindow
 
     private static void Keep(int id) => GameData.SetInt(Core.RealCareerTutorialCurrent, id);
 
-    /// <param name="force">Taken up again, not reached: from here on the first step that can stand alone, with its screen opened.</param>
+    /// <param name="force">The tour is being resumed: starts at the next step that can stand on its own, and opens its screen.</param>
     public void SetTutorial(int id, bool force)
     {
         if (id <= 0) return;
@@ -63,7 +61,7 @@ public sealed class RealCareerTutorialManager : GameWindow
         if (Array.Find(Steps, s => force ? s.Id >= id && s.BlockBackButton : s.Id == id) is not { } step) return;
         if (force) OpenPlace(step);
         (TutorialCurrentId, TutorialCurrentType) = (step.Id, step.Type);
-        World.Ui.Layout(); // the thing that it points at may just have come
+        World.Ui.Layout(); // the widget it points at may be new
         Present(step);
         (mask.Visible, BlocksButtons, sameFrame) = (step.ShowMask, step.BlockBackButton, true);
         if (step.Type != RealCareerTutorialType.None) Keep(step.Id);
@@ -97,7 +95,7 @@ public sealed class RealCareerTutorialManager : GameWindow
         (MainCanvas.Solid, MainCanvas.TakesKeys) = (false, false);
     }
 
-    // ---------------------------------------------------------------- what is seen
+    // ---------------------------------------------------------------- display
 
     private void Present(RealCareerTutorialPart step)
     {
@@ -116,7 +114,7 @@ public sealed class RealCareerTutorialManager : GameWindow
         if (step.Type != RealCareerTutorialType.Bubble) stage.Children.Add(Pointer(about.Seen, step.HandDelay));
     }
 
-    /// <summary>Below the thing, or above it where there is no room.</summary>
+    /// <summary>Placed below the widget, or above it if there is no room.</summary>
     private Widget Words(string text, Rect about)
     {
         bool isBelow = about.Bottom + BubbleHeight + 60 < World.Ui.Size.Y;
@@ -139,7 +137,7 @@ public sealed class RealCareerTutorialManager : GameWindow
         if (isPressed && !IsHidden && TutorialCurrentType == RealCareerTutorialType.Bubble) NextTutorial();
     }
 
-    /// <summary>Looks like the button beneath and does what it does; then the tour goes on.</summary>
+    /// <summary>A copy of the real button that does the same and then continues the tour.</summary>
     private sealed class Copy : Button
     {
         private readonly Button real;

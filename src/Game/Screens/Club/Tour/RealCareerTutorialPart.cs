@@ -6,31 +6,31 @@ namespace Corvane.Dravolin.Screens.Club.Tour;
 public enum RealCareerTutorialType
 {
     None,
-    /// <summary>A window with a title, some words and one button.</summary>
+    /// <summary>A window with a title, a text and one button.</summary>
     Ok,
-    /// <summary>One button of the screen can be pressed, and nothing else.</summary>
+    /// <summary>Only one button of the screen can be pressed.</summary>
     Button,
-    /// <summary>A hand points at something; the screen goes on by itself.</summary>
+    /// <summary>A hand points at something, and the screen continues by itself.</summary>
     Hand,
-    /// <summary>Words beside something; any press leads on.</summary>
+    /// <summary>A text beside something. Any press continues.</summary>
     Bubble,
 }
 
-/// <summary>One step of the guided tour through the club. Its number is its place among the steps, from 1.</summary>
+/// <summary>A step of the tour. Its id is its position, counted from 1.</summary>
 public sealed record RealCareerTutorialPart(int Id, RealCareerTutorialType Type)
 {
-    /// <summary>What must be open when the tour is taken up again here.</summary>
+    /// <summary>The screen that must be open if the tour is resumed here.</summary>
     public RealCareerSubscenes Subscene { get; init; } = RealCareerSubscenes.Main;
     public RealCareerStatisticsSubsceneType StatisticsSubscene { get; init; }
 
     public string TextKeyTitle { get; init; } = "";
     public string TextKeyDesc { get; init; } = "";
 
-    /// <summary>Name of the widget that it is about.</summary>
+    /// <summary>Name of the widget that the step is about.</summary>
     public string At { get; init; } = "";
-    /// <summary>The rest of the screen is darkened.</summary>
+    /// <summary>Darkens the rest of the screen.</summary>
     public bool ShowMask { get; init; }
-    /// <summary>The screen's own buttons rest meanwhile; only such steps can be taken up again.</summary>
+    /// <summary>Disables the screen's own buttons. The tour can only be resumed at such a step.</summary>
     public bool BlockBackButton { get; init; }
     /// <summary>Seconds before the hand appears.</summary>
     public float HandDelay { get; init; }
