@@ -10,15 +10,15 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>How quickly a carrier moves on to his place in attack (1/s).</summary>
     public const float AttackSpeed = 2;
-    // A carrier dodges an opponent who is closer than this, by up to so many units.
+    // A carrier dodges an opponent who is closer than the first distance. He moves aside by the second at most.
     private const float DodgeFrom = 14, DodgeStep = 30;
 
     // Players who support the carrier stand this far from him, and this far from each other.
     private const float SupportFrom = 19, SupportDistance = 28, ApartFrom = 15;
-    // They look for a place in so many steps to either side, each of this many degrees.
+    // They try this many places to either side of the direct way, so many degrees apart.
     private const int SupportTurns = 4;
     private const float SupportTurn = 25;
-    // Others look for a gap in so many steps to either side of their post, each of this many units.
+    // Others look for a gap in this many places to either side of their post, so many units apart.
     private const int GapSteps = 2;
     private const float GapStep = 7;
 

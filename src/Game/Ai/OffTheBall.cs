@@ -126,7 +126,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         isAvoiding = isTurtling = false; // near enough
     }
 
-    // ---------------------------------------------------------------- his man, or the ball
+    // ---------------------------------------------------------------- the opponent he marks, or the ball
 
     private void Follow(float dt)
     {

@@ -11,7 +11,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>Columns of cells to the goal line from which players try a shot: each somewhere between these two.</summary>
     public const int NearestTry = 7, FarthestTry = 9;
-    /// <summary>So many more columns with an opponent close, and so many fewer with free grass ahead.</summary>
+    /// <summary>Columns to add with an opponent close, or to subtract with free grass ahead.</summary>
     public const int HurriedTry = 3;
 
     /// <summary>Units to the goal from which players shoot at an open corner: each somewhere between these two.</summary>

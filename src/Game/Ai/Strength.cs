@@ -30,7 +30,7 @@ public sealed record Strength
     /// <summary>A bigger lead makes no difference.</summary>
     private const int ClearLead = 2;
     /// <summary>
-    /// For each rating point by which the user's team is better, his opponents lose so many points more. Then even a clumsy user beats a clearly
+    /// For each rating point by which the user's team is better, his opponents lose this many more. Then even a clumsy user beats a clearly
     /// weaker team about every second time.
     /// </summary>
     private static readonly ByLength Awe = new(2.3f, 0.25f);
@@ -54,7 +54,7 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength LapsesWithoutUser = new(900, -5.5f);
 
-    // ---------------------------------------------------------------- what a man can
+    // ---------------------------------------------------------------- what a player can do
 
     // What one rating point is worth. Running, and the duel between shooter and goalkeeper, decide the most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;

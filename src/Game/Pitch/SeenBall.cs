@@ -233,7 +233,7 @@ public sealed partial class SeenBall : Component
     {
         const float justKicked = 0.5f, up = 0.05f, down = 0.16f; // seconds
         const float highest = 3.4f; // units
-        const float lifted = 0.4f; // rise for each unit forwards: a flatter ball is seen to go past the player
+        const float lifted = 0.4f; // rise for each unit forwards: a flatter ball visibly goes past the player
         float wanted = 0;
         if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < justKicked, PreviousOwner: { } kicker } ball
             && ball.Movement.Body.Velocity is var pace && pace.Y > pace.Flat().Length() * lifted)

@@ -80,7 +80,7 @@ public sealed partial class Stadium : Component
     public float StartRotation(int s) => Side(s).StartRotation;
     public Vector3 KickinPositionBall(int s) => Side(s).KickinPositionBall.Position;
     public Vector3 KickinPositionGoalie(int s) => Side(s).KickinPositionGoalie.Position;
-    /// <param name="side">1: top (+z), else bottom.</param>
+    /// <param name="side">1 is the top corner (+z), anything else the bottom one.</param>
     public StadiumCorner Corner(int s, int side) => side == 1 ? Side(s).TopCorner : Side(s).BottomCorner;
 
     // ---------------------------------------------------------------- penalty areas

@@ -75,7 +75,7 @@ public sealed class BallAnchor(bool hands) : Component
     /// </summary>
     /// <param name="exactly">For lessons, where the user sees the line of his kick: the ball is pulled aside less often.</param>
     public void PlayTo(Vector3 target, bool exactly) => (playsTo, toldAt, ahead) = (target, Time.Now, exactly ? 0.3f : 0.5f);
-    /// <summary>Units. A ball at least this far in front of him need not be pulled aside. During the backswing it is at 0.4.</summary>
+    /// <summary>Units. A ball at least this far in front of him is not pulled aside. During the backswing it is at 0.4.</summary>
     private float ahead;
 
     private void DrawAside(bool carries, float dt)

@@ -14,7 +14,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     // He knocks the ball in the direction in which his team would be first at a ball this far away.
     private const float LooksAhead = 15;
-    // Directions to try: so many to either side, each this many degrees from the last.
+    // He tries this many directions to either side, so many degrees apart.
     private const int KnockTurns = 5;
     private const float KnockTurn = 20;
 

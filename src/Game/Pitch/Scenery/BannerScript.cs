@@ -13,7 +13,7 @@ public sealed class BannerScript : Component
     private const float Dims = 0.1f; // seconds in which the board dims before a change, and lights up after it
     private const float Darkest = 0.4f;
 
-    // After a goal the board glows for so many seconds, in pulses slow enough for the eyes (1/s).
+    // After a goal the board glows for this many seconds, in pulses that are slow enough for the eyes (1/s).
     private const float Glows = 3, Pulses = 1.6f;
 
     private float time, glow;
