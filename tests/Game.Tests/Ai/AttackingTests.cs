@@ -6,12 +6,12 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What men with the ball do, and what they can.</summary>
+/// <summary>What players do when they have the ball.</summary>
 public class AttackingTests
 {
-    /// <summary>Nobody is near but the man who bars his way, a little further inside.</summary>
+    /// <summary>The only opponent nearby blocks the winger's way from a little further infield.</summary>
     [Theory, InlineData(1), InlineData(-1)]
-    public void Who_goes_round_a_man_at_the_touch_line_stays_on_the_pitch(int side)
+    public void Dribbling_round_a_defender_at_the_touch_line_stays_on_the_pitch(int side)
     {
         PlayedMatch match = new PlayedMatch(cpuVsCpu: true).KickOff();
         SoccerPlayer winger = match.Mine.Players[10]!, back = match.Theirs.Players[2]!;
@@ -50,7 +50,9 @@ public class AttackingTests
         Assert.InRange(MathF.Abs(passes), 0, PitchMeasures.GoalHalfWidth + 4);
     }
 
-    /// <summary>Matches live on shots that pass the goal by little: some from near, many from far, and hardly one that nobody would call a shot.</summary>
+    /// <summary>
+    /// Matches live on near misses: a few from close range, many from far out, and hardly any so wide that nobody would call it a shot.
+    /// </summary>
     [Theory, InlineData(18, 0.05f, 0.35f), InlineData(45, 0.15f, 0.5f)]
     public void Many_shots_just_miss(float distance, float fewest, float most)
     {
@@ -75,9 +77,9 @@ public class AttackingTests
         Assert.InRange(misses.Max(), 0, 9);
     }
 
-    /// <summary>The goalkeeper has come out in vain: there nobody looks up first.</summary>
+    /// <summary>The goalkeeper has come out and missed the ball.</summary>
     [Theory, InlineData(6, 0), InlineData(14, -8)]
-    public void Before_an_open_goal_he_shoots_at_once(float distance, float aside)
+    public void A_striker_shoots_at_an_open_goal_at_once(float distance, float aside)
     {
         PlayedMatch match = new PlayedMatch(cpuVsCpu: true).KickOff();
         SoccerPlayer striker = match.Mine.Players[10]!;
@@ -91,9 +93,9 @@ public class AttackingTests
         Assert.InRange(MathF.Abs(match.Ball.Position.Z), 0, PitchMeasures.GoalHalfWidth);
     }
 
-    /// <summary>The ring round him keeps its word: with breath he runs away from a man behind him, and without it he jogs.</summary>
+    /// <summary>The stamina ring must tell the truth: with stamina left the user outruns the man behind him, without it he only jogs.</summary>
     [Fact]
-    public void Whoever_gets_through_runs_as_long_as_his_breath_lasts()
+    public void A_breakaway_lasts_as_long_as_the_stamina()
     {
         const float sprint = 14, jog = 11; // units a second
         PlayedMatch match = new PlayedMatch().KickOff();

@@ -8,13 +8,13 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What the user's man does for his hands while the others have the ball.</summary>
+/// <summary>How the user's player defends while the opponents have the ball.</summary>
 public class DefendingTests
 {
     private readonly PlayedMatch match = new PlayedMatch().KickOff();
     private readonly SoccerPlayer me, mate, carrier;
 
-    /// <summary>Two of his against one with the ball, the others far away.</summary>
+    /// <summary>The user's player and one team-mate face the carrier; everybody else is far away.</summary>
     public DefendingTests()
     {
         match.Run(1);
@@ -36,13 +36,13 @@ public class DefendingTests
         match.GiveBall(carrier);
     }
 
-    /// <summary>The carrier stands there and keeps the ball.</summary>
+    /// <summary>Runs the match while the carrier stands still and keeps the ball.</summary>
     private void Run(float seconds) => match.RunUntil(() => false, seconds, () => carrier.Lock(true));
 
-    /// <summary>Away from the ball, though tackle is held; and soon though the ring has just come to him and the thumb rests where it was.</summary>
+    /// <summary>Even away from the ball with tackle held, and soon after a switch to another player while the stick stays pushed.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void The_stick_leads_him_wherever_the_ball_is(bool isNew)
+    public void The_stick_steers_even_away_from_the_ball(bool isNew)
     {
         Place(mine: 12, others: isNew ? 9 : 40);
         match.World.Input.SetKey(Key.Left, true);
@@ -58,9 +58,9 @@ public class DefendingTests
         Assert.True(ran.Length() > 1 && Vector3.Dot(ran.Normalized(), Left) > 0.7f, $"he ran {ran}, left is {Left}");
     }
 
-    /// <summary>Whoever has just got the ball cannot lose it yet: the press is seen all the same.</summary>
+    /// <summary>A player who has just got the ball can't lose it yet, but the press must show all the same.</summary>
     [Fact]
-    public void A_press_on_tackle_beside_the_carrier_is_seen_at_once()
+    public void A_tackle_press_beside_the_carrier_shows_at_once()
     {
         Place(mine: 3, others: 40);
         match.World.Input.SetKey(Key.L, true);
@@ -68,9 +68,9 @@ public class DefendingTests
         Assert.True(me.State == PlayerState.Tackling || me.Controller.IsBarging(carrier) || me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
-    /// <summary>He does not run into the back of a carrier who shields it.</summary>
+    /// <summary>The defender must not run into the back of a carrier who shields the ball.</summary>
     [Fact]
-    public void Who_holds_tackle_behind_a_carrier_gets_round_to_the_ball()
+    public void Holding_tackle_behind_a_carrier_leads_round_him_to_the_ball()
     {
         Place(mine: 40, others: 60);
         Run(0.5f);
@@ -81,9 +81,9 @@ public class DefendingTests
         Assert.InRange(Far(), 0, 2);
     }
 
-    /// <summary>The carrier has got past his leg.</summary>
+    /// <summary>The carrier has got past the defender's leg.</summary>
     [Fact]
-    public void Who_holds_tackle_and_misses_runs_after_him_at_once()
+    public void Holding_tackle_after_a_miss_resumes_the_chase_at_once()
     {
         Place(mine: 12, others: 60);
         match.World.Input.SetKey(Key.L, true);
@@ -94,9 +94,9 @@ public class DefendingTests
         Assert.True(me.Controller.RealAvgSpeed > 6, $"he comes with {me.Controller.RealAvgSpeed}");
     }
 
-    /// <summary>In the flat picture the carrier looked nearer than he is.</summary>
+    /// <summary>On the flat screen the carrier looked nearer than he was.</summary>
     [Fact]
-    public void A_tap_on_tackle_from_too_far_off_is_seen_too()
+    public void A_tackle_tap_from_too_far_away_shows_too()
     {
         Place(mine: 9, others: 40);
         match.World.Strike(Key.L);
@@ -104,9 +104,9 @@ public class DefendingTests
         Assert.True(me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
-    /// <summary>He has been outrun and only runs after him: his mate before the goal does not leave the carrier to him.</summary>
+    /// <summary>The carrier has outrun the user's player, so the team-mate in front of goal must not leave the carrier to him.</summary>
     [Fact]
-    public void While_the_user_runs_after_the_carrier_a_mate_meets_him()
+    public void A_team_mate_meets_the_carrier_who_has_outrun_the_user()
     {
         Vector3 toMyGoal = Vector3.UnitX * match.Theirs.FieldSide.Attack();
         carrier.SetPosition(toMyGoal * 40, true);
@@ -119,9 +119,9 @@ public class DefendingTests
         Assert.True(far < 10, $"he stays {far} away");
     }
 
-    /// <summary>The goalkeeper parries it, and there he stands before whoever waits for that.</summary>
+    /// <summary>If the goalkeeper parries the shot, a defender must be there for the rebound.</summary>
     [Fact]
-    public void While_a_shot_flies_a_defender_runs_before_the_goal()
+    public void A_defender_runs_to_the_goal_while_a_shot_flies()
     {
         Vector3 goal = Vector3.UnitX * match.Mine.FieldSide.Attack() * PitchMeasures.HalfLength;
         me.SetPosition(goal * 0.4f, true);
@@ -135,10 +135,10 @@ public class DefendingTests
         Assert.True(Nearest() < before - 6, $"from {before} to {Nearest()}");
     }
 
-    /// <summary>Whoever runs without the ball is faster than who has to take it along.</summary>
+    /// <summary>Running without the ball is faster than running with it.</summary>
     [Theory]
     [InlineData(0), InlineData(1.5f), InlineData(-1.5f)]
-    public void Nobody_runs_away_with_the_ball_from_who_holds_tackle(float aside)
+    public void Holding_tackle_catches_up_with_any_carrier(float aside)
     {
         Vector3 toMyGoal = Vector3.UnitX * match.Theirs.FieldSide.Attack();
         carrier.SetPosition(toMyGoal * -20, true);
@@ -152,12 +152,13 @@ public class DefendingTests
     }
 
     /// <summary>
-    /// However the ball has come to him, also off his own leg; and what he slid for is won with a slide, also if it was loose by then.
+    /// This holds however the ball is won, even off the user's own leg. A ball that he slid for counts as won by a slide, even if it was loose when
+    /// he got it.
     /// </summary>
     [Theory]
     [InlineData("tackles", Core.AchievementGeneralTacklesId), InlineData("blocks", Core.AchievementGeneralTacklesId)]
     [InlineData("slides", Core.AchievementGeneralSlidesId)]
-    public void A_ball_that_he_wins_counts_once(string how, int achievement)
+    public void A_ball_won_counts_once(string how, int achievement)
     {
         bool slides = how == "slides";
         Place(mine: 3, others: 40);
@@ -182,9 +183,9 @@ public class DefendingTests
         Assert.Equal(before + 1, Get<AchievementProgress>().StepsOf(award));
     }
 
-    /// <summary>The key has done its work: it goes dark, and he waits for no tackle with the ball at his foot.</summary>
+    /// <summary>Once the ball is won the button goes dark, and the player doesn't stand and wait for another tackle.</summary>
     [Fact]
-    public void Who_goes_on_holding_tackle_keeps_the_ball_that_he_has_won()
+    public void Holding_tackle_on_keeps_the_ball_just_won()
     {
         Place(mine: 3, others: 60);
         match.World.Input.SetKey(Key.L, true);
@@ -198,10 +199,11 @@ public class DefendingTests
     }
 
     /// <summary>
-    /// The other one is behind the play: he keeps his man, and the ring tells him that he was heard. Who insists gets the other one.
+    /// The team-mate is behind the play, so the switch key keeps the current player and only his ring answers the press. Pressing again and again
+    /// switches anyway.
     /// </summary>
     [Fact]
-    public void Who_has_the_best_man_sees_him_once_more()
+    public void Switching_keeps_the_best_placed_player_until_the_user_insists()
     {
         Place(mine: 3, others: 60);
         mate.SetPosition(Vector3.UnitX * (22 * match.Mine.FieldSide.Attack()), true);
@@ -217,16 +219,19 @@ public class DefendingTests
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>His man lies there after a slide in vain: the press is for the next one, and where there is none of use it is seen to be heard.</summary>
+    /// <summary>
+    /// The user's player lies on the ground after a missed slide. A press then goes to a team-mate, or at least gets a visible answer if none is near
+    /// enough.
+    /// </summary>
     [Theory]
     [InlineData(Key.L, 12, true), InlineData(Key.J, 12, true), InlineData(Key.L, 60, false)]
-    public void Whoever_lies_there_keeps_no_press_from_the_next_man(Key key, float other, bool goesOn)
+    public void A_press_while_lying_after_a_slide_goes_to_the_next_player(Key key, float other, bool goesOn)
     {
         Place(mine: 25, others: 60);
         Run(0.5f);
         match.Press(Key.J);
         match.Until("he slides", () => me.Controller.IsSlideFull(), 0.3f);
-        Run(0.3f); // into nothing
+        Run(0.3f); // misses everybody
         mate.SetPosition(Left * other, true);
         match.World.Input.SetKey(key, true);
         Run(0.05f);
@@ -234,9 +239,9 @@ public class DefendingTests
         Assert.True(match.Game.ControlledPlayer!.Controller.Indicators!.IsComing);
     }
 
-    /// <summary>He has won it by a slide and is still down: whatever is pressed or pushed meanwhile is seen to be heard.</summary>
+    /// <summary>The player has won the ball with a slide and is still down: any key or direction must get a visible answer.</summary>
     [Theory, InlineData(Key.LeftShift), InlineData(Key.Left)]
-    public void Who_lies_there_with_the_ball_answers_too(Key key)
+    public void A_press_while_lying_with_the_ball_shows_too(Key key)
     {
         Place(mine: 25, others: 60);
         Run(0.5f);
@@ -250,9 +255,9 @@ public class DefendingTests
         Assert.True(me.Controller.Indicators!.IsComing);
     }
 
-    /// <summary>A slide that begins when he is up again is no answer any more.</summary>
+    /// <summary>A slide that only begins once the player is up again no longer feels like an answer to the press.</summary>
     [Fact]
-    public void On_the_ground_nobody_asks_for_the_next_slide()
+    public void A_press_on_the_ground_starts_no_slide_later()
     {
         Place(mine: 25, others: 60);
         Run(0.5f);
@@ -264,10 +269,10 @@ public class DefendingTests
         match.RunUntil(() => false, 1.5f, () => Assert.False(me.Controller.IsSlideFull()));
     }
 
-    /// <summary>Nobody runs back before a man who only jogs at him.</summary>
+    /// <summary>Defenders don't back off from an attacker who only jogs at them.</summary>
     [Theory]
     [InlineData(0), InlineData(1.5f)]
-    public void Who_runs_straight_at_an_opponent_loses_the_ball(float aside)
+    public void Running_straight_at_an_opponent_loses_the_ball(float aside)
     {
         Vector3 toTheirGoal = Vector3.UnitX * match.Mine.FieldSide.Attack();
         me.SetPosition(default, true);
@@ -280,9 +285,9 @@ public class DefendingTests
         Assert.InRange(Vector3.Dot(me.Position, toTheirGoal), 0, 35);
     }
 
-    /// <summary>One key is enough to win the ball: he does not trot after a man who is far away.</summary>
+    /// <summary>One key must be enough to win the ball, so the player doesn't just jog after a distant carrier.</summary>
     [Fact]
-    public void Who_holds_tackle_far_from_the_ball_sprints_until_he_lets_go()
+    public void Holding_tackle_far_from_the_ball_sprints()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;

@@ -89,7 +89,7 @@ public class RegionsTests
         }
         var best = new Region?[4];
         Assert.True(grid.GetBestRegions(42, 12, FieldSide.Left, here, ballHandling: 0, best));
-        // The dearest cell lies far behind a player who has only just got the ball.
+        // The cell with the highest weight is left out: it lies far behind a player who has only just got the ball.
         Assert.Equal([At(20, 14), At(22, 12), At(21, 12), null], best);
 
         grid.ClearAll();
@@ -112,7 +112,7 @@ public class RegionsTests
         for (int i = 0; i < 20; i++) Assert.Equal(7, roulette.GetRandomItem());
 
         Round((9, 0));
-        Assert.Equal(9, roulette.GetRandomItem()); // the only one comes whatever its chance
+        Assert.Equal(9, roulette.GetRandomItem()); // a single item comes whatever its chance
 
         void Round(params (int Id, int Chance)[] items)
         {

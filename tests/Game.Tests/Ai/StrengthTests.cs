@@ -11,14 +11,14 @@ public class StrengthTests
             role, new Occasion(user, length, ease, lead, Form: form));
 
     /// <summary>
-    /// In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest, unless even these run as
-    /// fast as anybody can.
+    /// In no match does a better rating make a player worse at anything. The best are better than the poorest at everything, unless even the poorest
+    /// run at full speed.
     /// </summary>
     [Theory]
     [InlineData(UserSide.None, 1), InlineData(UserSide.None, 5)]
     [InlineData(UserSide.Own, 1), InlineData(UserSide.Own, 5)]
     [InlineData(UserSide.Opponents, 1), InlineData(UserSide.Opponents, 5)]
-    public void A_better_rating_makes_a_better_man(UserSide user, int length)
+    public void A_better_rating_makes_a_better_player(UserSide user, int length)
     {
         const int Poorest = 55, Best = 95;
         const float FullSpeed = 1;
@@ -39,11 +39,11 @@ public class StrengthTests
     }
 
     /// <summary>
-    /// The longer match has more chances: keepers err less, and the user's shots stray farther. Only his keeper lets more of the few shots
-    /// in that his opponents have against him.
+    /// Longer matches have more chances, so keepers make fewer mistakes and the user's shots stray more. Only the user's own keeper makes more
+    /// mistakes, because his opponents have few shots.
     /// </summary>
     [Fact]
-    public void Longer_matches_make_up_for_their_chances()
+    public void Longer_matches_have_safer_keepers_and_wilder_shots()
     {
         foreach (UserSide user in Enum.GetValues<UserSide>())
             Assert.True(Of(75, user, length: 5).Lapses < Of(75, user).Lapses == (user != UserSide.Own), $"{user}");
@@ -58,9 +58,9 @@ public class StrengthTests
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
     }
 
-    /// <summary>Strokes say less than keys, and later: their opponents are easier, and nobody else changes.</summary>
+    /// <summary>Strokes are slower and less precise than keys, so their users get easier opponents. Nobody else changes.</summary>
     [Fact]
-    public void Strokes_meet_easier_opponents()
+    public void Users_who_play_by_strokes_get_easier_opponents()
     {
         for (int length = 1; length <= 5; length++)
         {
@@ -72,7 +72,7 @@ public class StrengthTests
             Strength.Of(new TeamAttributes { Defense = 75 }, TeamPositionType.Defender, new Occasion(user, length, Hand: hand)).Saves;
     }
 
-    /// <summary>In longer matches luck evens out: there the day decides more.</summary>
+    /// <summary>Luck evens out over a longer match, so a good or bad day has to weigh more there.</summary>
     [Fact]
     public void Only_the_users_opponents_have_good_and_bad_days_and_most_in_long_matches()
     {
@@ -89,7 +89,7 @@ public class StrengthTests
         Assert.True(Spared(UserSide.Opponents, 5, lead: -2) < 0, "who is behind gives more");
         Assert.InRange(Spared(UserSide.Opponents, 1, lead: 2), 0.1f, Spared(UserSide.Opponents, 5, lead: 2) / 1.5f);
         Assert.Equal(0, Spared(UserSide.Own, 5, lead: 2));
-        Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
+        Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "even at full effort shots stray");
 
         static float Spared(UserSide user, int length, int lead) => Of(70, user, length).Saves - Of(70, user, length, lead: lead).Saves;
     }

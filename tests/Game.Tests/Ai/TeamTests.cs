@@ -77,7 +77,7 @@ public class TeamTests
 
         Assert.Equal(0, outside);
         Assert.InRange(crowded, 0, frames / 20);
-        Assert.InRange(beside, 0, frames / 12); // nobody runs shoulder to shoulder with his team-mate
+        Assert.InRange(beside, 0, frames / 12); // nobody runs shoulder to shoulder with a team-mate
         Assert.InRange(observer.LongestStandstill, 0, 12);
         int passes = observer.Home!.GetPassesTotal + observer.Away!.GetPassesTotal;
         int completed = observer.Home.GetPassesCompleted + observer.Away.GetPassesCompleted;
@@ -86,9 +86,10 @@ public class TeamTests
     }
 
     [Fact]
-    public void Nobody_jumps_and_nobody_stands_in_a_man_on_the_ground()
+    public void Nobody_teleports_or_stands_inside_a_man_on_the_ground()
     {
-        const float fastest = 0.7f, inside = 0.5f; // units: in a frame, and from his middle
+        const float fastest = 0.7f; // units a frame
+        const float inside = 0.5f; // units from the middle of the man on the ground
         int within = 0, slides = 0;
         var before = new Dictionary<AiTestPlayer, Vector3>();
         RunUntil(game =>
@@ -112,7 +113,7 @@ public class TeamTests
         Assert.InRange(within, 0, 3 + slides / 20);
     }
 
-    /// <summary>Else nobody sees who has it.</summary>
+    /// <summary>Otherwise nobody can see who has it.</summary>
     [Fact]
     public void The_ball_is_not_crowded()
     {

@@ -11,19 +11,21 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What the keys can do is played in <see cref="CompetitionLevelTests"/>.</summary>
+/// <summary>
+/// The career's lessons, played by fingers, beginners and random keys. Good players with keys are in <see cref="CompetitionLevelTests"/>.
+/// </summary>
 public class CareerLevelTests
 {
     private const float Frame = 1 / 60f;
-    /// <summary>Windows give the game no longer ones: a slow picture is worth several.</summary>
+    /// <summary>Seconds. Windows split slower frames into several, so the game never gets a longer one.</summary>
     private const float LongestFrame = 0.025f;
-    /// <summary>Here a team-mate may do it alone.</summary>
-    private static readonly string[] Lucky = ["career-pair", "career-pair-slide", "career-pair-all"];
+    /// <summary>Levels that a team-mate may win without the user.</summary>
+    private static readonly string[] WonByTeamMates = ["career-pair", "career-pair-slide", "career-pair-all"];
 
     public static TheoryData<string> Levels => [.. LevelEntry.Names(ContentFolder.Beside).Where(n => n.StartsWith("career-"))];
 
     [Theory, MemberData(nameof(Levels))]
-    public void Fingers_win_it(string level)
+    public void Swipes_can_win_it(string level)
     {
         for (ulong seed = 1; seed <= 4; seed++)
             if (Play(level, "swiper", seed, 200).Result == LevelResult.Success) return;
@@ -33,7 +35,7 @@ public class CareerLevelTests
     [Theory, MemberData(nameof(Levels))]
     public void Nobody_wins_by_waiting(string level)
     {
-        if (!Lucky.Contains(level)) Assert.Equal(0, Play(level, "idle", seed: 1, 40).ActualObjectives);
+        if (!WonByTeamMates.Contains(level)) Assert.Equal(0, Play(level, "idle", seed: 1, 40).ActualObjectives);
     }
 
     [Theory, MemberData(nameof(Levels))]
@@ -45,7 +47,7 @@ public class CareerLevelTests
     }
 
     [Fact]
-    public void A_pass_that_dies_on_the_stand_of_its_man_is_fetched_by_him()
+    public void A_receiver_fetches_a_pass_that_stops_short_of_him()
     {
         World world = Worlds.New(3);
         PratciseGame game = world.OpenLevel("career-gate");
@@ -58,7 +60,7 @@ public class CareerLevelTests
         Assert.Equal(1, game.ActualObjectives);
     }
 
-    /// <summary>They leave the way to the red field for it.</summary>
+    /// <summary>They break off their run to the red field for it.</summary>
     [Fact]
     public void Attackers_fetch_a_ball_that_lies_loose_behind_them()
     {
@@ -71,9 +73,9 @@ public class CareerLevelTests
         Assert.True(world.RunUntil(() => game.Ball.Owner?.ParentTeam == game.Data.TeamB, 4));
     }
 
-    /// <summary>He finishes his run, and does not drop the ball to rejoice.</summary>
+    /// <summary>He finishes his run, and doesn't drop the ball to celebrate.</summary>
     [Fact]
-    public void Whoever_got_through_puts_it_into_the_net()
+    public void An_attacker_who_gets_through_still_scores()
     {
         World world = Worlds.New(3);
         PratciseGame game = world.OpenLevel("career-pair");
@@ -82,7 +84,7 @@ public class CareerLevelTests
         Assert.True(world.RunUntil(() => game.Ball.Position.X < -PitchMeasures.HalfLength, 2.5f));
     }
 
-    /// <summary>He has just set foot on it when the tile behind him goes.</summary>
+    /// <summary>The player has just stepped on the edge when the tile behind him sinks.</summary>
     [Fact]
     public void The_edge_of_a_tile_holds_beside_one_that_has_sunk()
     {
@@ -95,28 +97,28 @@ public class CareerLevelTests
         Assert.Null(((LevelFrame)game.Data!).HasWon);
     }
 
-    /// <summary>Else whoever runs off at once finds them empty.</summary>
+    /// <summary>Otherwise a player who runs off at once finds the roads empty.</summary>
     [Fact]
-    public void Runners_are_on_all_roads_before_he_takes_a_step()
+    public void Runners_are_on_all_roads_from_the_start()
     {
         PratciseGame game = Worlds.New().OpenLevel("career-invaders");
         SoccerPlayer[] there = [.. game.Data!.TeamB.Players.OfType<SoccerPlayer>().Where(p => p.Object.Active)];
         foreach (float road in (float[])[-27, -14, -1]) Assert.Contains(there, p => MathF.Abs(p.Position.X - road) <= 5);
     }
 
-    /// <summary>Some press the trick's button before the lesson comes to it.</summary>
+    /// <summary>Some players press the trick button before the lesson asks for it.</summary>
     [Fact]
-    public void Whoever_has_shown_the_trick_is_not_stopped_for_it_again()
+    public void A_lesson_does_not_stop_for_a_trick_already_shown()
     {
         for (ulong seed = 1; seed <= 16; seed++)
             Assert.NotEqual(LevelResult.None, Play("career-trick-shot", "clumsy-swiper", seed, 240).Result);
     }
 
-    /// <summary>Who slides, runs and stumbles without a thought still comes to an end: no lesson waits for what he cannot do.</summary>
+    /// <summary>Even random keys bring a lesson to its end: it never waits for something that the player can't do.</summary>
     [Theory]
     [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot")]
     [InlineData("career-dash"), InlineData("career-dash-shot")]
-    public void Wild_hands_never_get_stuck_in_a_lesson(string level)
+    public void Random_keys_never_get_a_lesson_stuck(string level)
     {
         Key[] wild = [Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up, Key.Down];
         for (ulong seed = 1; seed <= 60; seed++)
@@ -133,9 +135,9 @@ public class CareerLevelTests
         }
     }
 
-    /// <summary>In long frames a hand that taps again and again is down whenever the game looks.</summary>
+    /// <summary>With long frames, a key that is tapped quickly is down whenever the game looks.</summary>
     [Theory, InlineData("career-trick"), InlineData("career-dash"), InlineData("career-slide")]
-    public void A_lesson_understands_quick_hands_in_long_frames(string level) =>
+    public void A_lesson_understands_quick_taps_in_long_frames(string level) =>
         Assert.Equal(LevelResult.Success, Play(level, "good", seed: 1, 120, frame: LongestFrame).Result);
 
     [Theory, InlineData("career-trick", Key.Up), InlineData("career-slide", Key.Right)]
@@ -152,7 +154,7 @@ public class CareerLevelTests
         Assert.Equal(1, game.ActualObjectives);
     }
 
-    /// <summary>Nobody lets go of the button while he waits for the whistle.</summary>
+    /// <summary>Players keep the button pressed while they wait for the whistle.</summary>
     [Fact]
     public void A_sprint_button_held_since_before_the_attempt_counts()
     {
@@ -168,9 +170,9 @@ public class CareerLevelTests
         Assert.True(game.ControlledPlayer!.Controller.IsSprinting);
     }
 
-    /// <summary>It would cost him the race.</summary>
+    /// <summary>A slide would cost the player the race.</summary>
     [Theory, InlineData("career-sprint"), InlineData("daily-cross")]
-    public void Where_there_is_no_ball_a_tap_on_sprint_is_no_slide(string level)
+    public void Without_a_ball_a_tap_on_sprint_is_no_slide(string level)
     {
         World world = Worlds.New();
         PlayerSettings.SetSwipe(false);
@@ -181,12 +183,12 @@ public class CareerLevelTests
         Assert.False(game.ControlledPlayer.Controller.IsSlideFull());
     }
 
-    /// <summary>For fingers the pass itself is the task.</summary>
+    /// <summary>For players who swipe, the pass itself is the task.</summary>
     [Theory, InlineData("career-walls"), InlineData("career-shields")]
-    public void Walls_stay_empty_for_fingers(string level) => Play(level, "swiper", seed: 1, 60, game =>
+    public void Players_who_swipe_meet_no_dummies(string level) => Play(level, "swiper", seed: 1, 60, game =>
         Assert.DoesNotContain(game.Data!.Object.AllInChildren<PratciseCheckpoint>(), z => z is { Name: "dummy", Object.Active: true }));
 
-    /// <summary>Where the screen shows no stick, arrow keys turn nobody either.</summary>
+    /// <summary>Where the screen shows no stick, the arrow keys don't turn the player either.</summary>
     [Theory, InlineData("career-walls", false), InlineData("career-spot", true)]
     public void Keys_do_what_the_stick_does(string level, bool turns)
     {
@@ -213,11 +215,11 @@ public class CareerLevelTests
         world.Input.SetKey(Key.K, false);
         world.Run(0.6f);
         for (int i = 0; i < 80 && game.Ball.IsMoving; i++) world.Run(0.1f);
-        Assert.InRange(Vector3.Distance(ring.Flat(), game.Ball.Position.Flat()), 0, 2.5f); // inside it
+        Assert.InRange(Vector3.Distance(ring.Flat(), game.Ball.Position.Flat()), 0, 2.5f); // within the ring
     }
 
     [Fact]
-    public void He_aims_where_a_stick_points_at_once()
+    public void The_player_aims_where_the_stick_points_at_once()
     {
         World world = Worlds.New();
         PratciseGame game = world.OpenLevel("career-panes");
@@ -233,7 +235,7 @@ public class CareerLevelTests
         world.Input.SetStick(default);
     }
 
-    /// <summary>No finger lifts exactly where it came down; where only upward swipes count, half of all taps would be lost.</summary>
+    /// <summary>No finger lifts exactly where it came down. If only upward swipes counted, half of all taps would be lost.</summary>
     [Theory, InlineData(-0.004f), InlineData(0.004f)]
     public void A_trembling_tap_sends_the_keepers_kick_into_the_field(float trembles)
     {
@@ -275,7 +277,7 @@ public class CareerLevelTests
         Assert.InRange(longest, 0, 1);
     }
 
-    /// <summary>A whole push finds the other post in time, a short or gentle one the corner.</summary>
+    /// <summary>A full push turns the arrow to the other post in time; a short or gentle one is fine enough to aim at a corner.</summary>
     [Theory]
     [InlineData(0.2f, 0.3f, 0.1f, 2.5f)]
     [InlineData(0.8f, 0.2f, 2, 6)]

@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Each level as its competition sets it up, with that one's ranks: a good player wins it.</summary>
+/// <summary>Plays each level as its competition sets it up, with that competition's ranks. A good player must win it.</summary>
 public class CompetitionLevelTests
 {
     private const int LongestSeconds = 400;
@@ -32,7 +32,7 @@ public class CompetitionLevelTests
         }
     }
 
-    /// <summary>Else it would get easier from goal to goal: nothing would stand in the way any more.</summary>
+    /// <summary>Otherwise every goal would make it easier, as nothing would stand in the way any more.</summary>
     [Fact]
     public void In_the_last_cup_everything_round_the_sprint_field_changes_sides_with_it()
     {

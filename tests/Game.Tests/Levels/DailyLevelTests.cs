@@ -13,17 +13,17 @@ namespace Corvane.Dravolin.Tests;
 
 public class DailyLevelTests
 {
-    /// <summary>Runners and barriers come from elsewhere each time: what went well once, done again with shut eyes, seldom goes well.</summary>
+    /// <summary>Runners and barriers come from elsewhere each time, so blindly repeating the moves that won once seldom wins again.</summary>
     [Theory, InlineData("career-runners"), InlineData("daily-chase"), InlineData("career-trick-shot"), InlineData("career-dash-shot")]
-    public void Nobody_wins_by_doing_the_same_again(string level)
+    public void Nobody_wins_by_repeating_the_same_moves(string level)
     {
         string repeated = Examine(level, LevelExam.Parrot, "repeats");
         Assert.InRange(repeated.Count(outcome => outcome == '+'), 0, repeated.Length / 3);
     }
 
-    /// <summary>He has to be cut off first.</summary>
+    /// <summary>The player has to cut the carrier off first.</summary>
     [Fact]
-    public void Nobody_learns_to_win_the_ball_by_a_held_button_alone()
+    public void Holding_tackle_alone_seldom_wins_the_tackling_drill()
     {
         string stars = Examine("drill-tackle", LevelExam.Holder, "stars");
         Assert.InRange(stars.Count(outcome => outcome != '-'), 0, stars.Length / 2);
@@ -41,11 +41,11 @@ public class DailyLevelTests
         return report[table]![level]![examiner]!.GetValue<string>();
     }
 
-    /// <summary>Else the last gate of a second try would be a run of two seconds, and three stars.</summary>
+    /// <summary>Otherwise a second try would begin at the last gate: three stars for a run of two seconds.</summary>
     [Theory]
     [InlineData("daily-passing-ring")]
     [InlineData("daily-cone-gates")]
-    public void After_a_failure_the_pieces_begin_anew_with_the_clock(string level)
+    public void A_failure_resets_the_progress_with_the_clock(string level)
     {
         (World world, PratciseGame game) = Begin(level);
         for (int i = 1; i < game.NumObjectives; i++) game.PratciseSuccess(i, checkpoint: true);
@@ -58,7 +58,7 @@ public class DailyLevelTests
         Assert.Equal(LevelResult.None, game.Result);
     }
 
-    /// <summary>Else one key in a steady rhythm wins the ring of passes.</summary>
+    /// <summary>Otherwise pressing one key in a steady rhythm wins the ring of passes.</summary>
     [Theory, InlineData(true, 100), InlineData(false, 0)]
     public void The_gate_in_the_ring_opens_only_from_the_front(bool fromFront, int points)
     {
@@ -77,7 +77,7 @@ public class DailyLevelTests
     public void When_time_is_over_the_rival_fetches_no_more_coins()
     {
         (World world, PratciseGame game) = Begin("daily-coins");
-        const float pause = 2.4f; // fast enough to be first, and too slow for all coins
+        const float pause = 2.4f; // seconds a coin: fast enough to stay ahead, too slow to get them all
         var level = (LevelFrame)game.Data!;
         while (level.HasWon == null)
         {
@@ -93,7 +93,7 @@ public class DailyLevelTests
     }
 
     [Fact]
-    public void Who_waits_for_the_chaser_loses_the_ball_and_the_attempt()
+    public void Waiting_for_the_chaser_loses_the_ball_and_the_attempt()
     {
         (World world, PratciseGame game) = Begin("daily-chase");
         world.Strike(Key.Space);
@@ -123,12 +123,14 @@ public class DailyLevelTests
         }
     }
 
-    /// <summary>The lesson for fingers stops the time until he slides. Swiping is the setting of every new player, also of one with keys.</summary>
+    /// <summary>
+    /// With swiping on, the lesson stops time until the player slides. Swiping is on for every new player, including those with keys.
+    /// </summary>
     [Theory]
     [InlineData("good", false)]
     [InlineData("good", true)]
     [InlineData("swiper", true)]
-    public void Guarding_the_middle_goes_on_whatever_hands_play(string player, bool beginsByFinger)
+    public void Guarding_the_middle_can_be_won_with_any_controls(string player, bool beginsByFinger)
     {
         World world = Worlds.New(1);
         GameScenes.Register(world);
@@ -147,9 +149,9 @@ public class DailyLevelTests
         Assert.Equal(LevelResult.Success, PratciseGame.Instance!.Result);
     }
 
-    /// <summary>He may stand in the way of the hopping ball, or step out to look: play has not begun.</summary>
+    /// <summary>Before that the player may stand in the way of the hopping ball or leave the arena: play hasn't begun.</summary>
     [Fact]
-    public void Until_the_ball_has_chosen_its_man_nothing_is_won_or_lost()
+    public void Nothing_is_won_or_lost_before_the_ball_has_an_owner()
     {
         (World world, PratciseGame game) = Begin("daily-protect");
         SoccerPlayer me = game.ControlledPlayer!;
@@ -164,7 +166,7 @@ public class DailyLevelTests
         Assert.Null(((LevelFrame)game.Data!).HasWon);
     }
 
-    /// <summary>Hardly anybody sees these ends, and still they must be ends.</summary>
+    /// <summary>Hardly anybody ever sees this, but the level must end all the same.</summary>
     [Theory]
     [InlineData("daily-coins")]
     [InlineData("daily-duel")]
@@ -179,7 +181,7 @@ public class DailyLevelTests
     }
 
     [Fact]
-    public void Whoever_steps_on_every_tile_has_no_points_left_and_loses()
+    public void Stepping_on_every_tile_loses_all_points_and_the_attempt()
     {
         (World world, PratciseGame game) = Begin("daily-tiles");
         for (int i = 0; i < 60 && ((LevelFrame)game.Data!).HasWon == null; i++)
@@ -193,7 +195,7 @@ public class DailyLevelTests
         Assert.Equal(0, game.ActualScore);
     }
 
-    /// <summary>Else he would read that he has more than three stars ask for, and none of them.</summary>
+    /// <summary>Otherwise the result would show more points than three stars need, and no star.</summary>
     [Fact]
     public void Points_of_a_course_are_worth_nothing_before_its_end()
     {
@@ -203,11 +205,13 @@ public class DailyLevelTests
         Assert.Equal((LevelResult.Failure, 0), (game.Result, game.ActualScore));
     }
 
-    /// <summary>He may also run in with it; and a plastic keeper takes it off whoever runs into him.</summary>
+    /// <summary>
+    /// Players may run into the goal with the ball instead of shooting. A plastic keeper takes the ball off anyone who runs into him.
+    /// </summary>
     [Theory]
     [InlineData("mini goal")]
     [InlineData("dummy")]
-    public void A_ball_dribbled_into_the_small_goal_or_its_keeper_is_settled(string where)
+    public void A_ball_dribbled_into_the_small_goal_or_its_keeper_counts_as_played(string where)
     {
         (World world, PratciseGame game) = Begin("daily-cross-shot");
         PratciseCheckpoint[] zones = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>()];
@@ -226,11 +230,11 @@ public class DailyLevelTests
         Assert.Null(((LevelFrame)game.Data).HasWon);
     }
 
-    /// <summary>He shoots as he runs, from afar or from beside the goal, where the near post is in the way.</summary>
+    /// <summary>He shoots while running, from far away or from beside the goal, where the near post is in the way.</summary>
     [Theory]
     [InlineData(8, 0.6f)]
     [InlineData(23, -8)]
-    public void Whoever_runs_at_a_small_goal_by_two_keys_hits_it(float x, float z)
+    public void A_shot_on_a_diagonal_run_hits_the_small_goal(float x, float z)
     {
         (World world, PratciseGame game) = Begin("daily-duel");
         game.Data!.TeamB.Players[0]!.SetPosition(new Vector3(-10, 0, 15), useDefaultY: true);
@@ -244,9 +248,9 @@ public class DailyLevelTests
         Assert.True(((LevelFrame)game.Data).HasWon);
     }
 
-    /// <summary>Who was hit is gone: the ball flies on through his place, and what it comes to counts.</summary>
+    /// <summary>The dummy is gone, so the ball flies on and counts for whatever it hits behind.</summary>
     [Fact]
-    public void Where_a_dummy_has_stood_the_next_ball_is_not_judged()
+    public void A_ball_flies_through_the_place_of_a_dummy_already_hit()
     {
         (World world, PratciseGame game) = Begin("daily-dummies");
         PratciseCheckpoint[] dummies = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.IntData > 0).OrderBy(z => z.IntData)];
@@ -269,7 +273,9 @@ public class DailyLevelTests
         }
     }
 
-    /// <summary>A tap brings the next ball, which is still to be aimed. Who holds on when it lies there shoots, without another press.</summary>
+    /// <summary>
+    /// A tap only brings the next ball, which the player still has to aim. If he holds the button until the ball lies there, the same press shoots.
+    /// </summary>
     [Theory]
     [InlineData(0.13f, false)]
     [InlineData(0.5f, true)]
@@ -283,7 +289,7 @@ public class DailyLevelTests
         Assert.False(Lies());
         world.Input.SetKey(Key.PadB, true);
         Assert.True(world.RunUntil(Lies, 0.1f));
-        Assert.False(game.GameControls.IsDown(ControlAction.Shoot)); // or its sign would light up
+        Assert.False(game.GameControls.IsDown(ControlAction.Shoot)); // or its button would light up
         world.Run(held);
         Assert.Equal(shoots, game.GameControls.IsDown(ControlAction.Shoot));
         world.Input.SetKey(Key.PadB, false);
@@ -303,7 +309,7 @@ public class DailyLevelTests
         world.Run(0.02f);
     }
 
-    /// <summary>A leaning picture is ugly, and takes a machine without a graphics card a third longer to paint.</summary>
+    /// <summary>A tilted picture is ugly, and takes a third longer to draw without a graphics card.</summary>
     [Fact]
     public void The_camera_that_follows_a_kick_keeps_the_horizon_level()
     {

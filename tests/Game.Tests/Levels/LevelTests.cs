@@ -11,12 +11,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Every level there is: its file alone brings it into these tests.</summary>
+/// <summary>Tests every level there is: a new level only needs its file to be included.</summary>
 public class LevelTests
 {
     public static TheoryData<string> Levels => [.. LevelEntry.Names(ContentFolder.Beside)];
 
-    /// <summary>Nobody plays for a minute, then somebody begins anew again and again.</summary>
+    /// <summary>Nobody plays for a minute, then somebody restarts again and again.</summary>
     [Theory, MemberData(nameof(Levels))]
     public void Never_gets_stuck_and_leaves_nothing_behind(string level)
     {
@@ -38,13 +38,13 @@ public class LevelTests
         }
         game.RestartClicked();
         world.Run(0.1f);
-        Assert.InRange(Count(game.Data!.Object), 0, things + 2); // sparks that were never needed before
+        Assert.InRange(Count(game.Data!.Object), 0, things + 2); // sparks are created when first needed
         Assert.True(game.WaitForTap && world.Time.Scale > 0);
     }
 
     public static TheoryData<string> Drills => [.. LevelEntry.Names(ContentFolder.Beside).Where(n => n.StartsWith("drill-"))];
 
-    /// <summary>Within three series, as somebody does who tries again; with keys and with fingers.</summary>
+    /// <summary>In one of three series, with keys as well as with swipes.</summary>
     [Theory, MemberData(nameof(Drills))]
     public void A_good_player_wins_every_drill(string level)
     {
@@ -52,7 +52,7 @@ public class LevelTests
             Assert.True(Enumerable.Range(1, 3).Any(seed => Wins(level, hands, (ulong)seed)), $"{hands} has lost three times");
     }
 
-    /// <summary>A shot pressed in the field counts, though he runs out of it while the gauge fills.</summary>
+    /// <summary>A shot pressed inside the field counts, even if the player runs out of it while the power gauge fills.</summary>
     [Fact]
     public void A_clumsy_player_mostly_wins_the_shot_after_a_sprint() =>
         Assert.True(Enumerable.Range(1, 6).Count(seed => Wins("career-dash-shot", "clumsy", (ulong)seed)) >= 4);
@@ -66,7 +66,7 @@ public class LevelTests
         return game.Result == LevelResult.Success;
     }
 
-    /// <summary>Nobody fetches a ball from behind the cones, so nobody waits until it has rolled over a touch line.</summary>
+    /// <summary>Nobody fetches a ball from behind the cones, so the attempt ends there and not only at the touch line.</summary>
     [Theory, InlineData("drill-attack"), InlineData("career-spot"), InlineData("career-chain"), InlineData("career-pass-shot")]
     [InlineData("career-gate")]
     public void A_ball_that_rolls_out_between_the_cones_ends_the_attempt(string level)
@@ -82,7 +82,7 @@ public class LevelTests
         Assert.InRange(MathF.Abs(game.Ball.Position.Z), 0, PitchMeasures.HalfWidth - 20);
     }
 
-    /// <summary>He has run to the pass by himself, and would have turned on the spot wherever a key led.</summary>
+    /// <summary>The player has just run to the pass by himself; he must not swing round to where the key points.</summary>
     [Fact]
     public void A_touch_of_a_key_turns_the_aim_a_little()
     {
@@ -94,7 +94,7 @@ public class LevelTests
         Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, shooter.Object.Yaw)), 0.5f, 15);
     }
 
-    /// <summary>Past the outer dummy leads the line, and so must the ball.</summary>
+    /// <summary>The line leads past the outer dummy, so the ball must pass it too.</summary>
     [Theory, InlineData(0.3f), InlineData(0.45f)]
     public void A_ball_flies_along_the_line_that_shows_its_way(float turns)
     {
@@ -116,9 +116,9 @@ public class LevelTests
         }
     }
 
-    /// <summary>Whoever hits the right dummy has the gap to his right: he must not hear that he aimed too far there.</summary>
+    /// <summary>The gap was to the right of the dummy that he hit, so he must not be told that he aimed too far right.</summary>
     [Fact]
-    public void A_shot_at_a_dummy_hears_of_the_gap()
+    public void A_shot_into_a_dummy_says_that_it_was_in_the_way()
     {
         World world = Begin("career-pass-shot");
         PratciseGame game = PratciseGame.Instance!;
@@ -128,7 +128,7 @@ public class LevelTests
         Assert.Equal(Why.InTheWay, game.WhyFailed);
     }
 
-    /// <summary>Only the disc counts; but a ball in the net is not out of play.</summary>
+    /// <summary>Only the disc counts, but a ball in the net must not be reported as out of play.</summary>
     [Fact]
     public void A_goal_beside_the_disc_has_missed_it()
     {
@@ -152,7 +152,7 @@ public class LevelTests
         return game.ControlledPlayer!;
     }
 
-    /// <summary>The goal is shown from elsewhere as the ball arrives: what was held until then has been aimed in the old picture.</summary>
+    /// <summary>The camera changes when the ball arrives, so a direction held until then was meant for the old view.</summary>
     [Fact]
     public void A_direction_held_since_before_the_picture_changed_does_not_spoil_the_aim()
     {
@@ -174,7 +174,7 @@ public class LevelTests
         float Turned() => MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer!.Object.Yaw));
     }
 
-    /// <summary>In the first attempt a hand shows the shot, but nobody has to wait for it.</summary>
+    /// <summary>In the first attempt a hand demonstrates the shot, but nobody has to wait for it.</summary>
     [Fact]
     public void A_shot_drawn_as_soon_as_the_pass_has_arrived_counts()
     {
@@ -220,7 +220,7 @@ public class LevelTests
         Assert.True(game.CanShoot && !game.Ball.IsMoving, "he waits for the old one");
     }
 
-    /// <summary>The clock may stand at nought while it flies.</summary>
+    /// <summary>The clock may reach zero while the ball flies.</summary>
     [Fact]
     public void A_ball_struck_in_time_may_still_hit_the_last_disc()
     {

@@ -21,7 +21,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>The drills as the menu offers them.</summary>
+/// <summary>The drills, from their menu to the result.</summary>
 public sealed class PracticeTests
 {
     private readonly World world = Worlds.New(3);
@@ -35,9 +35,9 @@ public sealed class PracticeTests
         return world.Ui.Find<Button>("play")!.Enabled;
     }
 
-    /// <summary>The panel told of it unasked: only whoever has chosen it himself closes it by a press.</summary>
+    /// <summary>The menu opened the drill's panel by itself. Only players who opened it themselves close it by a press.</summary>
     [Fact]
-    public void The_first_press_on_what_is_told_keeps_it()
+    public void The_first_press_on_a_drill_shown_by_itself_keeps_it_open()
     {
         GameScenes.Register(world);
         ProfileMaker.Prepare(world, "basics-done");
@@ -70,11 +70,11 @@ public sealed class PracticeTests
         game.QuitClicked(true);
         Run(3);
         Assert.IsType<PracticeSelect>(MainMenu.Instance!.Current);
-        Assert.Equal((72, true), (MainMenu.Instance.Here.Id, world.Ui.Find<Button>("play")!.Enabled)); // there he goes on
+        Assert.Equal((72, true), (MainMenu.Instance.Here.Id, world.Ui.Find<Button>("play")!.Enabled)); // the next drill is ready
         Assert.False(CanPlay("drill7"));
     }
 
-    /// <summary>A drill is won once for both, also one to which the road on the map comes only later.</summary>
+    /// <summary>A drill won in one place counts in both, even if the road on the map only reaches it later.</summary>
     [Fact]
     public void What_is_won_in_practice_is_won_on_the_map()
     {
@@ -97,7 +97,7 @@ public sealed class PracticeTests
         Assert.Equal(afterDribbling, career.Next?.Id);
     }
 
-    /// <summary>"Win all the drills up to here", and there they stand.</summary>
+    /// <summary>The reward says "Win all the drills up to here", so it must stand at the end of its row.</summary>
     [Fact]
     public void The_coins_of_a_row_wait_for_its_last_drill()
     {
@@ -121,7 +121,7 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
-    /// <summary>Left alone, or with up, leads past the post from there, but means that side of the goal.</summary>
+    /// <summary>From beside the goal, left (with or without up) points past the post, but the player means the left side of the goal.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void Left_is_the_left_side_of_the_goal_also_from_beside_it(bool andUp)
@@ -141,7 +141,9 @@ public sealed class PracticeTests
         Assert.InRange(game.Ball.Position.Z * left.Z, 2, PitchMeasures.GoalHalfWidth);
     }
 
-    /// <summary>He runs towards the half that is asked for, and the stick leads a little past the middle: that half is meant all the same.</summary>
+    /// <summary>
+    /// The stick points slightly past the middle of the goal, but the player runs towards the half that the drill asks for, so he means that half.
+    /// </summary>
     [Fact]
     public void A_shot_about_at_the_middle_goes_into_the_half_that_is_asked_for()
     {
@@ -158,11 +160,11 @@ public sealed class PracticeTests
         Assert.InRange(game.Ball.Position.Z * side, 2, PitchMeasures.GoalHalfWidth);
     }
 
-    /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
+    /// <summary>After a mistake or a lost series the player is back on the pitch before he gets impatient.</summary>
     [Theory]
     [InlineData("movement"), InlineData("dribbling"), InlineData("shooting"), InlineData("tackle"), InlineData("pass"), InlineData("attack")]
     [InlineData("defence"), InlineData("corner"), InlineData("free-kick"), InlineData("penalty"), InlineData("penalty-save")]
-    public void To_begin_again_takes_under_half_a_second(string drill)
+    public void Starting_again_takes_under_half_a_second(string drill)
     {
         PratciseGame game = world.OpenLevel($"drill-{drill}", 3);
         Tap();
@@ -172,10 +174,10 @@ public sealed class PracticeTests
             Run(1);
             if (game.Result != LevelResult.None) break;
             Tap();
-            if (game.WaitForTap) Tap(); // read after two slips
+            if (game.WaitForTap) Tap(); // instructions come back after two failures
             Run(0.46f);
             Assert.True(game is { WaitForTap: false, GameControls.InputEnabled: true });
-            world.Strike(Key.Right); // all stand until he moves
+            world.Strike(Key.Right); // everybody stands still until the player moves
         }
         Run(2);
         Assert.True(world.Ui.Press("continue"));
@@ -183,7 +185,7 @@ public sealed class PracticeTests
         Assert.True(game is { WaitForTap: true, Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
     }
 
-    /// <summary>The prompt stands there while the end is still to be seen: whoever answers it at once need not do so again.</summary>
+    /// <summary>The prompt appears while the end of the attempt is still shown. A player who answers it at once need not press again.</summary>
     [Fact]
     public void An_early_answer_is_kept()
     {
@@ -197,9 +199,9 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
-    /// <summary>But nobody loses a lesson while he is away.</summary>
+    /// <summary>But nobody loses a lesson while away from the keyboard.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void The_next_attempt_begins_by_itself_for_whoever_plays(bool isThere)
+    public void The_next_attempt_begins_by_itself_only_while_somebody_plays(bool isThere)
     {
         PratciseGame game = world.OpenLevel("drill-shooting", 3);
         Tap();
@@ -209,9 +211,9 @@ public sealed class PracticeTests
         Assert.Equal(isThere ? (2, false) : (1, true), (game.ActualAttempts, game.WaitForTap));
     }
 
-    /// <summary>The finger was on its way to the button that has just gone: it is no pass.</summary>
+    /// <summary>The finger was on its way to the button that has just gone, so this is no pass.</summary>
     [Theory, InlineData(0.1f, true), InlineData(0.9f, false)]
-    public void A_press_right_after_an_attempt_has_begun_by_itself_plays_nothing(float late, bool keepsBall)
+    public void A_press_right_after_an_attempt_has_begun_by_itself_does_nothing(float late, bool keepsBall)
     {
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         Tap();
@@ -223,7 +225,7 @@ public sealed class PracticeTests
         Assert.Equal(keepsBall, game.Ball.HasOwner && game.Ball.Owner == game.ControlledPlayer);
     }
 
-    /// <summary>But who draws has aimed at the goal, and at no button.</summary>
+    /// <summary>Unlike a press, a stroke is aimed at the goal and not at a button.</summary>
     [Fact]
     public void A_stroke_right_after_an_attempt_has_begun_by_itself_is_the_kick()
     {
@@ -245,9 +247,9 @@ public sealed class PracticeTests
         Vector2 Seen(Vector3 place) => world.Stage.Camera!.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
     }
 
-    /// <summary>He has looked for whoever has the ball.</summary>
+    /// <summary>The user only wanted to see which player has the ball.</summary>
     [Fact]
-    public void A_click_on_the_own_man_kicks_no_ball_away()
+    public void A_click_on_the_users_own_player_kicks_nothing()
     {
         PratciseGame game = world.OpenLevel("daily-passing-ring", 3);
         Tap();
@@ -259,7 +261,7 @@ public sealed class PracticeTests
         Assert.True(me.HasBall);
     }
 
-    /// <summary>The next attempt stands for a moment; whoever pushes meanwhile has made the first move, and need not let go for it.</summary>
+    /// <summary>The next attempt starts frozen. A push during that moment is the first move, without letting go and pushing again.</summary>
     [Fact]
     public void A_push_while_all_stands_still_begins_the_attempt()
     {
@@ -276,16 +278,16 @@ public sealed class PracticeTests
     [Theory]
     [InlineData("daily-coins", "control_run"), InlineData("drill-tackle", "control_run")]
     [InlineData("drill-free-kick", "hint_lift"), InlineData("drill-corner", "hint_aim")]
-    public void The_keys_are_told_by_what_they_do(string level, string does)
+    public void Key_hints_say_what_the_keys_do(string level, string does)
     {
         Assert.False(world.OpenLevel(level, 3).Bubble.IsHidden);
         Run(0.2f);
         Assert.Contains(Loc.Get(does), world.Words());
     }
 
-    /// <summary>Whoever comes back from a pause can look again, at how it went or at what is about to begin.</summary>
+    /// <summary>After a pause players want another look, at how the attempt ended or at what is about to begin.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void Nothing_begins_in_the_moment_in_which_a_pause_ends(bool hasGoneOn)
+    public void Nothing_begins_the_moment_a_pause_ends(bool hasGoneOn)
     {
         PratciseGame game = world.OpenLevel("drill-tackle", 3);
         Tap();
@@ -301,7 +303,7 @@ public sealed class PracticeTests
         Assert.Equal((hasGoneOn ? 2 : 1, hasGoneOn), (game.ActualAttempts, game.StandsBy));
     }
 
-    /// <summary>In the pause it has led through the menu.</summary>
+    /// <summary>In the pause the stick moved through the menu.</summary>
     [Fact]
     public void A_stick_pushed_in_a_pause_turns_nobody_after_it()
     {
@@ -320,7 +322,9 @@ public sealed class PracticeTests
         Assert.InRange(Mathx.DeltaAngle(looks, me.Object.Yaw), -10, 10);
     }
 
-    /// <summary>In the words of the hand that has opened it; and a second click is no press on the pitch that opens it anew.</summary>
+    /// <summary>
+    /// It speaks of the controls that opened it. The second click must not count as a press on the pitch, which would open it again.
+    /// </summary>
     [Fact]
     public void The_hint_opens_and_closes_by_its_button()
     {
@@ -340,9 +344,9 @@ public sealed class PracticeTests
         Assert.NotEqual(forKeys, game.HintBubble.GetCurrentText);
     }
 
-    /// <summary>However the tackle ended: this picture stands until somebody goes on.</summary>
+    /// <summary>However the tackle ended, this picture stays until the player goes on.</summary>
     [Fact]
-    public void After_a_duel_nobody_stands_in_the_other()
+    public void After_a_tackle_no_player_stands_inside_the_other()
     {
         PratciseGame game = world.OpenLevel("drill-tackle", 3);
         Tap();
@@ -354,9 +358,9 @@ public sealed class PracticeTests
         Assert.True(Vector3.Distance(me.Position, rival.Position) > 1.5f, $"{me.Position} {rival.Position}");
     }
 
-    /// <summary>A full gauge empties again.</summary>
+    /// <summary>The power gauge empties again once it is full.</summary>
     [Fact]
-    public void Who_holds_the_button_at_a_free_kick_may_go_on_aiming()
+    public void Aiming_goes_on_while_the_free_kick_button_is_held()
     {
         PratciseGame game = world.OpenLevel("drill-free-kick", 3);
         Tap();
@@ -371,9 +375,9 @@ public sealed class PracticeTests
         Assert.True(world.RunUntil(() => !game.CanShoot, 2));
     }
 
-    /// <summary>Too soon, and too late; and the help that comes after two slips does not lie in the way of the third kick.</summary>
+    /// <summary>The player lets go too early, then too late. The help that follows two failures must not get in the way of the third kick.</summary>
     [Fact]
-    public void Who_does_not_watch_the_ring_of_a_free_kick_fails_and_is_helped()
+    public void Ignoring_the_ring_of_a_free_kick_fails_and_brings_help()
     {
         PratciseGame game = world.OpenLevel("drill-free-kick", 3);
         Tap();
@@ -391,7 +395,7 @@ public sealed class PracticeTests
         Assert.Equal(4, game.ActualAttempts);
     }
 
-    /// <summary>The same keys run in one level and aim in another, also for whoever pauses while the ball flies.</summary>
+    /// <summary>The same keys run in one level and aim in another. The hints must fit the level, even in a pause while the ball flies.</summary>
     [Theory, InlineData("movement", "control_run"), InlineData("free-kick", "hint_lift")]
     public void Card_and_pause_say_what_the_keys_do(string drill, string does)
     {
@@ -406,7 +410,7 @@ public sealed class PracticeTests
         Assert.Contains(Loc.Get(does), world.Words());
     }
 
-    /// <summary>Who lets go while it is green scores, and nobody else.</summary>
+    /// <summary>Letting go while the ring is green scores; letting go at any other time doesn't.</summary>
     [Theory, InlineData(12, 0.4f), InlineData(16, 0.1f), InlineData(18, 0.4f), InlineData(21, 0.2f), InlineData(24, 0.5f), InlineData(28, 0.1f)]
     public void The_ring_of_a_free_kick_is_green_when_it_goes_in(float elevation, float held)
     {
@@ -422,11 +426,14 @@ public sealed class PracticeTests
         Assert.Equal(isGreen, ((LevelFrame)game.Data!).HasWon);
     }
 
-    /// <summary>He aims at the goal, and may lift the arrow as far as it goes: then he need only let go a moment after he has seen it, wherever the ball lies.</summary>
+    /// <summary>
+    /// The player aims at the goal, with the arrow as high or low as he likes. From any spot he scores if he lets go a reaction time after the ring
+    /// turns green.
+    /// </summary>
     [Theory, InlineData(0), InlineData(1), InlineData(-1)]
-    public void Who_lets_go_when_the_ring_turns_green_scores(float lifts)
+    public void Letting_go_when_the_ring_turns_green_scores(float lifts)
     {
-        const float notices = 0.3f;
+        const float reactionTime = 0.3f; // seconds
         PratciseGame game = world.OpenLevel("drill-free-kick", 3);
         Tap();
         world.Input.SetStick(new Vector2(0, lifts));
@@ -436,7 +443,7 @@ public sealed class PracticeTests
             game.SetShootingArrow(0, game.PenaltyArrow.Angle.Y);
             world.Input.SetKey(Key.L, true);
             Assert.True(world.RunUntil(() => game.Screens.PowerBooster.ShotPower > 0 && world.First<CrossingMark>()!.GoesIn, 1));
-            Run(notices);
+            Run(reactionTime);
             world.Input.SetKey(Key.L, false);
             Assert.True(world.RunUntil(() => game.WaitForTap, 8));
             Assert.True(((LevelFrame)game.Data!).HasWon);
@@ -445,7 +452,7 @@ public sealed class PracticeTests
         }
     }
 
-    /// <summary>Where it ends at a dummy, the ball does, too: also at the shoulder of the last one.</summary>
+    /// <summary>If the line ends at a dummy, the ball must end there too, even at the shoulder of the last dummy.</summary>
     [Theory, InlineData(0), InlineData(3.4f), InlineData(5), InlineData(8)]
     public void The_ball_goes_as_far_as_the_line(float aside)
     {
@@ -462,16 +469,16 @@ public sealed class PracticeTests
         Assert.Equal(endsBefore, !((LevelFrame)game.Data).HasWon);
     }
 
-    /// <summary>They wait for him as the first ones did: with a prompt, and for a stick as well.</summary>
+    /// <summary>They wait for the player as they did the first time, with a prompt, and a pushed stick closes them as well.</summary>
     [Theory, InlineData("movement", Key.Right), InlineData("free-kick", Key.Left), InlineData("free-kick", Key.PadA)]
-    public void Instructions_that_come_again_ignore_nobody(string drill, Key key)
+    public void Instructions_shown_again_close_by_any_control(string drill, Key key)
     {
         PratciseGame game = world.OpenLevel($"drill-{drill}", 3);
         Tap();
         for (int slip = 0; slip < 2; slip++)
         {
             Assert.False(game.WaitForTap);
-            Run(2); // all stand until he moves, or has had time to
+            Run(2); // everybody stands still until the player moves, or has had time to
             game.Data!.Fail();
             Run(1);
             Tap();
@@ -485,7 +492,7 @@ public sealed class PracticeTests
     }
 
     [Theory, InlineData("movement"), InlineData("defence"), InlineData("attack"), InlineData("corner")]
-    public void The_man_one_steers_never_leaves_the_picture(string drill)
+    public void The_users_player_never_leaves_the_picture(string drill)
     {
         PratciseGame game = world.OpenLevel($"drill-{drill}", 3);
         world.Create("bot").Add(LevelBot.OfSkill("clumsy"));
@@ -499,7 +506,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void Who_runs_to_the_wrong_field_is_told_which_comes_first()
+    public void Running_to_the_wrong_field_says_which_comes_first()
     {
         PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
@@ -515,8 +522,8 @@ public sealed class PracticeTests
         Tap();
         Assert.Empty(game.WhyFailed);
         Run(0.5f);
-        Tap(); // nothing counts before his first move
-        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
+        Tap(); // nothing counts before the player's first move
+        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where there is nothing
         Run(0.5f);
         Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
@@ -547,7 +554,7 @@ public sealed class PracticeTests
     {
         OpenShootout(swipe: hands != "good");
         Assert.True(Match.Game.Instance is { IsPratciseShootout: true, IsWaitingForTap: true, Screens.Lesson.IsHidden: false });
-        Assert.All((int[])[0, 1], side => Assert.InRange(Pitch.GameStats.Instance!.Stats(side).GetShotsTotal, 3, 6)); // of the match before
+        Assert.All((int[])[0, 1], side => Assert.InRange(Pitch.GameStats.Instance!.Stats(side).GetShotsTotal, 3, 6)); // from the match
         world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
         world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
         for (int t = 0; t < 300 && MainMenu.Instance == null; t++) Run(1);
@@ -566,7 +573,7 @@ public sealed class PracticeTests
     }
 
     [Theory, InlineData(Key.Space), InlineData(Key.Enter), InlineData(Key.PadA)]
-    public void What_puts_away_the_words_before_a_penalty_does_not_take_it(Key key)
+    public void The_press_that_closes_the_instructions_does_not_take_the_penalty(Key key)
     {
         OpenShootout(swipe: false);
         Match.Game game = Match.Game.Instance!;
@@ -583,7 +590,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void The_hand_that_shows_a_swipe_does_not_lie_over_a_pause()
+    public void The_hand_that_shows_a_swipe_does_not_cover_a_pause()
     {
         OpenShootout(swipe: true);
         foreach (bool down in (bool[])[true, false])
@@ -593,7 +600,7 @@ public sealed class PracticeTests
         }
         Match.Windows.TutorialHand hand = Match.Game.Instance!.Screens.Hand;
         Assert.True(hand is { IsActive: true, Paused: false });
-        world.SetFocus(false); // called away, without a press on "pause"
+        world.SetFocus(false); // another window takes the focus, without a press on "pause"
         world.SetFocus(true);
         Run(0.1f);
         Assert.True(hand.Paused);
@@ -617,7 +624,7 @@ public sealed class PracticeTests
         Assert.Equal(canLeave, world.Ui.Find("quit") is { IsShown: true });
     }
 
-    /// <summary>Once; and whoever presses a key that runs turns both pages and is on his way.</summary>
+    /// <summary>The welcome comes only once.</summary>
     [Fact]
     public void A_newcomer_is_welcomed_before_he_is_told_what_to_do()
     {
@@ -639,7 +646,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void Corners_are_taken_from_all_four_in_turn()
+    public void Corners_are_taken_from_all_four_flags_in_turn()
     {
         PratciseGame game = world.OpenLevel("drill-corner", 3);
         var corners = new List<(FieldSide, int)>();
@@ -680,7 +687,7 @@ public sealed class PracticeTests
         Assert.Equal(GameModeType.Career_Basics, MainMenu.Instance?.Here.Mode);
     }
 
-    /// <summary>A new level is celebrated at once, before the next lesson.</summary>
+    /// <summary>A level-up is celebrated at once, before the next lesson.</summary>
     [Fact]
     public void Won_lessons_follow_each_other_until_something_is_to_be_done_on_the_map()
     {
@@ -698,7 +705,7 @@ public sealed class PracticeTests
             Tap();
             while (game.Result == LevelResult.None) game.PratciseSuccess();
             Run(3);
-            Assert.Equal(lessons.Count < 4, world.Ui.Find("quit") is { IsShown: true }); // to the map
+            Assert.Equal(lessons.Count < 4, world.Ui.Find("quit") is { IsShown: true }); // leads to the map
             Assert.True(world.Ui.Press("continue"));
             if (lessons.Count != 2) continue;
             Run(2);
@@ -706,7 +713,7 @@ public sealed class PracticeTests
             world.Strike(Key.Enter, after: 1);
             Assert.False(Leveling.Instance.HasNewLevel);
         }
-        Assert.Equal([1, 8, 9, 10], lessons); // then a club is chosen
+        Assert.Equal([1, 8, 9, 10], lessons); // next the player chooses a club on the map
         Assert.Equal(GameModeType.Career_Basics, MainMenu.Instance.Here.Mode);
     }
 
@@ -729,7 +736,7 @@ public sealed class PracticeTests
         Assert.Null(label.TrackedPlayer);
     }
 
-    /// <summary>Alone he is taken for nobody else, and it would hide the points over his head.</summary>
+    /// <summary>A player alone on the pitch can't be mistaken for another, and the name would hide the points above his head.</summary>
     [Theory, InlineData(2, false), InlineData(13, true)]
     public void A_name_is_seen_only_among_others(int level, bool isSeen)
     {
@@ -744,9 +751,9 @@ public sealed class PracticeTests
         Assert.Equal(isSeen, world.Ui.Find("own name") != null);
     }
 
-    /// <summary>Whoever begins an evening there with nothing else in his hand; where he only runs, either button does.</summary>
+    /// <summary>Some players begin with nothing but a mouse in hand. Where the level only asks for running, either button works.</summary>
     [Theory, InlineData("career-guards", true), InlineData("career-guards", false), InlineData("drill-dribbling", false)]
-    public void A_mouse_runs_where_one_must(string level, bool byLeft)
+    public void A_mouse_alone_can_run_where_the_level_asks_for_it(string level, bool byLeft)
     {
         World world = Worlds.New(6);
         PlayerSettings.SetSwipe(true);
@@ -765,9 +772,9 @@ public sealed class PracticeTests
         Assert.True(Vector3.Distance(before, game.ControlledPlayer.Position) > 5);
     }
 
-    /// <summary>The button to begin stands aside of him: he does not turn to it.</summary>
+    /// <summary>The button that begins is off to one side, and the player must not turn towards it.</summary>
     [Fact]
-    public void The_click_that_begins_a_run_leads_nobody()
+    public void The_click_that_begins_a_run_moves_nobody()
     {
         PlayerSettings.SetSwipe(true);
         PratciseGame game = world.OpenLevel("drill-dribbling");
@@ -785,9 +792,9 @@ public sealed class PracticeTests
         Assert.InRange(Vector3.Dot(looks, game.ControlledPlayer.Transform.Forward), 0.99f, 1.01f);
     }
 
-    /// <summary>Nobody lifts his hand only because the press that he is told to hold has also closed the words.</summary>
+    /// <summary>The press that closes the instructions is the one that they say to hold, so it must count without pressing again.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_holds_on_what_began_the_lesson_chases_at_once(bool byMouse)
+    public void Holding_the_press_that_began_the_lesson_chases_at_once(bool byMouse)
     {
         World world = Worlds.New(3);
         PlayerSettings.SetSwipe(true);
@@ -798,9 +805,9 @@ public sealed class PracticeTests
         Assert.True(game.ControlledPlayer!.IsFocusing);
     }
 
-    /// <summary>The ball may roll on a little after the tackle: he fetches it, though nobody tells him to.</summary>
+    /// <summary>The ball may roll on a little after the tackle; the player then fetches it by himself.</summary>
     [Fact]
-    public void Who_has_won_the_ball_may_let_go()
+    public void Tackle_can_be_released_once_the_ball_is_won()
     {
         for (ulong seed = 1; seed <= 12; seed++)
         {
@@ -816,7 +823,9 @@ public sealed class PracticeTests
         }
     }
 
-    /// <summary>Seen from behind he stands on the field a step too soon; and where a trick ends is nobody's choice.</summary>
+    /// <summary>
+    /// Seen from behind, the player seems to reach the field a step too early. Where a trick ends isn't his choice, so only its beginning counts.
+    /// </summary>
     [Theory, InlineData(-9, false), InlineData(-5, true), InlineData(1, true), InlineData(14, true)]
     public void A_trick_counts_where_it_begins_and_a_step_before(float beyondTheEdge, bool counts)
     {
@@ -830,7 +839,7 @@ public sealed class PracticeTests
         Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
-    /// <summary>He sits there before the ball arrives, and it runs into him.</summary>
+    /// <summary>The player already sits on the ground when the ball arrives, and it runs into him.</summary>
     [Theory, InlineData(13), InlineData(20)]
     public void A_slide_a_moment_too_soon_still_wins_a_learner_the_ball(float away)
     {
@@ -844,7 +853,7 @@ public sealed class PracticeTests
         Assert.True(world.RunUntil(() => !rival.HasBall, 2));
     }
 
-    /// <summary>He still has a foot in the field where he has sprinted.</summary>
+    /// <summary>The player still has a foot in the field where he had to sprint.</summary>
     [Fact]
     public void A_trick_a_step_too_soon_after_the_sprint_costs_nothing()
     {
@@ -864,7 +873,7 @@ public sealed class PracticeTests
         Assert.Equal((ZoneState.Done, ""), (fields[2].Look, game.WhyFailed));
     }
 
-    /// <summary>It is cleared to the halfway line, where there is nothing to see.</summary>
+    /// <summary>The ball is cleared to the halfway line, where there is nothing to see.</summary>
     [Fact]
     public void The_men_before_the_goal_stay_in_the_picture_when_the_ball_flies_off()
     {
@@ -880,7 +889,7 @@ public sealed class PracticeTests
         Assert.All(game.Data!.TeamA.Players.Skip(1), man => Assert.InRange(world.Stage.Camera!.WorldToViewport(man!.Position).X, 0.1f, 0.9f));
     }
 
-    /// <summary>The gauge fills while he runs on, out of the yellow field.</summary>
+    /// <summary>The power gauge fills while the player runs on, out of the yellow field.</summary>
     [Fact]
     public void A_shot_pressed_in_the_field_is_shot_from_there()
     {
@@ -900,7 +909,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void A_trick_that_turns_him_out_of_its_field_still_counts()
+    public void A_trick_that_leads_out_of_its_field_still_counts()
     {
         PratciseGame game = world.OpenLevel("drill-dribbling");
         Tap();
@@ -917,19 +926,19 @@ public sealed class PracticeTests
         Assert.True(field.Depth(man.Position) > 0);
     }
 
-    /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>
+    /// <summary>One gamepad button both continues and passes, so the press that continues must not pass as well.</summary>
     [Theory, InlineData(Key.PadA), InlineData(Key.S)]
-    public void What_answers_a_window_passes_no_ball(Key pass)
+    public void The_press_that_closes_a_window_does_not_pass(Key pass)
     {
         PlayerSettings.Hands = Foundation.Hands.OnArrows;
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         for (int attempt = 0; attempt < 2; attempt++)
         {
-            world.Strike(Key.PadA, after: 1); // play, and then continue
+            world.Strike(Key.PadA, after: 1); // "play" first, then "continue"
             Assert.True(game is { WaitForTap: false, ControlledPlayer.HasBall: true });
             game.HintClicked();
             Run(0.5f);
-            world.Strike(pass, after: 1); // read
+            world.Strike(pass, after: 1); // closes the hint
             Assert.True(game is { HintBubble.IsHidden: true, ControlledPlayer.HasBall: true });
             if (attempt == 0) game.Data!.Fail();
             Run(1);
@@ -939,9 +948,9 @@ public sealed class PracticeTests
         Assert.False(passer.HasBall);
     }
 
-    /// <summary>Where "play" stood there is grass now, and a pass to it would be too strong.</summary>
+    /// <summary>The second click hits the grass where "play" was, and a pass that far would be too strong.</summary>
     [Fact]
-    public void A_double_click_that_begins_a_lesson_passes_no_ball()
+    public void A_double_click_that_begins_a_lesson_does_not_pass()
     {
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         SoccerPlayer passer = game.ControlledPlayer!;
@@ -964,9 +973,9 @@ public sealed class PracticeTests
         }
     }
 
-    /// <summary>A mouse never turns him: the arrow would go on showing him from whom the ball came.</summary>
+    /// <summary>Clicks never turn the receiver, so the arrow would go on pointing back to the passer.</summary>
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
-    public void After_a_pass_the_arrow_leads_on_round_the_square(int to)
+    public void After_a_pass_the_arrow_points_on_round_the_square(int to)
     {
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         Click(new(1150, 60));
@@ -984,10 +993,11 @@ public sealed class PracticeTests
     }
 
     /// <summary>
-    /// Near him his man goes for the ball by himself: also whom the carrier has run past already. And then it is seen to be his.
+    /// Near the carrier the user's player goes for the ball by himself, even if the carrier has already run past him. Afterwards the ball must
+    /// clearly lie at his feet.
     /// </summary>
     [Theory, InlineData(-6), InlineData(12)]
-    public void Held_from_before_or_behind_the_button_wins_the_ball(float ahead)
+    public void Holding_tackle_wins_the_ball_from_in_front_and_from_behind(float ahead)
     {
         PratciseGame game = world.OpenLevel("drill-tackle", 3);
         Tap();
@@ -1008,9 +1018,11 @@ public sealed class PracticeTests
         }
     }
 
-    /// <summary>He pushes at him as he sees him, though the picture is flatter than the pitch, and may hold the key for a moment.</summary>
+    /// <summary>
+    /// The user pushes the stick towards the team-mate on the screen, where the pitch looks flatter than it is, and may hold the key for a moment.
+    /// </summary>
     [Theory, InlineData(0, 0.05f), InlineData(0, 0.3f), InlineData(1, 0.3f), InlineData(2, 0.3f)]
-    public void A_pass_finds_the_man_at_whom_one_pushes(int to, float held)
+    public void A_pass_finds_the_team_mate_the_stick_points_at(int to, float held)
     {
         PratciseGame game = world.OpenLevel("drill-pass", 3);
         world.Strike(Key.PadA, after: 1);
@@ -1023,14 +1035,16 @@ public sealed class PracticeTests
         Run(held);
         world.Input.SetKey(Key.PadA, false);
         Assert.True(world.RunUntil(() => passer != game.ControlledPlayer, 1));
-        world.Input.SetStick(default); // else he would turn with it at once: the next pass is his
+        world.Input.SetStick(default); // otherwise the receiver, who passes next, would turn with it at once
         Run(1);
         Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
         Assert.Contains(mate.ParentTeam!.Players.OfType<SoccerPlayer>().Where(p => p != mate),
-            p => Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(p.Position - mate.Position)) > 0.9f); // and not away from them all
+            p => Vector3.Dot(mate.Transform.Forward, Vector3.Normalize(p.Position - mate.Position)) > 0.9f); // he faces a team-mate
     }
 
-    /// <summary>Arrows and key go down in one moment: he has not turned yet, and the ball still goes to the man at whom they point.</summary>
+    /// <summary>
+    /// Arrow keys and pass key go down together. The passer hasn't turned yet, but the ball still goes to the team-mate that the arrows point at.
+    /// </summary>
     [Theory]
     [InlineData(Key.S, Key.D, Key.W, Key.D, Key.W, Key.A, Key.S, Key.A)]
     [InlineData(Key.W, Key.D, Key.S, Key.D, Key.S, Key.A, Key.W, Key.A)]

@@ -4,8 +4,8 @@ namespace Corvane.Dravolin.Tests;
 
 public class RefereeTests
 {
-    /// <summary>Three successes in ten attempts; three stars for who needs three, two for up to five.</summary>
-    /// <param name="attempts">What has happened so far: + or -.</param>
+    /// <summary>Three successes within ten attempts win. Three attempts earn three stars, up to five earn two.</summary>
+    /// <param name="attempts">The outcomes so far: + for a success, - for a failure.</param>
     [Theory]
     [InlineData("", 3), InlineData("+", 3), InlineData("-", 2), InlineData("+-", 2)]
     [InlineData("--+", 2), InlineData("---", 1), InlineData("-+-+-", 1)]
@@ -17,7 +17,7 @@ public class RefereeTests
         foreach (char outcome in attempts)
         {
             Assert.Equal(Verdict.NextAttempt, referee.Judge(outcome == '+', 0, checkpoint: false, forced: false).Verdict);
-            Assert.InRange(referee.StarsNow(0, 0), stars, 3); // none comes back that was lost
+            Assert.InRange(referee.StarsNow(0, 0), stars, 3); // a lost star never comes back
             referee.Attempt++;
         }
         Assert.Equal(stars, referee.StarsNow(0, 0));
@@ -44,7 +44,7 @@ public class RefereeTests
         }
     }
 
-    /// <summary>Who has come to the end with too few points may do better the next time.</summary>
+    /// <summary>A player who finishes with too few points may do better in the next attempt.</summary>
     [Fact]
     public void A_course_that_brought_no_star_can_still_be_won()
     {
@@ -67,7 +67,7 @@ public class RefereeTests
         Assert.Equal(DrillState.Open, DrillBook.StateOf(first));
         Assert.Equal((first.Coins, 0), (DrillBook.Claim(first), DrillBook.Claim(first)));
         Assert.Equal((DrillState.Done, before + first.Coins), (DrillBook.StateOf(first), Currency.Instance.Coins));
-        Assert.Equal(0, DrillBook.RowOf(DrillBook.Drills.First().Id).Coins); // nor promised again
+        Assert.Equal(0, DrillBook.RowOf(DrillBook.Drills.First().Id).Coins); // and the row no longer promises them
         Assert.Equal(DrillState.Locked, DrillBook.StateOf(DrillBook.Rewards[1]));
     }
 }

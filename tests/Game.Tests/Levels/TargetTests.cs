@@ -8,7 +8,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What the daily levels are made of.</summary>
+/// <summary>The targets and the roulette of the daily levels.</summary>
 public class TargetTests
 {
     private sealed class Listener : PratciseData
@@ -32,7 +32,7 @@ public class TargetTests
     [InlineData(0.9f, 0, 0)]
     [InlineData(1.1f, 0, 1)]
     [InlineData(0, 90, 1)]
-    public void Counts_once_when_it_was_shoved_or_tipped_far_enough(float shoved, float tipped, int counted)
+    public void A_target_counts_once_when_shoved_or_tipped_far_enough(float shoved, float tipped, int counted)
     {
         Target box = Target.Put(level, "box", new Vector3(20, 0, 5));
         Wait(0.5f);
@@ -43,7 +43,7 @@ public class TargetTests
     }
 
     [Fact]
-    public void Stood_up_again_it_stays_and_counts_anew()
+    public void A_target_stood_up_again_stays_and_counts_again()
     {
         Target pin = Target.Put(level, "pin", new Vector3(20, 0, 5));
         for (int i = 1; i <= 3; i++)

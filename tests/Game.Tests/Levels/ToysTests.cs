@@ -47,7 +47,7 @@ public class ToysTests
             Assert.True(Vector3.Distance(box.Position, place) < 0.15f, $"{place} went to {box.Position}");
     }
 
-    /// <summary>The hardest shots there are, into every heap, from all sides; then an explosion's worth of speed.</summary>
+    /// <summary>The hardest shots there are hit a heap from all sides, and after every fifth shot the whole heap flies apart as well.</summary>
     [Theory]
     [InlineData("box")]
     [InlineData("pin")]

@@ -21,9 +21,9 @@ public class BallTests(ITestOutputHelper output)
 
     private static Vector3 Somewhere(RandomSource random) => new(random.Range(-70f, 70f), 0, random.Range(-45f, 45f));
 
-    /// <summary>Between two boxes it never quite sleeps, and a level would wait for it for ever.</summary>
+    /// <summary>A ball squeezed between two boxes never quite comes to rest, and a level would wait for it for ever.</summary>
     [Fact]
-    public void A_ball_that_trembles_on_the_spot_lies()
+    public void A_ball_that_trembles_on_the_spot_counts_as_still()
     {
         var pitch = new RefereedPitch();
         Ball ball = pitch.Ball;
@@ -67,7 +67,7 @@ public class BallTests(ITestOutputHelper output)
             landing.Point = null;
             for (int k = 0; k < 400 && landing.Point == null; k++) pitch.Step();
             bool endsOutside = MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength || MathF.Abs(ball.Target.Z) > PitchMeasures.HalfWidth;
-            if (endsOutside) continue; // into boards or net
+            if (endsOutside) continue; // it hits the boards or the net first
             float off = Vector3.Distance(landing.Point!.Value.Flat(), ball.Target.Flat());
             worst = MathF.Max(worst, off / Vector3.Distance(from.Flat(), ball.Target.Flat()));
         }
@@ -107,7 +107,10 @@ public class BallTests(ITestOutputHelper output)
         output.WriteLine(string.Join("; ", counts));
     }
 
-    /// <summary>Follows the ball until it lies. By its place alone: over which line it goes first; from a goal it must not come out behind.</summary>
+    /// <summary>
+    /// Follows the ball until it lies still and says which line it crossed first, judged by its position alone. From inside a goal it must not get
+    /// out through the net.
+    /// </summary>
     private static string WhereItLeaves(RefereedPitch pitch, string shot)
     {
         const float overLine = PitchMeasures.HalfLength + PitchMeasures.BallRadius, overTouch = PitchMeasures.HalfWidth + PitchMeasures.BallRadius;
@@ -129,7 +132,7 @@ public class BallTests(ITestOutputHelper output)
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_goal_foretells_when_and_where_a_shot_passes_its_keeper(bool penalty)
+    public void A_goal_predicts_when_and_where_a_shot_passes_its_keeper(bool penalty)
     {
         var pitch = new RefereedPitch();
         (Ball ball, RandomSource random) = (pitch.Ball, new RandomSource(8));
@@ -148,7 +151,7 @@ public class BallTests(ITestOutputHelper output)
             else ball.ShootTo(new Vector3(99, 0.3f, random.Range(-12f, 12f)), random.Range(0.4f, 1));
             PhysicsBallMovement.BallTrajectory -= Predict;
 
-            // One that only rolls in the end is not foretold: the keeper runs for it.
+            // A shot that only rolls in the end isn't predicted: the keeper runs for it.
             (float time, float nearest, float when) = (0, float.MaxValue, 0);
             while (said.CezBranu && ball.IsMoving && ball.Position.X < PitchMeasures.HalfLength)
             {
@@ -165,6 +168,6 @@ public class BallTests(ITestOutputHelper output)
             if (said.IsGoal == pitch.Game.Reports.Exists(r => r.StartsWith("goal", StringComparison.Ordinal))) right++;
         }
         output.WriteLine($"{right} of {shots} judged right");
-        Assert.InRange(right, shots * 0.94, shots); // the rest goes in off a post, or out by it
+        Assert.InRange(right, shots * 0.94, shots); // the rest touches a post
     }
 }

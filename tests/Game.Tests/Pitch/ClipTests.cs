@@ -7,7 +7,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What eyes miss in eighty clips: a sole that drifts, a leg that is too short, a kick that misses the ball.</summary>
+/// <summary>
+/// Finds what nobody notices while watching eighty clips: a foot that slides, a leg that is too short, a kick that misses the ball.
+/// </summary>
 public class ClipTests
 {
     private static readonly Dictionary<string, Clip> Clips = ClipText.ReadFolder(ContentFolder.Beside);
@@ -32,7 +34,7 @@ public class ClipTests
     public void Soles_on_the_grass_stay_where_they_are()
     {
         var faults = new List<string>();
-        foreach (Clip clip in Clips.Values.Where(c => !c.Loops || c.Stride.Turn == 0)) // a circle is not a straight path
+        foreach (Clip clip in Clips.Values.Where(c => !c.Loops || c.Stride.Turn == 0)) // a circling run has no straight path to compare with
             for (int side = 0; side < 2; side++)
             {
                 Bone heel = side == 0 ? Bone.FootL : Bone.FootR, toe = side == 0 ? Bone.ToeL : Bone.ToeR;
@@ -43,7 +45,7 @@ public class ClipTests
                 {
                     Matrix4x4[] frames = Solve(clip, t, out float[] pose);
                     Vector3 heelHere = OnGrass(clip, t, frames[(int)heel].Translation), toeHere = OnGrass(clip, t, frames[(int)toe].Translation);
-                    float way = MathF.Min((heelHere - heelBefore).Flat().Length(), (toeHere - toeBefore).Flat().Length()); // it may turn on either
+                    float way = MathF.Min((heelHere - heelBefore).Flat().Length(), (toeHere - toeBefore).Flat().Length()); // heel or toe may turn
                     bool stands = pose[height] < 0.4f && pose[free] < 0.1f;
                     slid = stands && t > 0 ? slid + way * 100 : 0;
                     if (slid > worst) (worst, at) = (slid, t);
@@ -54,7 +56,7 @@ public class ClipTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>A body without a place is not drawn at all.</summary>
+    /// <summary>A body with values that aren't finite isn't drawn at all.</summary>
     [Fact]
     public void Every_clip_has_a_pose_at_each_moment()
     {
@@ -99,7 +101,7 @@ public class ClipTests
                 Vector3 ball = new Vector3(pose[x], pose[x + 1], pose[x + 2]) / 100;
                 float gap = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR, Bone.FingersL, Bone.FingersR }
                     .Min(b => (frames[(int)b].Translation - ball).Length()) * 100 - 13;
-                // Or the forehead: so far above the neck, and as thick.
+                // Or the forehead, 13 cm above the neck joint and 11 cm thick.
                 gap = MathF.Min(gap, Vector3.Distance(Vector3.Transform(new Vector3(0, 0.13f, 0.02f), frames[(int)Bone.Head]), ball) * 100 - 13 - 11);
                 if (gap is < -6 or > 9)
                     faults.Add($"{clip.Name}: {gap:0} cm between body and ball at {ball * 100:0}, "

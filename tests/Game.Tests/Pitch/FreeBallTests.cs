@@ -4,12 +4,12 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>A ball that nobody has is for the user's man if he can be there first.</summary>
+/// <summary>A loose ball belongs to the user's player if he can get there first.</summary>
 public class FreeBallTests
 {
     [Theory]
     [InlineData(12, 3.5f, true), InlineData(12, -3.5f, true), InlineData(12, 9, false), InlineData(-6, 1, false)]
-    public void Who_steers_about_at_it_takes_it(float ahead, float aside, bool takesIt)
+    public void Steering_roughly_at_the_ball_takes_it(float ahead, float aside, bool takesIt)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -21,10 +21,10 @@ public class FreeBallTests
         Assert.Equal(takesIt, pitch.RunUntil(() => player.HasBall, 2));
     }
 
-    /// <summary>Whatever he holds, or nothing: first he takes it.</summary>
+    /// <summary>Whichever key is held, the player takes the ball first.</summary>
     [Theory]
     [InlineData(null), InlineData(Key.Left), InlineData(Key.Right)]
-    public void He_takes_what_lies_beside_him(Key? held)
+    public void A_player_takes_a_ball_that_lies_beside_him(Key? held)
     {
         PlayedMatch match = Alone(out SoccerPlayer mine);
         if (held is { } key) match.World.Input.SetKey(key, true);
@@ -33,9 +33,9 @@ public class FreeBallTests
         Assert.True(match.RunUntil(() => mine.HasBall, 1), $"{match}, he is at {mine.Position}");
     }
 
-    /// <summary>Who holds to win the ball means also one that is still in the air.</summary>
+    /// <summary>Holding tackle asks for the ball, even while it is still in the air.</summary>
     [Fact]
-    public void Who_holds_tackle_steps_under_their_long_ball()
+    public void Holding_tackle_steps_under_the_opponents_long_ball()
     {
         PlayedMatch match = Alone(out SoccerPlayer mine);
         SoccerPlayer rival = match.Theirs.Players[5]!;
@@ -47,10 +47,10 @@ public class FreeBallTests
         Assert.True(match.RunUntil(() => mine.HasBall, 4), $"{match}, he is at {mine.Position}");
     }
 
-    /// <summary>Their pass goes to a man of theirs who stands right behind it: the leg of the user's man is there first.</summary>
+    /// <summary>The receiver stands right behind the user's player, whose leg gets to the ball first.</summary>
     [Theory]
     [InlineData(1.6f), InlineData(2.4f)]
-    public void No_ball_rolls_past_his_feet_to_the_rival_beside_him(float away)
+    public void No_pass_rolls_past_the_users_feet_to_the_opponent_beside_him(float away)
     {
         PlayedMatch match = Alone(out SoccerPlayer mine);
         (SoccerPlayer passer, SoccerPlayer rival) = (match.Theirs.Players[5]!, match.Theirs.Players[6]!);
@@ -67,10 +67,12 @@ public class FreeBallTests
         Assert.True(mine.HasBall, $"{match}, the ball is at {match.Ball.Position}");
     }
 
-    /// <summary>A second has to pass before he may win it back, but not if it lies at his feet and nobody comes for it.</summary>
+    /// <summary>
+    /// After a tackle a player has to wait a second before he can win the ball back, unless it lies at his feet and nobody comes for it.
+    /// </summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Who_was_tackled_soon_has_a_ball_that_nobody_wants(bool isWanted)
+    public void A_tackled_player_soon_takes_back_a_ball_that_nobody_wants(bool isWanted)
     {
         PlayedMatch match = Alone(out SoccerPlayer mine);
         SoccerPlayer rival = match.Theirs.Players[5]!;
@@ -89,9 +91,9 @@ public class FreeBallTests
         Assert.InRange(took, isWanted ? 0.95 : 0.5, isWanted ? 2.1 : 0.94);
     }
 
-    /// <summary>Nobody thinks for the rivals of a lesson: one who gets a high pass just has it, and heads it to nobody.</summary>
+    /// <summary>Opponents in lessons have no AI, so one who gets a high pass keeps it instead of heading it on to nobody.</summary>
     [Fact]
-    public void A_pass_on_the_head_of_a_rival_in_a_lesson_is_his()
+    public void An_opponent_in_a_lesson_keeps_a_pass_to_his_head()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, rival = pitch.Away.Players[2]!;

@@ -33,9 +33,9 @@ public class LooksTests
         Assert.Equal(new FigurePrint("MÜLLER", "10", kit.NameColor) { InkOnShorts = kit.ShortsNumberColor }, figure.Cloth.Textures["_Detail"]);
     }
 
-    /// <summary>Also over long sleeves.</summary>
+    /// <summary>It also has to fit over long sleeves.</summary>
     [Fact]
-    public void A_goalkeeper_who_leads_wears_it_too()
+    public void A_goalkeeper_as_captain_wears_the_band_too()
     {
         SoccerPlayer keeper = Footballers.Goalkeeper(world.Create("keeper"));
         new Outfit(Database.Teams!.GoalieJerseys[0], new Texture("Skins/fair4"), "Müller", 1, IsCaptain: true).PutOn(keeper);

@@ -26,10 +26,10 @@ public class PersonalSpaceTests
         Assert.True(Vector3.Distance(other.Position, -way) < 2.5f, $"the other stands at {other.Position}");
     }
 
-    /// <summary>From two sides they would else keep their distance, and the ball would lie between them for good.</summary>
+    /// <summary>Otherwise both would keep their distance, and the ball would lie between them for ever.</summary>
     [Theory]
     [InlineData(0), InlineData(35), InlineData(60), InlineData(90)]
-    public void Of_two_rivals_for_a_ball_that_lies_there_one_takes_it(float yaw)
+    public void One_of_two_opponents_takes_a_ball_that_lies_between_them(float yaw)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
@@ -45,9 +45,11 @@ public class PersonalSpaceTests
         }), $"they stand at {one.Position:0.0} and {other.Position:0.0}");
     }
 
-    /// <summary>The camera looks along z, so one would cover the other. Who has the ball steps aside by half a body at most.</summary>
+    /// <summary>
+    /// The camera looks along the z axis, so one would cover the other. The player with the ball moves aside by half a body at most.
+    /// </summary>
     [Fact]
-    public void Who_stands_right_behind_the_man_with_the_ball_is_drawn_beside_him()
+    public void A_player_right_behind_the_carrier_is_drawn_beside_him()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
@@ -67,7 +69,7 @@ public class PersonalSpaceTests
         static float Seen(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis)).X;
     }
 
-    /// <summary>However close the game has them, and however they lean, lunge or slide.</summary>
+    /// <summary>However close the game puts them, and while they lean, lunge or slide.</summary>
     [Theory]
     [InlineData(0, false), InlineData(90, false), InlineData(45, true)]
     public void No_two_bodies_are_drawn_in_one_place(float yaw, bool tackles)

@@ -43,7 +43,7 @@ public class PlayerTests
     {
         SoccerPlayer carrier = pitch.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), tackler = pitch.AddPlayer(away, 4, default);
         carrier.GiveBall(ball);
-        for (int i = 0; i < 20; i++) carrier.Tick(1 / 60f); // no longer fresh on the ball
+        for (int i = 0; i < 20; i++) carrier.Tick(1 / 60f); // the protection of a new carrier runs out
         tackler.Position = ball.Position with { Y = 3 } + Vector3.UnitX * distance;
         tackler.SetTackleTarget(carrier);
         tackler.TacklePlayer(false);
@@ -75,7 +75,7 @@ public class PlayerTests
     }
 
     [Theory, InlineData(FieldObjectType.FieldPlayer, "own goal for Home"), InlineData(FieldObjectType.Goalkeeper, "goal for Home")]
-    public void Who_turns_the_ball_into_his_own_goal_scores_an_own_goal_but_no_beaten_keeper_does(FieldObjectType type, string report)
+    public void A_defender_can_score_an_own_goal_but_a_beaten_keeper_cannot(FieldObjectType type, string report)
     {
         SoccerPlayer defender = pitch.AddPlayer(away, 4, new Vector3(94, 0.2f, 0));
         defender.Type = type;
@@ -93,7 +93,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void After_a_throw_in_the_touch_lines_sleep_until_the_ball_is_well_inside()
+    public void After_a_throw_in_no_line_counts_until_the_ball_is_well_inside()
     {
         pitch.Place(new Vector3(0, 0, 60));
         ball.PassTo(new Vector3(0, 0, 80), 1, false, true, false);
@@ -114,7 +114,7 @@ public class PlayerTests
     [Theory]
     [InlineData(0, 68, "touch line")]
     [InlineData(-103, 30, "behind Left")]
-    public void A_ball_that_slipped_out_while_the_lines_slept_is_found(float x, float z, string report)
+    public void A_ball_that_went_out_while_no_line_counted_is_reported_later(float x, float z, string report)
     {
         pitch.Place(new Vector3(x, 0, z));
         pitch.Step();

@@ -6,23 +6,23 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Whoever looks on finds the ball, also when its carrier turns his back on him.</summary>
+/// <summary>Users can always find the ball, even when its carrier turns his back on the camera.</summary>
 public class SeenBallTests
 {
     [Fact]
-    public void Who_runs_into_the_picture_has_the_ball_beside_his_legs()
+    public void A_carrier_who_runs_away_from_the_camera_has_the_ball_beside_his_legs()
     {
         int covered = 0, amongLegs = 0, hidden = 0;
-        for (ulong seed = 1; seed <= 16; seed++) // in each for no more than a second or two
+        for (ulong seed = 1; seed <= 16; seed++) // each has no more than a second or two of it
             Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref amongLegs, ref hidden);
         Assert.True(covered > 200, $"his legs are before it in {covered} frames");
         Assert.InRange(amongLegs, 0, covered / 3);
         Assert.True(hidden == 0, $"it is drawn behind his legs in {hidden} frames");
     }
 
-    /// <summary>Seen through the meshes a corner would look like a goal.</summary>
+    /// <summary>If the ball could be seen through the net, a corner would look like a goal.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void Behind_a_goal_the_ball_is_hidden_and_in_it_seen(bool isGoal)
+    public void The_ball_is_hidden_behind_a_goal_and_visible_inside_it(bool isGoal)
     {
         PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         BallPicture.Put(match.Ball.Object, paint: null);
@@ -42,9 +42,9 @@ public class SeenBallTests
         if (isGoal) Assert.Equal(0, hidden); else Assert.InRange(hidden, 10, behind);
     }
 
-    /// <summary>Else the next picture would open on a ball that rolls by itself.</summary>
+    /// <summary>Otherwise the new camera view would open on a ball that moves by itself.</summary>
     [Fact]
-    public void After_a_cut_a_ball_that_was_drawn_beside_a_man_lies_in_its_place_at_once()
+    public void After_a_cut_the_ball_is_drawn_in_its_true_place_at_once()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         BallPicture.Put(match.Ball.Object, paint: null);
@@ -66,11 +66,11 @@ public class SeenBallTests
         }
     }
 
-    /// <summary>Also when he leaps for it and kicks it at once: nobody snatches it down to the lawn.</summary>
+    /// <summary>Even when a player leaps for the ball and kicks it at once, it must fall naturally and not be snatched down to the grass.</summary>
     [Theory, InlineData(3.5f), InlineData(4.3f), InlineData(4.9f)]
     public void A_high_ball_is_seen_to_fall_to_the_foot_that_kicks_it(float height)
     {
-        const float falls = 26; // units a second: 16 from over his head, and more beside a tall man, who is drawn larger
+        const float falls = 26; // units a second: 16 from above his head, and more beside a tall player, who is drawn larger
         PlayedMatch match = new PlayedMatch().KickOff();
         BallPicture.Put(match.Ball.Object, paint: null);
         match.Run(1);
@@ -90,7 +90,7 @@ public class SeenBallTests
         Assert.InRange(before, 0, 1.5f);
     }
 
-    /// <summary>Neither too often, for a ring that flickers is worse than none, nor never.</summary>
+    /// <summary>Not too often, because a flickering ring is worse than none.</summary>
     [Fact]
     public void Now_and_then_a_back_hides_the_ball_and_a_ring_shows_where_it_is()
     {
@@ -109,7 +109,10 @@ public class SeenBallTests
 
     private static void Watch(PlayedMatch match, ref int covered, ref int amongLegs, ref int hidden)
     {
-        const float deep = 0.6f, low = 0.6f, beside = 0.5f, soon = 0.3f; // units, seconds
+        const float deep = 0.6f; // units that the ball lies beyond the carrier's feet, seen from the camera
+        const float low = 0.6f; // units above the grass; higher balls don't count
+        const float beside = 0.5f; // units aside from which the legs no longer cover the ball
+        const float soon = 0.3f; // seconds in which the ball may move aside
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         BallPicture.Put(match.Ball.Object, paint: null);
         foreach (SoccerPlayer man in match.Game.AllPlayers) man.Object.Add(new FigureRenderer(""));

@@ -13,7 +13,7 @@ public class SolidBodiesTests
 
     [Theory]
     [InlineData(0.5f, 0, true), InlineData(2, 0.4f, true), InlineData(3, 0, true), InlineData(5, 0, false), InlineData(1, 3, false)]
-    public void A_ball_bounces_off_who_cannot_take_it_now(float high, float aside, bool meets)
+    public void A_ball_bounces_off_a_player_who_cannot_take_it(float high, float aside, bool meets)
     {
         Shoot(new Vector3(10, high, aside));
         float farthest = 0;
@@ -23,14 +23,12 @@ public class SolidBodiesTests
         Assert.False(Man.HasBall);
     }
 
-    /// <summary>
-    /// He could take a slower ball, but this one is past him before he can. One that is struck right before him meets him, too.
-    /// </summary>
+    /// <summary>He could take a slower ball, but this one is past him before he can. A ball struck right in front of him hits him too.</summary>
     [Theory]
     [InlineData(9, 1.5f, 0.5f, false, true), InlineData(9, 2.2f, 0.5f, false, false), InlineData(9, 1.5f, 3, false, false)]
     [InlineData(9, 1.5f, 0.5f, true, false)]
     [InlineData(3, 1.5f, 0.5f, false, true), InlineData(3, 2.2f, 0.5f, false, false), InlineData(3, 0.3f, 0.5f, false, true)]
-    public void An_opponents_kick_right_beside_a_man_meets_his_leg(float far, float aside, float high, bool isMates, bool meets)
+    public void An_opponents_kick_close_past_a_player_hits_his_leg(float far, float aside, float high, bool isMates, bool meets)
     {
         Man.SetPosition(new Vector3(far, 0, aside), true);
         pitch.Ball.LieAt(new Vector3(0, high, 0));
@@ -40,7 +38,9 @@ public class SolidBodiesTests
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
     }
 
-    /// <summary>A defender stands a step before him, or has a leg out already: still the ball does not lie at his own feet again.</summary>
+    /// <summary>
+    /// An opponent stands a step in front of the kicker, or already has a leg out. Even then the ball must not end at the kicker's own feet.
+    /// </summary>
     [Theory]
     [InlineData(Key.K, 0.35f, 30), InlineData(Key.K, 0.35f, -30)]
     [InlineData(Key.L, 0.06f, 30), InlineData(Key.L, 0.35f, 0), InlineData(Key.L, 0.35f, -30)]
@@ -67,7 +67,7 @@ public class SolidBodiesTests
         void Glue() => Man.SetPosition(me.Position + Vector3.Transform(me.Object.Forward, Mathx.Turn(aside)) * 2.2f, true);
     }
 
-    /// <summary>A hard shot into somebody a step away flies off him: it never dies between the two, for the shooter to stand there with it.</summary>
+    /// <summary>A hard shot into somebody a step away must bounce off him, and not stop between the two for the shooter to pick up.</summary>
     [Theory]
     [InlineData(2.2f), InlineData(3), InlineData(4.5f)]
     public void A_blocked_shot_never_lies_at_the_shooters_foot(float away)
@@ -104,7 +104,7 @@ public class SolidBodiesTests
     }
 
     [Fact]
-    public void Whoever_kicks_does_not_hit_himself()
+    public void A_kicker_does_not_hit_himself()
     {
         Man.SetPosition(new Vector3(0.8f, 0, 0), true);
         Shoot(new Vector3(20, 1, 0), kicker: Man);
