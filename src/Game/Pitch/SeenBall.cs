@@ -47,8 +47,12 @@ public sealed partial class SeenBall : Component
     private Vector3 lag; // because it waits for the kick where it lay
     private float rise, rising; // higher, to pass over somebody's head
     private float below; // lower, while the goalkeeper is still picking it up
-    private Vector3 above; // higher, while it falls to the foot of the player who kicks it first time
+    private Vector3 above; // higher, while it still falls to the foot of the player who has it
+    private float falling; // how fast it does
     private Vector3 grown, growing; // higher and farther out, because players are drawn larger than they are
+
+    /// <summary>The player who has the ball has stopped it with his chest.</summary>
+    private bool isTaken;
 
     /// <summary>The side of its carrier on which the ball is drawn. The sign gives the direction across the picture; 0 while undecided.</summary>
     private float hisSide;
@@ -178,21 +182,31 @@ public sealed partial class SeenBall : Component
     }
 
     /// <summary>
-    /// A player who kicks a high ball first time has it at his feet at once. In the picture the ball falls there, and the foot meets it.
+    /// A player who takes a high ball has it at his feet at once. In the picture it flies on to his chest, rests there for a moment and falls, the
+    /// last bit slowly, onto his foot. If he kicks it first time, it falls faster, and the foot meets it.
     /// </summary>
     /// <param name="drop">How far the ball has come down since the last picture.</param>
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
-        const float falls = 16; // units a second
+        const float offChest = 3, onFoot = 7, fastest = 16; // units a second
+        const float chest = 2.7f, foot = 1; // units: the heights at which they take the ball
         const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
-        const float returns = 12; // 1/s
-        bool isAtFeet = Get<Ball>()?.Owner is { BallInHands: false } && Object.Parent?.Get<BallAnchor>() != null;
-        if (wasMoved || !isAtFeet && above.Y <= 0) above = default;
-        else
+        const float returns = 12, hurries = 4; // 1/s
+        BallAnchor? feet = Get<Ball>()?.Owner is { BallInHands: false } ? Object.Parent?.Get<BallAnchor>() : null;
+        Vector3 aside = above.Flat() * MathF.Exp(-dt * returns);
+        if (wasMoved || feet == null)
         {
-            Vector3 aside = above.Flat() * MathF.Exp(-dt * returns) + (drop.Y > jumped ? drop.Flat() : default);
-            above = aside with { Y = MathF.Max(0, above.Y + drop.Y - falls * dt) };
+            above = wasMoved ? default : aside with { Y = Mathx.MoveTowards(above.Y, 0, fastest * dt) };
+            (falling, isTaken) = (wasMoved ? 0 : drop.Y / dt, false);
+            return;
         }
+        float height = Object.Position.Y, now = height + drop.Y + above.Y;
+        if (!isTaken && now - falling * dt < chest) (isTaken, falling) = (true, offChest);
+        falling = MathF.Max(feet.IsActing ? now * hurries : 0, falling) - FootballMath.BallGravity.Y * dt;
+        falling = MathF.Min(falling, !feet.IsActing && now < foot ? onFoot : fastest);
+        float next = now - falling * dt;
+        if (isTaken) next = MathF.Max(next, MathF.Min(now, height)); // it rests on his chest until the real ball is as low
+        above = (drop.Y > jumped ? aside + drop.Flat() : aside) with { Y = next - height };
     }
 
     /// <summary>A goalkeeper has a rolling ball in his hands at once. In the picture it comes up from the grass with them.</summary>
@@ -224,8 +238,8 @@ public sealed partial class SeenBall : Component
         if (wasMoved) (grown, growing) = (wanted, default);
         else grown = Mathx.SmoothDamp(grown, wanted, ref growing, soon, dt);
 
-        Vector3 By(SceneObject man, float share) => (Object.Position - man.Position.Flat())
-            * (((man.Get<Animator>()?.Body.Stature ?? 1) - 1) * share * Mathx.InverseLerp(knees, chest, Object.Position.Y));
+        Vector3 By(SceneObject man, float share) => (Object.Position + above - man.Position.Flat())
+            * (((man.Get<Animator>()?.Body.Stature ?? 1) - 1) * share * Mathx.InverseLerp(knees, chest, Object.Position.Y + above.Y));
     }
 
     /// <summary>A lifted ball would seem to go through a player close to the kicker. So it is drawn rising more steeply, over his head.</summary>

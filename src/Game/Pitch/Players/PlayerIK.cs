@@ -52,7 +52,7 @@ public sealed class PlayerIK : Component
         BodyPose body = animator.Body;
         Vector3 way = ball.Position - Object.Position, comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
         wayBefore = way;
-        sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
+        sinceTaken = own && !ComesDown(ball) ? sinceTaken + Time.DeltaTime : 0;
 
         body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.SeenAt : null;
         if (way.LengthSquared() < Covers * Covers && ball.Owner is not { BallInHands: true }) // arms around the ball would count as hiding it
@@ -90,6 +90,13 @@ public sealed class PlayerIK : Component
         bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick
             && (SecondsUntil(Touch, way, comes) == float.MaxValue || (player is SoccerPlayer man && SolidBodies.IsPlayedPast(ball, man)));
         return getsPast ? (ball.SeenAt - Object.Position - animator.Body.Aside).Flat().Normalized() * before : default;
+    }
+
+    /// <summary>Off his chest, and not at his feet yet: one of them goes to meet it.</summary>
+    private static bool ComesDown(Ball ball)
+    {
+        const float low = 0.8f;
+        return ball.Owner is { BallInHands: false } && ball.SeenAt.Y > low;
     }
 
     private (float Share, Vector3 At, float In)? TakesDown(Ball ball)
