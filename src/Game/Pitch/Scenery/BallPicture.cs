@@ -129,7 +129,7 @@ public static class BallPicture
             weather ??= World.First<Weather>();
             if (weather is not { StadionWeather: WeatherType.Snow }) return;
             if (isWhite) look.Colour = look.Colour with { G = look.Colour.G * 0.2f, B = look.Colour.B * 0.6f };
-            if (Object.Parent?.Get<Ball>() is { } ball) ball.RingColour = new Colour(0.94f, 0.18f, 0.56f);
+            if (Object.Parent?.Get<Ball>() is { } ball) ball.RingsOnSnow = new Colour(0.94f, 0.18f, 0.56f);
         }
     }
 
