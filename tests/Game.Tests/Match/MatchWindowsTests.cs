@@ -165,7 +165,7 @@ public class MatchWindowsTests
         screens.Result.SetValues(pause: false);
         screens.Result.Show();
         Pass(1);
-        Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1   ·   1-2p|", Seen(WindowLayers.Result));
+        Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1   ·   Counts as 1-2p|", Seen(WindowLayers.Result));
     }
 
     /// <summary>Also one who does not wait for the button: he would stand there and believe that he has gone on.</summary>

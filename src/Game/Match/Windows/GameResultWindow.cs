@@ -223,7 +223,7 @@ public sealed partial class GameResultWindow : GameWindow
         penaltyScoreValue.Visible = wasOverTime || endsMatch;
         matchBefore.Visible = wasPratcise && HasFigures;
         penaltyScoreValue.Value = endsMatch
-            ? string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away)
+            ? string.Format(Loc.Get("match_counts"), string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away))
             : string.Format(Loc.Get("match_before_overtime"), string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
     }
 
