@@ -37,8 +37,8 @@ internal sealed class ReplayCamera(SceneObject place)
 
     /// <param name="ball">Its number in the recording.</param>
     /// <param name="goal">-1 or 1: the end that the ball goes to.</param>
-    /// <param name="scorer">His number, and how far the camera behind the goal has turned to him, from 0 to 1.</param>
-    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas, (int Man, float Share) scorer)
+    /// <param name="scorer">His number, once the camera behind the goal shows him. It cuts to him: on the way there is only lawn.</param>
+    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas, int? scorer)
     {
         if (View == ReplayView.AsItWas)
         {
@@ -52,16 +52,11 @@ internal sealed class ReplayCamera(SceneObject place)
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
         const float inGoal = 2; // so that the camera never looks straight down into the net, but the ball in it stays above the timeline
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
-        if (isBehind && scorer.Share > 0)
-        {
-            middle = Vector3.Lerp(middle, film.Around(scorer.Man, at, SmoothOver).Flat() + Vector3.UnitY * Breast, scorer.Share);
-            const float wider = 2.4f; // or the picture would only show lawn and legs on the way there
-            size = Mathx.Lerp(size, ScorerSize, scorer.Share) * (1 + wider * scorer.Share * (1 - scorer.Share));
-        }
+        if (isBehind && scorer is { } man) (middle, size) = (film.Around(man, at, SmoothOver).Flat() + Vector3.UnitY * Breast, ScorerSize);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
         float half = MathF.Atan(size / way.Length());
-        if (isBehind) ShowKeeper(ref way, ref half, goal * middle.X, 1 - scorer.Share);
+        if (isBehind && scorer == null) ShowKeeper(ref way, ref half, goal * middle.X);
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * half));
     }
 
@@ -77,13 +72,12 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <summary>When the ball comes close to the goal, turns down to the goalkeeper and widens until he is above the timeline.</summary>
     /// <param name="half">Angle from the centre of the picture to its edge.</param>
     /// <param name="play">Position of the ball along the pitch.</param>
-    /// <param name="matters">How important he is, from 0 to 1.</param>
-    private static void ShowKeeper(ref Vector3 way, ref float half, float play, float matters)
+    private static void ShowKeeper(ref Vector3 way, ref float half, float play)
     {
         const float aboveTimeline = 0.68f, turns = 0.15f, inGoal = 2, far = 40, near = 24; // shares of half the height; units
         float ahead = way.Flat().Length(), down = MathF.Atan2(-way.Y, ahead);
         float hidden = MathF.Atan2(Height, Behind - inGoal) - down - aboveTimeline * half;
-        hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play) * matters;
+        hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play);
         if (hidden <= 0) return;
         float turned = MathF.Min(hidden, turns * half), wider = (hidden - turned) / (1 + aboveTimeline);
         half += wider;

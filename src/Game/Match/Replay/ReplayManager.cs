@@ -16,9 +16,7 @@ public sealed class ReplayManager : GameWindow
 {
     // Seconds.
     private const float After = 0.95f; // shown after a goal; the celebration has already been seen
-    // Between these moments after a goal, the camera behind the goal turns to the scorer.
-    private const float LooksUp = 0.25f;
-    private const float SeesScorer = 0.7f;
+    private const float SeesScorer = 0.45f; // after a goal, before the camera behind the goal cuts to the scorer
     private const float Joy = 2; // recorded after a goal, however long the celebration lasts, so that the goal stays in the recording
     private const float InTheNet = 0.5f; // after the goal, before the shot is shown again from behind the goal
     private const float Scene = 8; // shown at most when opened from the pause
@@ -280,8 +278,8 @@ public sealed class ReplayManager : GameWindow
     private void ShowMoment(float passed)
     {
         film!.Show(replayFrame);
-        float up = goal.IsLastPlay && scorer >= 0 ? Mathx.InverseLerp(LooksUp, SeesScorer, (replayFrame - goal.Moment) / Film.PerSecond) : 0;
-        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas, (scorer, Mathx.Smooth(up)));
+        bool seesScorer = goal.IsLastPlay && scorer >= 0 && replayFrame > goal.Moment + SeesScorer * Film.PerSecond;
+        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas, seesScorer ? scorer : null);
         foreach (ReplayMan man in fieldPlayers) man.ClearTheView(eye);
         stage.GoOn(passed);
     }
