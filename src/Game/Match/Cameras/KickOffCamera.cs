@@ -66,7 +66,7 @@ public sealed class KickOffCamera : VirtualCamera
         return new View(place, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };
     }
 
-    /// <summary>Adds the taker, the player who gets the ball from him, and the user's player.</summary>
+    /// <summary>Adds the taker, the player who gets the ball from him, and an opponent: the user's player, or the nearest one.</summary>
     private void WhoBelongs()
     {
         points.Clear();
@@ -80,7 +80,7 @@ public sealed class KickOffCamera : VirtualCamera
                 attack = team.FieldSide.Attack();
                 if (team.GetClosestPlayer(taker.Position, taker) is { } mate) Add(mate.Position);
             }
-            else if (team.IsPlayerControlled && team.GetKickoffPlayer() is { } mine) Add(mine.Position);
+            else if ((team.IsPlayerControlled ? team.GetKickoffPlayer() : team.GetClosestPlayer(default)) is { } opponent) Add(opponent.Position);
         }
 
         void Add(Vector3 place)

@@ -15,8 +15,8 @@ public sealed class KickOffLook : Component
     [
         new("usual", default, default, default, 0),
         new("over-his-shoulder", new(-11.4f, 2.6f, -14.2f), new(-0.8f, 0.3f, -1.2f), new(-2.6f, 2, 0.5f), 28),
-        new("face-to-face", new(2.4f, 1.6f, -14.9f), new(1.4f, 0.3f, -1.9f), new(-2.6f, 2, 0), 30),
-        new("from-the-grass", new(0.6f, 0.6f, -9.6f), new(0.1f, 0.2f, 0.9f), new(3.2f, 2.3f, 0), 47),
+        new("from-the-side", new(-2, 2.2f, -27), new(0.8f, 0.2f, 1.6f), new(5, 2.9f, 0), 32),
+        new("behind-the-ranks", new(-17, 4.2f, -19), new(1.2f, -0.4f, 1.2f), new(8, 2.4f, 3), 34),
     ];
 
     /// <summary>Seconds after which the camera is so high that the stadium screens are out of the picture.</summary>
@@ -26,6 +26,7 @@ public sealed class KickOffLook : Component
     private Variety variety = null!;
     private View view;
     private float attack, time;
+    private PlayerIK[] lookingUp = [];
     /// <summary>Seconds until the stadium screens are switched on again.</summary>
     private float dark;
 
@@ -46,7 +47,16 @@ public sealed class KickOffLook : Component
         eye.Enabled = view.Lens > 0;
         Game.Surroundings.ShowScreens(false); // they would be right behind the score over the pitch
         dark = 0;
+        LookUp([taker, mate], Game.Opponents(kicking).GetKickoffPlayer());
         Film();
+    }
+
+    /// <summary>Until the whistle, the two players at the ball look at an opponent and not at their own feet.</summary>
+    private void LookUp(SoccerPlayer?[] men, SoccerPlayer? opponent)
+    {
+        foreach (PlayerIK eyes in lookingUp) eyes.Greets = null;
+        lookingUp = [.. men.Select(man => man?.Object.Get<PlayerIK>()).OfType<PlayerIK>()];
+        foreach (PlayerIK eyes in lookingUp) eyes.Greets = opponent?.Object;
     }
 
     /// <summary>True if neither of the two players hides the other, nobody stands in the way, and no distant player seems to be attached to the
@@ -62,7 +72,11 @@ public sealed class KickOffLook : Component
         float Covers(Vector3 his) => his.Length() < way.Length() ? wide : (body / way.Length() + body / his.Length()) * Mathx.Rad2Deg;
     }
 
-    public void End() => (eye.Enabled, dark) = (false, Widens);
+    public void End()
+    {
+        (eye.Enabled, dark) = (false, Widens);
+        LookUp([], null);
+    }
 
     protected override void LateUpdate()
     {
