@@ -83,6 +83,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         lucky.Celebrate(true);
         Game.Opponents(lucky).Cry(true);
         yield return Wait.Seconds(net);
+        if (Scorer != null) Comfort.Stage(Scorer);
         Film();
         if (Scorer is { } unlucky)
         {
@@ -127,15 +128,21 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Run(WatchTheNet(scorers, runsTo));
     }
 
-    /// <summary>He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him.</summary>
+    /// <summary>
+    /// He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him. When it is near he runs on past it, or he
+    /// would turn his back on whoever looks at his face.
+    /// </summary>
     private Vector3? WayOff(int end)
     {
-        const float seen = 26, body = 3, soon = 0.5f;
+        const float seen = 26, body = 3, soon = 0.5f, leastRun = 36;
         if (Stad?.CelebrationSpot(end) is not { } spot || Scorer is not { } scorer) return null;
-        foreach (float aside in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 60, -60, 80, -80])
+        Vector3 straight = (spot - scorer.Position).Flat();
+        straight = straight.Normalized() * MathF.Max(straight.Length(), leastRun);
+        foreach (float aside in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 60, -60, 80, -80, 110, -110, 140, -140, 180])
         {
-            Vector3 way = Vector3.Transform((spot - scorer.Position).Flat(), Mathx.Turn(aside)), ahead = way.Normalized();
-            if (Game.AllPlayers.All(man => man == scorer || !StandsInIt(man.PlaceIn(soon) - scorer.Position, ahead))) return scorer.Position + way;
+            Vector3 way = Vector3.Transform(straight, Mathx.Turn(aside)), ahead = way.Normalized();
+            if (PitchMeasures.IsOnLawn(scorer.Position + way)
+                && Game.AllPlayers.All(man => man == scorer || !StandsInIt(man.PlaceIn(soon) - scorer.Position, ahead))) return scorer.Position + way;
         }
         return spot;
 

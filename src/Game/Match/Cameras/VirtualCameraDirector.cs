@@ -190,14 +190,16 @@ public sealed class VirtualCameraDirector : Component
         SwitchCamera(id);
     }
 
+    /// <summary>From the side, and a little from the goal that he meant to guard: behind him lies the pitch, and no net.</summary>
     public void GoalOwn(FieldSide side, SceneObject lookAt, SceneObject follow)
     {
+        const float fromGoal = 5;
         IsOwnGoal = true;
         bool right = side == FieldSide.Right;
         int id = right ? Core.VirtualCameraOwnGoalRight : Core.VirtualCameraOwnGoalLeft;
         BeginGoalScene(lookAt);
         SceneObject scorer = ScorerOf(lookAt), camera = vCameras[id].Transform!;
-        camera.Position = camera.Position with { X = scorer.Position.X + (right ? -OwnGoalDistance : OwnGoalDistance) };
+        camera.Position = new Vector3(scorer.Position.X + (right ? fromGoal : -fromGoal), camera.Position.Y, scorer.Position.Z - OwnGoalDistance);
         Aim(id, side, lookAt, follow);
         ToggleVirtualCamera(id, true);
         SwitchToVirtualCameras(true);

@@ -12,6 +12,14 @@ internal sealed class Comfort(Game game) : MatchPart(game)
 
     public bool IsOn => unlucky != null;
 
+    /// <summary>Behind the cut he has come away from the goal: its net would be a white grid behind him, and the keeper half a man.</summary>
+    public static void Stage(SoccerPlayer man)
+    {
+        const float beforeGoalLine = 18, beforeTouchline = 26;
+        Vector3 most = new(PitchMeasures.HalfLength - beforeGoalLine, float.MaxValue, PitchMeasures.HalfWidth - beforeTouchline);
+        man.Position = Vector3.Clamp(man.Position, -most, most);
+    }
+
     /// <param name="eye">From him to the camera.</param>
     public void Begin(SoccerPlayer man, Vector3 eye)
     {
