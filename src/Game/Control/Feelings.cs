@@ -91,7 +91,7 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
     {
         const float share = 0.5f; // of all players
         const int clips = 3;
-        float own = (Animator?.Offbeat ?? 1) * 53.1f % 1; // a random number that stays the same for each player
+        float own = (Animator?.Offbeat ?? 1) * 53.1f % 1; // between 0 and 1, different for each player but always the same
         if (own < share) Animator?.SetInteger(NewPlayerController.Other, (int)(own / share * clips));
     }
 

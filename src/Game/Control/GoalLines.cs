@@ -16,8 +16,8 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     private bool PlaysOn => !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true };
     private int OwnLineSide => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
     /// <summary>
-    /// The end of the pitch (the sign of x) where a player can't run over the goal line with the ball. It is his own; for the user's player
-    /// while nobody steers him, also the other one beside the goal.
+    /// The goal line over which a player can't carry the ball, as the sign of its x. It is his own. While nobody steers the user's player, it is also
+    /// the opponents' line beside the goal.
     /// </summary>
     private int BarredLineSide => Player.IsPlayerControlled && !Strides.IsSteered && MathF.Abs(Position.Z) > PitchMeasures.GoalHalfWidth
         ? MathF.Sign(Position.X) : OwnLineSide;

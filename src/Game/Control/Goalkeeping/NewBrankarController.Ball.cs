@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>The ball in his hands, and how it comes back into play.</summary>
+/// <summary>The goalkeeper with the ball, and how he brings it back into play.</summary>
 public sealed partial class NewBrankarController
 {
     private bool isKickinFromGround;
@@ -28,7 +28,7 @@ public sealed partial class NewBrankarController
         held.Hold(inHands);
     }
 
-    /// <summary>On his feet he blocks a low shot with a leg.</summary>
+    /// <summary>A goalkeeper who stands blocks a low shot with a leg.</summary>
     public override void KnocksBall(Vector3 way)
     {
         hasParried = true;
@@ -43,7 +43,7 @@ public sealed partial class NewBrankarController
     {
         if (!Player.BallInHands)
         {
-            if (isKickinFromGround) PenaltyAnim(); // the ball lies a run-up away
+            if (isKickinFromGround) PenaltyAnim(); // includes the run-up to the ball
             else base.ShootAnim(target);
             return;
         }
@@ -79,7 +79,7 @@ public sealed partial class NewBrankarController
         Animator?.SetTrigger(action);
     }
 
-    /// <summary>Who is still getting up keeps it in his arms until he has begun to throw or kick.</summary>
+    /// <summary>After a save he may still be getting up when he throws or kicks. The ball stays in his arms until that movement begins.</summary>
     private void LetGoOfBall()
     {
         if (!Player.BallInHands || Ball?.Parent != BallAnchorLeftHand) return;

@@ -11,7 +11,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     // Seconds.
     private const float Reaction = 0.35f; // between seeing and pressing: a press this soon after losing the ball was still meant for it
     private const float ExtraForClick = 0.15f; // a click also has to be aimed
-    private const float ComesBack = 0.6f; // a ball that slips off the player's foot in a duel may come back: the pressed pass is still meant
+    private const float ComesBack = 0.6f; // if the ball slips off the player's foot and comes back this soon, the pressed pass still counts
 
     /// <summary>The gauge fills.</summary>
     public bool PassDown { get; private set; }
