@@ -8,13 +8,13 @@ namespace Corvane.Dravolin.Ai;
 /// </summary>
 public sealed class AiTestPlayer : SoccerPlayer
 {
-    /// <summary>He begins to mark an opponent within the first distance and stops beyond the second.</summary>
-    public const float EngageRange = 16, StopEngageRange = 25;
+    public const float EngageRange = 16; // an opponent this close is marked
+    public const float StopEngageRange = 25; // and no longer beyond this distance
     public const float TackleRange = 6, TackleEndRange = 8;
-    // A carrier who sprints with an opponent this close keeps only this share of his speed.
-    private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
-    // With more stamina than the first, the user's carrier sprints at full speed; with less than the second he only jogs.
-    private const float Fresh = 0.45f, Spent = 0.12f;
+    private const float AtHisShoulder = 3.5f; // an opponent this close slows a sprinting carrier down
+    private const float WhenShouldered = 0.75f; // to this share of his speed
+    private const float Fresh = 0.45f; // with more stamina than this, the user's carrier sprints at full speed
+    private const float Spent = 0.12f; // with less than this he only jogs
     private const float Jog = 0.5f; // share of his sprinting speed
     // With an opponent this close, a computer's carrier keeps the ball close. That slows him down, so he can be caught.
     private const float AtHisHeels = 16;
@@ -56,8 +56,8 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float SoonerOrLater = 0.2f;
     /// <summary>Time with the ball counts only this much while he doesn't sprint, which leaves beginners more time.</summary>
     private const float Unhurried = 0.4f;
-    /// <summary>Seconds with the ball after which a run begins to count as a solo, and fully counts as one.</summary>
-    private const float SoloFrom = 1.2f, SoloFully = 2;
+    private const float SoloFrom = 1.2f; // seconds with the ball after which a run begins to count as a solo
+    private const float SoloFully = 2; // seconds after which it fully counts as one
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
     /// <summary>
     /// Units. The receiver of a longer pass counts like a player on a solo run, because everybody has seen the ball come. Otherwise long balls would

@@ -10,11 +10,12 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>How quickly a carrier moves on to his place in attack (1/s).</summary>
     public const float AttackSpeed = 2;
-    // A carrier dodges an opponent who is closer than the first distance. He moves aside by the second at most.
-    private const float DodgeFrom = 14, DodgeStep = 30;
+    private const float DodgeFrom = 14; // a carrier dodges an opponent this close
+    private const float DodgeStep = 30; // and moves aside by this much at most
 
-    // Players who support the carrier stand this far from him, and this far from each other.
-    private const float SupportFrom = 19, SupportDistance = 28, ApartFrom = 15;
+    private const float SupportFrom = 19; // players who support the carrier stay at least this far from him
+    private const float SupportDistance = 28; // and at most this far
+    private const float ApartFrom = 15; // distance they keep from each other
     // They try this many places to either side of the direct way, so many degrees apart.
     private const int SupportTurns = 4;
     private const float SupportTurn = 25;

@@ -9,7 +9,8 @@ internal sealed class BackLine(AiTestTeam team) : TeamThought(team)
     public const float GoalSide = 2;
     private const float Cushion = 12; // the same for a carrier whom nobody presses
     private const float Pressed = 7; // an opponent this close presses a carrier
-    private const float WhenPressed = 0.3f, WhenFree = 0.9f; // seconds that defenders look ahead, by whether the carrier is pressed
+    private const float WhenPressed = 0.3f; // seconds that defenders look ahead while the carrier is pressed
+    private const float WhenFree = 0.9f; // the same while he is free, as he can play a long ball at any moment
     private const float Deepest = 15; // units from the goal line: defenders don't run into their own goalkeeper
     private const float StepsUp = 7; // units a second
     private const float BetweenLines = 14; // midfielders stand at least this far in front of the defenders

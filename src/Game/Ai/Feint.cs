@@ -12,7 +12,8 @@ internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
     private const float Rushes = 6; // units a second
     private const float Straight = 0.8f; // cosine
 
-    private const float Lasts = 0.45f, Again = 1.1f; // seconds that the feint takes, and until the next one
+    private const float Lasts = 0.45f; // seconds
+    private const float Again = 1.1f; // seconds until the next feint
     private const float Turn = 75; // degrees from the opponent's direction
     private const float Steps = 9; // units
 

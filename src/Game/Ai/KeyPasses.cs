@@ -12,19 +12,29 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     private const float CrossLead = 3; // how much closer to the ball than any opponent the receiver must be
 
     // Where players are in a good place to shoot.
-    private const float BoxDepth = 56, BoxHalfWidth = 24;
+    private const float BoxDepth = 56; // units from the goal line
+    private const float BoxHalfWidth = 24;
 
-    // Lay-offs to them: not from a player who is in front of the goal himself, or still far away.
-    private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
+    // Lay-offs to them.
+    private const float BesideTheGoal = 13; // a player closer to the middle than this shoots himself
+    private const float LaysOffFrom = 60; // units to the goal line: from farther away nobody lays the ball off
+    private const float RoomToShoot = 5; // room that the receiver needs
 
-    // Through balls. A daring team needs less than a safe lead, and a loss in the own half would leave everybody out of place.
-    private const float RoomToLookUp = 3, RunLength = 14, LongestThroughBall = 65;
-    private const float SafePass = 8, DaringPass = 6, FromOwnHalf = 4;
+    // Through balls. The receiver must be ahead of his opponents by a lead (units) that depends on how daring the team is.
+    private const float SafePass = 8; // lead for a team that dares nothing
+    private const float DaringPass = 6; // how much less is enough for the most daring team
+    private const float FromOwnHalf = 4; // extra lead in the own half, where a loss would leave everybody out of place
+    private const float RoomToLookUp = 3; // with an opponent closer than this the passer can't look for runs
+    private const float RunLength = 14;
+    private const float LongestThroughBall = 65;
     private const float Widest = PitchMeasures.HalfWidth - 7; // closer to the touch line the receiver would run out with the ball
     private const float PastHisMan = 40; // degrees: a marked player gets the ball on the side away from his marker
 
     // Passes to the other side of the pitch. They take long, so the receiver must be all alone.
-    private const float Across = 48, FarthestAcross = 85, Alone = 32, LeastGain = -12;
+    private const float Across = 48; // units sideways, at least
+    private const float FarthestAcross = 85;
+    private const float Alone = 32; // room that the receiver needs
+    private const float LeastGain = -12; // the receiver may stand this far behind the passer
 
     public bool OpensTheDefence() => LayOff() || Cross() || ThroughBall();
 

@@ -8,16 +8,17 @@ namespace Corvane.Dravolin.Ai;
 /// </summary>
 internal sealed class Marking : TeamThought
 {
-    // Seconds between two updates of the marks, at any frame rate. When the ball changes its owner they are updated at once.
-    private const float MarkingUpdateTimeout = 1 / 6f, Rounding = 0.001f;
-    // An opponent is marked if he is closer to the ball than the first distance, and no longer if he is beyond the second. From the wing these
-    // still reach the players in front of the goal.
-    private const float MarkingStartDistanceToBall = 55, MarkingEndDistanceToBall = 60;
+    private const float MarkingUpdateTimeout = 1 / 6f; // seconds between two updates; when the ball changes its owner they are updated at once
+    private const float Rounding = 0.001f; // so that no update comes a frame late
+    // An opponent is marked while the ball is near him. From the wing this still reaches the players in front of the goal.
+    private const float MarkingStartDistanceToBall = 55;
+    private const float MarkingEndDistanceToBall = 60;
     private const float TeamForceMarkingTimeout = 2; // seconds for which a carrier may go unhindered
     private const float SecondMan = 0.3f; // a carrier whose solo (0 to 1) is longer meets a second player; earlier, a pass would beat both
     private const float BeforeGoal = 42; // units from the own goal line that count as in front of the goal
 
-    private const int BaseMaxThreat = 60, BallThreat = 40;
+    private const int BaseMaxThreat = 60; // threat of an opponent at our goal line
+    private const int BallThreat = 40; // added for the carrier
 
     private readonly MarkingOrder order;
     private readonly SteppingOut steppingOut;

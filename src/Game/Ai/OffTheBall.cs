@@ -8,13 +8,17 @@ namespace Corvane.Dravolin.Ai;
 /// </summary>
 internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>He starts to run to his place beyond the first distance and stops within the second.</summary>
-    public const float SpringStartRange = 5, SpringStopRange = 1.5f;
-    private const float NearEnough = 2, WorthTheWay = 3.5f, LeftBehind = 3;
-    private const float FollowStartRange = 5, FollowStopRange = 2;
+    public const float SpringStartRange = 5; // farther from his place than this, he starts to run there
+    public const float SpringStopRange = 1.5f; // closer than this, he stops
+    private const float NearEnough = 2; // a player who is moving stops this close to his target
+    private const float WorthTheWay = 3.5f; // a player who stands doesn't walk to a target closer than this
+    private const float LeftBehind = 3; // a defender this far in front of the back line has been outrun
+    private const float FollowStartRange = 5; // farther from the opponent he marks than this, he starts to follow him
+    private const float FollowStopRange = 2; // closer than this, he stops
     private const float AfterHim = 1.5f; // he follows an opponent in front of his own goal this closely
-    // An opponent closer than the first distance begins to push him sideways, until he is beyond the second.
-    private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
+    private const float AvoidMinDistance = 15; // an opponent this close begins to push him sideways
+    private const float AvoidMaxDistance = 18; // until he is this far away
+    private const float BaseAvoidAmount = 5; // units that he is pushed at most
     /// <summary>For each opponent the side to which he pushes this player, −1 or 1 along z; 0 while he is far away.</summary>
     private sbyte[] enemyAvoidMap = [];
     public bool Moving { get; private set; }
@@ -194,7 +198,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         return place with { X = Math.Clamp(place.X, -last, last), Z = Math.Clamp(place.Z, -widest, widest) };
     }
 
-    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
+    private const float FullSpeedFrom = 8; // units to his place from which he runs at full speed
+    private const float SlowestWalk = 0.3f; // share of that speed when he has nearly arrived
     private const float WorthASprint = 5; // units to a place that are worth a sprint
     private const float AtLanding = 5; // units from where a ball comes down that count as there
 

@@ -8,7 +8,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const int LeastPassWeight = 25; // with a cell worth less than this, he keeps the ball instead of passing there
     public const float PauseAfterAction = 0.3f; // seconds
     public const float ShortestPass = 12;
-    private const float LongestPass = 50, HeadStart = 8, RunUp = 0.8f;
+    private const float LongestPass = 50;
+    private const float HeadStart = 8; // a team-mate must be closer to a ball into space by this much than any opponent
+    private const float RunUp = 0.8f; // seconds until a goal kick is taken
     private const float LastThird = 66; // units from the opponents' goal line
     private const float Attacks = 12; // a pass that gains less than this doesn't count as an attack
 
@@ -22,17 +24,25 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float ShortWayBack = 22; // farther up
     private const float ToTheSide = 10; // in the last third
 
-    // How far the nearest opponent must be from a receiver, so that he isn't robbed of the ball at once.
-    private const float TimeToTurn = 22, TimeToReceive = 20; // for a goalkeeper's throw
+    // A goalkeeper throws to a team-mate with this much room, so that he isn't robbed of the ball at once.
+    private const float TimeToTurn = 22; // while the keeper has time to choose
+    private const float TimeToReceive = 20; // once he has to hurry
     private const float TimeToControl = 6; // in front of the own goal, where the alternative is to kick the ball away and nearly always lose it
 
-    // Goalkeepers. The receiver of a throw must be first at the ball by this many seconds.
-    private const float LeadToTurn = 0.6f, LeadToControl = 0.35f;
-    private const float LongestThrow = 60, NearestKick = 55, FarthestKick = 120;
+    // The receiver of a goalkeeper's throw must be first at the ball by this many seconds.
+    private const float LeadToTurn = 0.6f; // while the keeper has time to choose
+    private const float LeadToControl = 0.35f; // once he has to hurry
+    private const float LongestThrow = 60;
+    private const float NearestKick = 55; // a goalkeeper's long kick reaches team-mates between these two distances
+    private const float FarthestKick = 120;
 
-    private const float LongestThrowIn = 34, RoomForThrowIn = 5;
-    private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
-    private const float HeaderLength = 34, HeaderPower = 0.4f;
+    private const float LongestThrowIn = 34;
+    private const float RoomForThrowIn = 5; // room that the receiver needs
+    private const float ClearanceZone = 42; // this close to the own goal line, a player under pressure clears the ball
+    private const float ClearanceLength = 75;
+    private const float IntoTouch = 80; // units from the middle: a clearance may go over the touch line
+    private const float HeaderLength = 34;
+    private const float HeaderPower = 0.4f;
 
     public void ShootOrPass()
     {

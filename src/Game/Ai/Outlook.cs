@@ -13,8 +13,13 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     public const float OpenWay = 20;
     /// <summary>If a way is less open than this, he keeps the ball.</summary>
     public const float OpenEnough = 0.9f;
-    private const float WellAside = 0.5f, Girth = 1;
-    private const float WingFrom = 24, HeadsFrom = 30, HeadsBeside = 18, BeforeOurGoal = 48, NearTheirs = 90;
+    private const float WellAside = 0.5f; // a way is fully open if opponents are this far beside it, for each unit along it
+    private const float Girth = 1; // half the width that an opponent blocks
+    private const float WingFrom = 24; // units from the middle
+    private const float HeadsFrom = 30; // headers at the goal begin this close to the goal line
+    private const float HeadsBeside = 18; // and at most this far from the middle
+    private const float BeforeOurGoal = 48; // midfield begins this far from the own goal line
+    private const float NearTheirs = 90; // and ends this far from the opponents'
 
     // ---------------------------------------------------------------- where he is
 

@@ -5,11 +5,18 @@ namespace Corvane.Dravolin.Ai;
 /// <summary>What each cell of the pitch is worth to the team: where to shoot, whom to pass to, where the loose ball is.</summary>
 internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
 {
-    // The goal. It is worth more the closer the carrier is to it, from this many columns on.
-    private const int GoalWeight = 75, GoalWeightDecrease = 5, EnemyGoalDistance = 9, BlockedShot = -20;
-    private const int WingRows = 3;
-    private const int GoalkeeperWeight = -25, BallWeight = 50, CarrierWeight = -15, EnemyOnTeammateWeight = -15;
-    private const int NeighbouringRegionsTeam = 2, NeighbouringRegionsEnemy = 2;
+    // The opponents' goal, for the carrier.
+    private const int EnemyGoalDistance = 9; // columns from which it is worth anything; it is worth more the closer he is
+    private const int GoalWeight = 75;
+    private const int GoalWeightDecrease = 5; // from one of its cells to the next
+    private const int BlockedShot = -20;
+    private const int WingRows = 3; // a carrier more rows beside the goal than this counts as farther away
+    private const int GoalkeeperWeight = -25;
+    private const int BallWeight = 50;
+    private const int CarrierWeight = -15;
+    private const int EnemyOnTeammateWeight = -15; // for a team-mate with an opponent close by
+    private const int NeighbouringRegionsTeam = 2; // rings of cells around a team-mate that he changes
+    private const int NeighbouringRegionsEnemy = 2; // the same for an opponent
     /// <summary>A pass into the run of a team-mate counts if he is at least this many cells away.</summary>
     private const int DistanceFromBallOwner = 12;
     private const float TeammateTooCloseDistance = 35;

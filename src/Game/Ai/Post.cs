@@ -24,13 +24,12 @@ internal sealed record Post(float Lead, float Depth, float Follows)
 
     /// <summary>Players stand at least this far up, from 0 (their places in defence) to 1 (those in attack).</summary>
     private const float WaitsFrom = 0.25f;
-    /// <summary>
-    /// Units from the middle of the pitch. A player whose lane is farther out than the first is a wide player, and wingers stand at the second.
-    /// </summary>
-    private const float WideFrom = 40, AtTouchLine = 56;
+    private const float WideFrom = 40; // a player whose lane is farther from the middle than this is a wide player
+    private const float AtTouchLine = 56; // lane of the wingers, from the middle
     // When the ball comes close to the goal line on the other wing, wide players move in towards the far post, to this share of their lane.
     private const float FarPost = 0.35f;
-    private const float ComesInFrom = 60, ComesInTill = 35; // units from the ball to the goal line where they begin, and where they are there
+    private const float ComesInFrom = 60; // units from the ball to the goal line where they begin to move in
+    private const float ComesInTill = 35; // and where they have arrived
 
     public static Post Of(AiTestPlayer man)
     {

@@ -5,9 +5,12 @@ namespace Corvane.Dravolin.Ai;
 /// <summary>When a computer player shoots, and where he aims.</summary>
 internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 {
-    private const float PlacedShot = 52, HardShot = 64; // units a second, from close by and from far away
-    private const float LowestShot = 0.8f, HighestShot = 5; // heights at the goal line
-    private const float UsualPower = 0.7f, FirstTimeRoom = 4;
+    private const float PlacedShot = 52; // units a second, from close by
+    private const float HardShot = 64; // units a second, from far away
+    private const float LowestShot = 0.8f; // height at the goal line
+    private const float HighestShot = 5;
+    private const float UsualPower = 0.7f;
+    private const float FirstTimeRoom = 4; // with an opponent closer than this, he shoots without controlling the ball first
 
     /// <summary>Columns of cells to the goal line from which players try a shot: each somewhere between these two.</summary>
     public const int NearestTry = 7, FarthestTry = 9;

@@ -11,9 +11,11 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
     private const float CoverRange = 50;
     private const float StaysCover = 0.7f; // factor on the squared distance of a player who already does it, so that players don't alternate
     private const float ComesOut = 0.7f; // seconds that it takes: a player who is beside a sprinter now will be behind him by then
-    // A carrier farther out than the first pulls nobody out of the middle, up to the second, because his cross comes down there.
-    private const float OutWide = 30, Middle = 18;
-    private const float StepsOutFrom = 115, MeetsHimFrom = 150; // units from the own goal line
+    // A cross comes down in the middle, so a carrier out on the wing pulls nobody out of there.
+    private const float OutWide = 30; // units from the middle where the wing begins
+    private const float Middle = 18; // half the width that stays covered
+    private const float MeetsHimFrom = 150; // units from the own goal line: a carrier who is closer is met by somebody
+    private const float StepsOutFrom = 115; // and from here on another player covers behind that one
 
     /// <summary>Stands behind the player who meets the carrier, on the way to the goal.</summary>
     public AiTestPlayer? Cover { get; private set; }

@@ -57,32 +57,46 @@ public sealed record Strength
     // ---------------------------------------------------------------- what a player can do
 
     // What one rating point is worth. Running, and the duel between shooter and goalkeeper, decide the most.
-    private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
-    private const float UsualHandling = 150, UsualVision = 1.2f, VisionOfAPoint = 0.03f, UsualPassSpread = 0.024f, PassSpreadOfAPoint = 0.0036f;
-    // Shares of full speed. In a user's match everybody runs a little faster, his opponents most: nobody can simply run away from them.
-    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, SlowestSpeed = 0.8f;
-    private const float UsersLead = 0.03f, OpponentsLead = 0.1f;
+    private const float SavesOfAPoint = 0.06f;
+    private const float FinishingOfAPoint = 0.06f;
+    private const float AimOfAPoint = 0.05f;
+    private const float VisionOfAPoint = 0.03f;
+    private const float PassSpreadOfAPoint = 0.0036f;
+    private const float SpeedOfAPoint = 0.013f;
 
-    /// <summary>
-    /// How far the computer's shots stray for each unit of the way. Even the best players miss about one shot in five, mostly narrowly. But there is
-    /// a limit for the poorest: a team that never hits the goal isn't dangerous, and a beginner wants to see his goalkeeper save.
-    /// </summary>
-    private const float UsualSpread = 0.06f, SurestShot = 0.8f, WidestSpread = 0.13f;
+    // Players with an average rating.
+    private const float UsualHandling = 150;
+    private const float UsualVision = 1.2f;
+    private const float UsualPassSpread = 0.024f;
+    private const float UsualSpeed = 0.93f; // share of full speed
+
+    private const float SlowestSpeed = 0.8f; // share of full speed, for the poorest
+    private const float SurestAim = 0.2f; // spread that even the best keep, compared with the average
+    // In a user's match everybody runs a little faster, his opponents most: nobody can simply run away from them.
+    private const float UsersLead = 0.03f;
+    private const float OpponentsLead = 0.1f;
+
+    // How far the computer's shots stray for each unit of the way.
+    private const float UsualSpread = 0.06f;
+    private const float SurestShot = 0.8f; // times that for the best: even they miss about one shot in five, mostly narrowly
+    // For the poorest. A team that never hits the goal isn't dangerous, and a beginner wants to see his goalkeeper save.
+    private const float WidestSpread = 0.13f;
     /// <summary>
     /// Without a user there are few chances, and luck plays a large part. So a rating point counts this much more, and the better team mostly wins.
     /// </summary>
     private const float WorthWithoutUser = 1.8f;
-    /// <summary>How much stamina players save. The user often takes over somebody who has just run, so his players save more.</summary>
-    private const float UsersThrift = 1, UsualThrift = 0.4f;
-    /// <summary>Share of his speed that a carrier has with an opponent at his heels. Nobody may run away from the user.</summary>
-    private const float UsualHunted = 0.7f, HuntedWithoutUser = 1;
-    /// <summary>
-    /// How often opponents notice the user's challenge too late, and how much less often for each rating point. Without this, no challenge would ever
-    /// win the ball. The last value is for matches without a user.
-    /// </summary>
-    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.01f, DawdlingWithoutUser = 0.1f;
-    // Seconds until opponents attack the user's carrier with all they have, and until they may tackle him at all.
-    private const float PressUserAfter = 0.9f, TackleUserAfter = 0.55f;
+    // How much stamina players save. The user often takes over somebody who has just run, so his players save more.
+    private const float UsersThrift = 1;
+    private const float UsualThrift = 0.4f;
+    // Share of his speed that a carrier has with an opponent at his heels. Nobody may run away from the user.
+    private const float UsualHunted = 0.7f;
+    private const float HuntedWithoutUser = 1;
+    // How often opponents notice the user's challenge too late. Without this, no challenge would ever win the ball.
+    private const float UsualDawdling = 0.3f;
+    private const float DawdlingOfAPoint = 0.01f; // less often by this for each rating point
+    private const float DawdlingWithoutUser = 0.1f;
+    private const float PressUserAfter = 0.9f; // seconds until opponents attack the user's carrier with all they have
+    private const float TackleUserAfter = 0.55f; // seconds until they may tackle him at all
 
     /// <summary>How fast his <see cref="AiTestPlayer.BallHandling"/> grows, per second.</summary>
     public float Handling { get; init; } = UsualHandling;

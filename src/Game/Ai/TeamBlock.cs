@@ -7,11 +7,9 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 {
     /// <summary>How far players of each line push ahead of their posts when a team-mate has the ball.</summary>
     public const float AttackerOffsetBase = 10, MidfielderOffsetBase = 7.5f, DefenderOffsetBase = 5;
-    /// <summary>
-    /// The back line narrows when the carrier is closer to the goal than the first distance. It narrows more the closer he is to the middle, from the
-    /// second distance on.
-    /// </summary>
-    private const float NarrowingDistance = 80, TurtleThreshold = 50;
+    // The back line narrows when the carrier is close to the goal.
+    private const float NarrowingDistance = 80; // units from the goal where it begins
+    private const float TurtleThreshold = 50; // units from the middle: the closer to the middle he is, the more it narrows
     private float lastEnemyDefenderX, lastEnemyAttackerX;
 
     // ---------------------------------------------------------------- how far up it stands
@@ -55,9 +53,9 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     private const float AwaitsKeeper = 115; // where the ball counts as being while the opponents' goalkeeper has it
 
     private const float BetweenLines = 2.1f; // distance of the midfielders from the back line, compared with the formation
-    // Forwards wait this far ahead of the back line, out of the crowd, so that a player who wins the ball can pass to them. But they don't stand
-    // behind the opponents who build up play.
-    private const float ForwardsWait = 90, Foremost = 150;
+    // Forwards wait ahead of the back line, out of the crowd, so that a player who wins the ball can pass to them.
+    private const float ForwardsWait = 90; // units ahead of the back line
+    private const float Foremost = 150; // units from the own goal line: they don't stand behind the opponents who build up play
 
     private const float Width = 1.15f; // compared with the formation
     private const float GoesAlong = 0.3f; // how much the team follows the ball to a wing

@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public partial class Ball : FieldObject
 {
-    private const float OneTouchPassTimeout = 1.25f, InactiveAfter = 2;
+    private const float OneTouchPassTimeout = 1.25f; // seconds
+    private const float InactiveAfter = 2; // seconds
     /// <summary>Seconds after a kick in which nobody can take the ball.</summary>
     internal const float CannotCatchTimeout = 0.15f;
     /// <summary>Degrees that the ball rolls for each unit that its carrier runs.</summary>

@@ -17,24 +17,38 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>Height of a goal.</summary>
     public const float BrankaHeight = 7;
 
-    // Shots aim beyond their target so that they still fly when they reach it: the nearest by MaxMultByDistance, far ones by MinMultByDistance.
-    private const float MinDistanceForMult = 30, MaxDistanceForMult = 60;
-    private const float MaxMultByDistance = 3, MinMultByDistance = 1.25f;
-    // Elevation of the nearest and the farthest shots at full power, then of passes.
-    private const float ShotLowMaxAngleByDistance = 25, ShotHighMaxAngleByDistance = 35;
-    private const float MinPassDistanceForMult = 5, MaxPassDistanceForMult = 40, PassLowMaxAngleByDistance = 10, PassHighMaxAngleByDistance = 30;
+    // Shots aim beyond their target so that they still fly when they reach it: this many times as far.
+    private const float MaxMultByDistance = 3; // up to MinDistanceForMult
+    private const float MinMultByDistance = 1.25f; // from MaxDistanceForMult on
+    private const float MinDistanceForMult = 30;
+    private const float MaxDistanceForMult = 60;
+    // Elevation of the nearest and the farthest shots at full power.
+    private const float ShotLowMaxAngleByDistance = 25;
+    private const float ShotHighMaxAngleByDistance = 35;
+    // The same for passes, and what counts as near and far.
+    private const float PassLowMaxAngleByDistance = 10;
+    private const float PassHighMaxAngleByDistance = 30;
+    private const float MinPassDistanceForMult = 5;
+    private const float MaxPassDistanceForMult = 40;
     private const float MinPowerAllowed = 0.2f;
     private const float SteepestFarShot = 0.45f; // rise for each unit forwards
-    private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38, RollAngle = 10;
-    // Speed of kicks aimed with the arrow, at no power and at full power (units a second).
-    private const float MinAnglePower = 45, MaxAnglePower = 75;
+    private const float ThrowPower = 0.8f;
+    private const float ThrowAngle = 40; // elevations in degrees
+    private const float LiftAngle = 38;
+    private const float RollAngle = 10;
+    // Speed of kicks aimed with the arrow (units a second).
+    private const float MinAnglePower = 45; // at no power
+    private const float MaxAnglePower = 75; // at full power
     private const float FreeKickMultiplier = 1;
 
     // Swipes aim at a height above a point this far away.
     private const float ShootRefDistance = 17.5f;
-    private const float DefaultLow = 1.5f, DefaultHigh = 7.7f, KeeperSwipeHeight = 10.5f;
-    // The farther the goal, the harder they are: squared distances of the weakest and the strongest.
-    private const float BaseRefDistance = 11 * 11, MaxRefDistance = 100 * 100;
+    private const float DefaultLow = 1.5f; // height of the lowest swipe
+    private const float DefaultHigh = 7.7f; // height of the highest
+    private const float KeeperSwipeHeight = 10.5f;
+    // The farther the goal, the harder they are. Squared distances.
+    private const float BaseRefDistance = 11 * 11; // of the weakest
+    private const float MaxRefDistance = 100 * 100; // of the strongest
 
     private float shotHeightLerpMin = DefaultLow, shotHeightLerpMax = DefaultHigh;
 

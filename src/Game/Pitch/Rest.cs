@@ -11,8 +11,9 @@ internal sealed class Rest(SphereBody body, PhysicsSpace physics)
     /// Seconds. A ball that balances on the edge of the bar has nothing right below it, so it only counts as resting after this time.
     /// </summary>
     private const float BalancedFor = 1;
-    /// <summary>A ball that has moved less than `Tremble` units in this many seconds is at rest, even if physics still shakes it.</summary>
-    private const float TremblesFor = 2, Tremble = 0.3f;
+    // A ball that has hardly moved for a while is at rest, even if physics still shakes it.
+    private const float TremblesFor = 2; // seconds
+    private const float Tremble = 0.3f; // units
 
     private float sleptFor, trembledFor;
     private Vector3 tremblesAt;

@@ -5,7 +5,10 @@ namespace Corvane.Dravolin.Ai.V1;
 /// <summary>What a cell is worth to him, and why.</summary>
 public sealed partial class AIController
 {
-    private const int ViewDistance = 10, TargetRange = 3, OwnThird = 8, ReachWithBall = 4;
+    private const int ViewDistance = 10; // cells
+    private const int TargetRange = 3; // cells around his target that are worth more
+    private const int OwnThird = 8; // columns
+    private const int ReachWithBall = 4; // columns in which he looks for a place while he has the ball
 
     /// <summary>Weighs the cells of his own area that the team's lines leave to him, the way ahead in it, and his place.</summary>
     private void WeighOwnRoom()

@@ -8,8 +8,9 @@ namespace Corvane.Dravolin.Ai.V1;
 /// </summary>
 public sealed partial class AIController : Component
 {
-    /// <summary>While the ball is between these columns, a player attacks if his team has it.</summary>
-    private const int HomeFieldDefenseBoundary = 14, AwayFieldDefenseBoundary = 28;
+    // While the ball is between these columns, a player attacks if his team has it.
+    private const int HomeFieldDefenseBoundary = 14;
+    private const int AwayFieldDefenseBoundary = 28;
 
     private readonly Region?[] cells = new Region?[1200];
     private Region?[] bestRegions = [];

@@ -9,8 +9,11 @@ public sealed record FormationPosition(int AttackRegionIndex, int DefenseRegionI
 /// <summary>A formation as the first generation needs it, converted from a present-day one.</summary>
 public sealed class FormationSO(FormationPosition[] positions)
 {
-    // Cells that belong to his area around the way from one place to the other. Forwards go up to the goal.
-    private const int Back = 3, Ahead = 5, ForwardsAhead = 14, Aside = 5;
+    // Cells that belong to his area around the way from one place to the other.
+    private const int Back = 3;
+    private const int Ahead = 5;
+    private const int ForwardsAhead = 14; // forwards go up to the goal
+    private const int Aside = 5;
 
     /// <summary>The goalkeeper first, then in the order of the squad.</summary>
     public FormationPosition[] Positions => positions;

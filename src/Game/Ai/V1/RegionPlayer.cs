@@ -9,9 +9,15 @@ namespace Corvane.Dravolin.Ai.V1;
 public sealed class RegionPlayer : SoccerPlayer
 {
     // How straight ahead a target must lie, as a cosine.
-    private const float ShotAhead = 0.15f, ShortPassAhead = 0.4f, DirectPassAhead = 0.1f, InTheWay = 0.25f;
-    private const float UsualShot = 0.7f, ChasePace = 12;
-    private const int TackleChance = 50, GivenUp = -10, GivenUpFor = 2;
+    private const float ShotAhead = 0.15f;
+    private const float ShortPassAhead = 0.4f;
+    private const float DirectPassAhead = 0.1f;
+    private const float InTheWay = 0.25f; // an opponent this straight ahead is in his way
+    private const float UsualShot = 0.7f; // power
+    private const float ChasePace = 12; // units a second
+    private const int TackleChance = 50; // percent
+    private const int GivenUp = -10; // what a cell loses when he found nothing to do there
+    private const int GivenUpFor = 2; // updates until it has its old worth again
 
     public static event Action<RegionPlayer>? RegionsChanged;
 

@@ -8,14 +8,15 @@ internal sealed class BallMarks
     private const float Calm = 0.25f; // seconds that a ball must be free before the ring appears, or it would flash up at every short pass
     private const float Comes = 5; // how fast it appears then (1/s)
 
-    // The landing mark appears when the ball is above the first height and disappears when it is below the second.
-    private const float High = 1.8f, Low = 0.8f;
+    private const float High = 1.8f; // the landing mark appears when the ball is above this height
+    private const float Low = 0.8f; // and disappears when it is below this one
     public const float LandingSize = 4.4f;
     private const float TargetSize = 2;
 
     // While a player hides the ball, the ring grows until it shows on both sides of him.
     private const float Wider = 1.6f; // times its usual size
-    private const float Widens = 14, Narrows = 5; // speeds (1/s)
+    private const float Widens = 14; // speed (1/s)
+    private const float Narrows = 5;
     private const float Stays = 0.1f; // seconds: without this, a ball that rolls past several players would make it flicker
 
     // A ring also shows where a kick is aimed, as wide as the kick may miss.

@@ -23,13 +23,14 @@ public sealed class BallAnchor(bool hands) : Component
     private const float RollsOn = 25; // by itself
     private const float Pushed = 500; // when a foot pushes it
 
-    // A ball this close to his middle gets the full push of the foot; one beyond the second distance hardly any.
-    private const float InReach = 1.7f, OutOfReach = 2.4f;
-    // Degrees from straight ahead to the ball. After a small turn he runs to where it rolls. After a sharp one the ball must come back to him
-    // at once, or the user could not turn.
-    private const float Ahead = 35, LeftBeside = 60;
+    private const float InReach = 1.7f; // a ball this close to his middle gets the full push of the foot
+    private const float OutOfReach = 2.4f; // one beyond this distance hardly any
+    // Degrees from straight ahead to the ball.
+    private const float Ahead = 35; // up to here he runs to where it rolls
+    private const float LeftBeside = 60; // from here on it must come back to him at once, or the user could not turn
     private const float Quickest = 18; // units a second: nobody runs faster
-    private const float FootComes = 9, FootGoes = 6; // how quickly the foot gets to the ball and leaves it (1/s)
+    private const float FootComes = 9; // how quickly the foot gets to the ball (1/s)
+    private const float FootGoes = 6; // and leaves it
     private const float Knees = 0.9f; // up to this height a ball is at his legs
     private const float Trunk = 0.72f; // from the middle of his body to the middle of a ball that touches it
 

@@ -11,8 +11,9 @@ public abstract class AbstractController : Component
     /// <summary>Speed of a sprint without the ball (units a second). Everybody uses it to judge who reaches a place first.</summary>
     public const float SprintPace = 14;
     private const float WatchSpeed = 7;
-    // Degrees. A standing player turns towards play once it is farther aside than the first, until it is within the second.
-    private const float SeenAside = 45, SeenAhead = 8;
+    // Degrees from straight ahead to the ball.
+    private const float SeenAside = 45; // a standing player begins to turn towards play from here on
+    private const float SeenAhead = 8; // and stops within this angle
 
     private bool turnsToWatch;
 

@@ -6,8 +6,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>Sounds that a player makes without the ball: his falls, and his steps while he has the ball or the user controls him.</summary>
 internal sealed class BodySounds : Component
 {
-    // Running speeds at which steps become audible and at which they are loudest (units a second).
-    private const float Jog = 7, Sprint = 18;
+    private const float Jog = 7; // speed at which steps become audible (units a second)
+    private const float Sprint = 18; // speed at which they are loudest
     private const double BetweenSteps = 0.15;
     private const float Lying = 1.1f; // hips lower than this are on the grass
     private const float Hard = 7; // speed of a hard fall (units a second)

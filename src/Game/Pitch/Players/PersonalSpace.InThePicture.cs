@@ -16,8 +16,8 @@ public sealed partial class PersonalSpace
     private const float Stays = 0.6f; // weight of the side on which a player is already drawn, so that nobody keeps changing sides
     private const int Rounds = 4; // in a row of three, the middle player must clear two others, which takes several rounds
 
-    // The farthest that a player is drawn from his real place. Less if his foot has to meet the ball.
-    private const float Farthest = 3.5f, FarthestAtBall = 2.3f;
+    private const float Farthest = 3.5f; // the farthest that a player is drawn from his real place
+    private const float FarthestAtBall = 2.3f; // less if his foot has to meet the ball
 
     // How much of the step aside a player makes, compared with others (1).
     private const float StaysPut = 0.01f; // goalkeepers, takers of set pieces and players on the ground

@@ -11,10 +11,13 @@ public sealed class PitchTalk : Component
 {
     /// <summary>Gestures of joy for players who keep running.</summary>
     public static readonly IReadOnlyList<Gesture> Cheers = [Gesture.Joy, Gesture.Pump, Gesture.Embrace, Gesture.Wings];
-    private const float Near = 12, Far = 45; // units from the carrier within which players talk to him
+    // Players talk to the carrier from between these distances.
+    private const float Near = 12;
+    private const float Far = 45;
     private const float Room = 7; // a player with no opponent this close is free
     private const float FeelsWithHim = 22; // a team-mate this close to the shooter is disappointed, too
-    private const float ShortestSilence = 0.7f, LongestSilence = 2.2f; // seconds between two gestures
+    private const float ShortestSilence = 0.7f; // seconds between two gestures
+    private const float LongestSilence = 2.2f;
 
     private float quiet = 2;
     private bool played;

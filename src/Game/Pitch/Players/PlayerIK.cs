@@ -16,12 +16,15 @@ public sealed class PlayerIK : Component
     private const float TooHigh = 3.6f; // higher than his foot gets
     private const float SlipsBy = 6; // he puts out a leg for a free ball that passes this close
     private const float Blocks = 6.5f; // he tries to block the kick of an opponent this close
-    private const float RunsBy = 3, RunsByClose = 2; // beside a carrier, his foot begins to go for the ball, and goes all the way
-    private const float LungesFrom = 4, LungesFully = 2.8f; // the same for a tackle
+    private const float RunsBy = 3; // this close to a carrier, his foot begins to go for the ball
+    private const float RunsByClose = 2; // this close, it goes all the way
+    private const float LungesFrom = 4; // the same for a tackle
+    private const float LungesFully = 2.8f;
     private const float AtHisLegs = 6; // a fast ball is at his legs in a moment
     private const float Covers = 26; // from farther away he can't hide the ball, however low the camera is
     private const float FarAway = 14; // he looks around now and then instead of at the ball
-    private const float AtEase = 50, OnHisToes = 32; // beyond the first he relaxes, within the second he is ready to run
+    private const float AtEase = 50; // from farther away he relaxes
+    private const float OnHisToes = 32; // this close he is ready to run
     private const float RunUp = 4; // his own ball waits for a run-up, so he stands relaxed
 
     // Shares of a full movement.

@@ -97,9 +97,9 @@ public partial class SoccerPlayer
         return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
     }
 
-    // Units. A short pass lands after this share of the way; a long one flies all the way.
-    private const float ShortPass = 42, LongPass = 62;
-    private const float ShortFlight = 0.58f;
+    private const float ShortFlight = 0.58f; // a short pass lands after this share of the way and rolls on
+    private const float ShortPass = 42; // units
+    private const float LongPass = 62; // from here on a pass flies all the way
 
     // ---------------------------------------------------------------- shots
 

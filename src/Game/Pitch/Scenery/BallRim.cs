@@ -23,7 +23,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private const float Fades = 8; // how quickly they change (1/s)
 
     // All this is off in a close-up and on in play. What counts is the height of the picture at the ball, in units.
-    private const float CloseUp = 16, Play = 22;
+    private const float CloseUp = 16; // off up to here
+    private const float Play = 22; // fully on from here
     private const float TrueToLife = 0.77f; // size of the ball in a close-up, where it is easy to find
     private const float InTheNet = 2; // units behind the goal line from which the ball counts as in the net
 

@@ -11,13 +11,15 @@ internal sealed class BallTrail(BallRim rim, float radius) : Component
     private const float Strength = 0.7f, StrengthInCrowd = 0.95f;
     private const float Thin = 0.55f, ThinInCrowd = 0.7f; // width at the ball, as a share of the ball's: a wider line would hide players
 
-    private const float Low = 2.5f, High = 6; // heights of the ball at which the line begins to show, and shows fully
-    // A free ball on the grass has a fainter line, which begins to show at the first speed and shows fully at the second (units a second).
-    private const float Slow = 14, Fast = 34;
+    private const float Low = 2.5f; // height of the ball at which the line begins to show
+    private const float High = 6; // height at which it shows fully
+    // A free ball on the grass has a fainter line. Speeds in units a second.
+    private const float Slow = 14; // it begins to show
+    private const float Fast = 34; // it shows fully
     private const float Loose = 0.55f; // its strength
 
-    // The dark edge: its width, in widths of the line, and its strength.
-    private const float EdgeWidth = 2.2f, EdgeStrength = 0.7f;
+    private const float EdgeWidth = 2.2f; // of the dark edge, in widths of the line
+    private const float EdgeStrength = 0.7f;
 
     private readonly Queue<float> ages = [];
     private readonly LineRenderer line = Line(Colour.White, []);

@@ -13,8 +13,8 @@ public sealed class BannerScript : Component
     private const float Dims = 0.1f; // seconds in which the board dims before a change, and lights up after it
     private const float Darkest = 0.4f;
 
-    // After a goal the board glows for this many seconds, in pulses that are slow enough for the eyes (1/s).
-    private const float Glows = 3, Pulses = 1.6f;
+    private const float Glows = 3; // seconds after a goal
+    private const float Pulses = 1.6f; // a second, which is slow enough for the eyes
 
     private float time, glow;
     private Colour? lit;

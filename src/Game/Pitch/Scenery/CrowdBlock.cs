@@ -8,8 +8,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class CrowdBlock(MeshRenderer people, Mesh rows, MeshRenderer floor, CrowdLook look) : Component
 {
     // Each row is drawn separately once a seat fills this share of the window's height, because then gaps show between the heads.
-    // PERF: that costs twice as much, so it begins later while people jump for joy.
-    private const float Large = 0.055f, LargeInJoy = 0.07f;
+    private const float Large = 0.055f;
+    private const float LargeInJoy = 0.07f; // PERF: separate rows cost twice as much, so they begin later while people jump for joy
 
     private readonly Mesh slope = people.Mesh;
     private readonly Vector3 low = rows.Positions.Aggregate(Vector3.Min), high = rows.Positions.Aggregate(Vector3.Max);

@@ -9,8 +9,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 public sealed class FollowShadowBall : Component
 {
     private const float Size = 1.3f, Aside = 0.3f;
-    // At this height the shadow is this many times as large. Otherwise nobody would find it from the stand.
-    private const float High = 3, Wide = 1.9f;
+    private const float High = 3; // at this height of the ball
+    private const float Wide = 1.9f; // the shadow is this many times as large, or nobody would find it from the stand
 
     private SpriteRenderer sprite = null!;
     private Ball? ball;

@@ -8,10 +8,11 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class Spray : Component
 {
     private const float Ankle = 0.5f; // an ankle closer to the grass than this belongs to a foot on the ground
-    // Units a second: a slower player kicks nothing up, and one who hardly moves leaves no prints.
-    private const float Slow = 7, Walk = 2;
+    private const float Slow = 7; // units a second: slower players kick nothing up
+    private const float Walk = 2; // units a second: slower players leave no prints
     // Drops for each unit of the way. The ball touches the ground all the time.
-    private const float UnderBoot = 3.2f, UnderBall = 2.8f;
+    private const float UnderBoot = 3.2f;
+    private const float UnderBall = 2.8f;
     private const float Kick = 14; // a ball that is suddenly this much faster was kicked
     private const int AtKick = 14; // drops at a kick
 
