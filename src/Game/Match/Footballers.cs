@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match;
 /// <summary>Turns bodies into footballers who can run, kick and catch, with everything needed to see them. Kits are added later.</summary>
 public static class Footballers
 {
-    private const float Height = 3.4f, Girth = 0.55f;
+    private const float Height = 3.4f, Girth = 0.55f; // units
     /// <summary>The root is slightly above the grass. Heights below are measured from the soles.</summary>
     private const float Soles = -FootballerAnimation.RootHeight;
 

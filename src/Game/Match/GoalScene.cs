@@ -154,18 +154,22 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// wipe.</summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers, Vector3? runsTo)
     {
-        const float seen = 2, slowest = 0.3f, breath = 0.5f, net = 0.9f, latest = 1; // seconds; a replay shows little more than the net
+        const float wholeScene = 2; // seconds; a replay shows little more than the net
+        const float slowest = 0.3f; // speed of time when the ball strikes the net
+        const float untilNormal = 0.5f; // seconds until time runs at its usual speed again
+        const float untilCut = 0.9f; // seconds from the ball's impact until the camera shows the scorer
+        const float latestCut = 1; // the same, counted from the goal: the ball may miss the net
         ZadnaSiet? back = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         Vector3? eye = null;
-        for (double scored = Time.Now; Time.Now - scored < seen;)
+        for (double scored = Time.Now; Time.Now - scored < wholeScene;)
         {
             if (struck > 0 || back is { MoveNet: true })
             {
-                Time.RunAt(Core.BaseTimeScale * Mathx.Lerp(slowest, 1, Mathx.Clamp01(struck / breath)));
+                Time.RunAt(Core.BaseTimeScale * Mathx.Lerp(slowest, 1, Mathx.Clamp01(struck / untilNormal)));
                 struck += Time.UnscaledDeltaTime;
             }
-            if (runsTo is { } there && Scorer is { } scorer && (struck > net || Time.Now - scored > latest))
+            if (runsTo is { } there && Scorer is { } scorer && (struck > untilCut || Time.Now - scored > latestCut))
             {
                 party.RunOff(scorer);
                 eye = Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]);

@@ -45,11 +45,13 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>A lamp behind a player in a dark shirt, who would otherwise disappear against a dark wall.</summary>
     public void LightUpBehind(SoccerPlayer man)
     {
-        const float size = 13, high = 2.6f, behind = 2, bright = 0.7f, faint = 0.45f;
-        if (man.ParentTeam?.ShirtOf(man) is { Lightness: > bright } || Scenery is not { } scenery) return;
+        const float size = 13, height = 2.6f, behind = 2; // units
+        const float brightShirt = 0.7f; // such a shirt needs no lamp
+        const float brightness = 0.45f; // any brighter, it would look like fog
+        if (man.ParentTeam?.ShirtOf(man) is { Lightness: > brightShirt } || Scenery is not { } scenery) return;
         spot ??= scenery.Object.AddChild("spot").Add(new SpriteRenderer(scenery.Spot, new Vector2(size)) { FacesCamera = true, Order = 5 });
-        spot.Object.Position = man.Position + new Vector3(0, high, behind);
-        spot.Colour = Colour.Black.Mix(Colour.White, faint); // any brighter, it would look like fog
+        spot.Object.Position = man.Position + new Vector3(0, height, behind);
+        spot.Colour = Colour.Black.Mix(Colour.White, brightness);
         spot.Visible = true;
     }
 
@@ -95,8 +97,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     {
         get
         {
-            const int from = 75, full = 88;
-            return Math.Abs(Game.LeadOf(Game.HomeTeam)) > 1 ? 0 : Mathx.InverseLerp(from, full, Game.Clock.GameMinutes);
+            const int begins = 75, isFull = 88; // minutes
+            return Math.Abs(Game.LeadOf(Game.HomeTeam)) > 1 ? 0 : Mathx.InverseLerp(begins, isFull, Game.Clock.GameMinutes);
         }
     }
 

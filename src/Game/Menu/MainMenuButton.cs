@@ -8,7 +8,10 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>One of the large doors of the main menu: a slanted tile in its own colour, with a player or an object stepping out of it.</summary>
 public sealed class MainMenuButton : Button
 {
-    private const float Radius = 30, Rises = 96, Waist = 130, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
+    private const float Radius = 30, UsualHeight = 540;
+    private const float AboveDoor = 96; // how far the figure's head is above the upper edge
+    private const float Waist = 130, ElbowRoom = 46;
+    private const float ShineEvery = 12; // seconds
     /// <summary>A player in a door of normal height is visible down to this height.</summary>
     public const float Chest = 1.46f;
 
@@ -30,7 +33,7 @@ public sealed class MainMenuButton : Button
         bool standsAside = figure is Juggler;
         float elbows = figure is FigureView ? ElbowRoom : 0;
         (figure.Left, figure.Right) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows);
-        (figure.Top, figure.Bottom) = (-Rises, figure is FigureView && !standsAside ? Waist : 10);
+        (figure.Top, figure.Bottom) = (-AboveDoor, figure is FigureView && !standsAside ? Waist : 10);
         caption = new Text("", Theme.Body(size * 0.19f + 14.5f, 700) with { LineHeight = 1.15f }, look.Ink) { Left = 0, Wraps = true };
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
@@ -75,7 +78,7 @@ public sealed class MainMenuButton : Button
     /// <summary>In a taller door, shows more of the player instead of enlarging him, because he would reach over the sides.</summary>
     protected override void ArrangeContent()
     {
-        const float Rest = Rises - Waist;
+        const float Rest = AboveDoor - Waist;
         if (figure is FigureView portrait and not Juggler)
             portrait.Low = portrait.High - (portrait.High - Chest) * MathF.Max(1, (Frame.Height + Rest) / (UsualHeight + Rest));
         base.ArrangeContent();

@@ -47,11 +47,11 @@ public sealed class Notifications : Component
     /// <summary>Invites the player back to his current competition when his energy is full or after a day or two, and then every day.</summary>
     private void SetInactivityNotification(DailyChallengeProgress daily)
     {
-        const int longAway = 2 * 86_400, soonest = 1_800;
-        double seconds = longAway;
+        const int twoDays = 2 * 86_400, halfAnHour = 1_800; // seconds
+        double seconds = twoDays;
         if (!Energy.Instance.IsCapped)
         {
-            seconds = Math.Max(soonest, Energy.Instance.TimeUntilFull());
+            seconds = Math.Max(halfAnHour, Energy.Instance.TimeUntilFull());
             Schedule(seconds, EnergyMsgKey, EnergyDescMsgKey);
         }
         if (Array.Find(Waiting, w => CupRules.Of(w.Cup)?.Progress is { TotalStars: > 0, TrophyIsClaimed: false }) is { Message: { } message } cup)

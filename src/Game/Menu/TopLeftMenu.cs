@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Menu;
 /// main menu only the coins are shown.</summary>
 public sealed class TopLeftMenu : GameWindow
 {
-    private const float Hidden = -160, Slides = 0.25f;
+    private const float HiddenY = -160;
+    private const float SlideTime = 0.25f; // seconds
     // Room for the title. The longest reaches the line between a list of teams and the chosen one.
     private const float LongestHeader = 530;
     private const float ShortestHeader = 120;
@@ -128,7 +129,7 @@ public sealed class TopLeftMenu : GameWindow
         if (show == showHeader) return;
         showHeader = show;
         if (show) left.Visible = true;
-        float from = left.Offset.Y == 0 && show ? Hidden : left.Offset.Y;
-        left.Animate(Change.Y, from, show ? 0 : Hidden, Slides, then: () => left.Visible = showHeader);
+        float from = left.Offset.Y == 0 && show ? HiddenY : left.Offset.Y;
+        left.Animate(Change.Y, from, show ? 0 : HiddenY, SlideTime, then: () => left.Visible = showHeader);
     }
 }

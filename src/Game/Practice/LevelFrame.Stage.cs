@@ -80,13 +80,16 @@ public abstract partial class LevelFrame
     private void KickThingsOver(SoccerPlayer[] players)
     {
         // The kick is faster than the player runs, or the cone would stay at his feet.
-        const float light = 2, reach = 1.5f, atKnee = 1.2f, kick = 22, up = 0.3f;
+        const float speed = 22, upwards = 0.3f;
+        const float heaviest = 2; // heavier things stay where they are
+        const float reach = 1.5f, kneeHeight = 1.2f; // units
         foreach (SoccerPlayer player in players)
             foreach ((SceneObject thing, Vector3 at, _) in things)
             {
                 Vector3 away = (at - player.Position).Flat();
                 if (away.Length() > reach || !player.Controller.IsMoving || thing.LocalPosition != at) continue;
-                if (thing.Get<RigidBody>() is { Mass: < light } body) body.Push((away.Normalized() + Vector3.UnitY * up) * kick, thing.Position + Vector3.UnitY * atKnee);
+                if (thing.Get<RigidBody>() is { Mass: < heaviest } body)
+                    body.Push((away.Normalized() + Vector3.UnitY * upwards) * speed, thing.Position + Vector3.UnitY * kneeHeight);
             }
     }
 

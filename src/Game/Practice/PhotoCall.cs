@@ -8,7 +8,13 @@ namespace Corvane.Dravolin.Practice;
 /// camera stays where it is for the next series.</summary>
 internal sealed class PhotoCall : Component
 {
-    private const float Away = 12, Height = 2.3f, Lens = 29, Aim = 2.1f, FarBall = 50, Beside = 1.5f, Behind = 2;
+    // The camera.
+    private const float Away = 12, Height = 2.3f; // units
+    private const float LookAtHeight = 2.1f;
+    private const float Lens = 29; // degrees
+    /// <summary>Place of the team-mates, relative to the player.</summary>
+    private const float Beside = 1.5f, Behind = 2;
+    private const float BallDistance = 50;
     /// <summary>In front of the stand opposite the main one, where no level builds anything.</summary>
     private static readonly LevelPlace Stage = new() { Name = "photo", At = new Vector3(46, 0, PitchMeasures.HalfWidth - 4), Yaw = 180 };
 
@@ -28,8 +34,8 @@ internal sealed class PhotoCall : Component
         }
         float half = MathF.Tan(Lens / 2 * Mathx.Deg2Rad) * Input.ScreenSize.X / Input.ScreenSize.Y;
         Object.Position = man.Position.Flat() + new Vector3((1 - 2 * across) * half * Away, Height, -Away);
-        Object.Rotation = Mathx.LookRotation(new Vector3(0, Aim - Height, Away));
-        Ball.Instance?.LieAt(man.Position - Vector3.UnitZ * FarBall); // the player looks at the ball, and so into the camera
+        Object.Rotation = Mathx.LookRotation(new Vector3(0, LookAtHeight - Height, Away));
+        Ball.Instance?.LieAt(man.Position - Vector3.UnitZ * BallDistance); // the player looks at the ball, and so into the camera
         eye.Enabled = true;
         if (!joy) return;
         World.First<Crowd>()?.Rejoice(own: true, left: Stage.At.X < 0);

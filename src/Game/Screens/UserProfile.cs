@@ -16,7 +16,8 @@ internal sealed record Standing((int Won, int Drawn, int Lost) Record, Fixture? 
 internal sealed class UserProfile : Plate
 {
     public const float Breadth = 452;
-    private const float PictureHeight = 260, StepsOut = 60, Margin = 34;
+    private const float PictureHeight = 260, Margin = 34;
+    private const float AbovePicture = 60; // how far the player's head is above the picture
 
     private static readonly Face
         Ground = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised(26, 50, 0.45f),
@@ -63,13 +64,13 @@ internal sealed class UserProfile : Plate
         Face colours = new(Gradient.Down((0, ground.Lighter()), (1, ground.Darker(0.15f))));
         return new Clip
         {
-            Left = 0, Right = 0, Top = -StepsOut, Height = PictureHeight + StepsOut,
+            Left = 0, Right = 0, Top = -AbovePicture, Height = PictureHeight + AbovePicture,
             Children =
             {
-                new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = StepsOut, Height = PictureHeight + 28 },
+                new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = AbovePicture, Height = PictureHeight + 28 },
                 new Image(TeamLooks.For(competition).Crest(team))
                 {
-                    Left = 30, Top = StepsOut + 55, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150,
+                    Left = 30, Top = AbovePicture + 55, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150,
                 },
                 new Image(Winners.Photo(new Side(competition, team), 1, "pose-arms-crossed"))
                 {

@@ -18,7 +18,7 @@ public interface INewsStage
 /// tap too, because a match mustn't depend on earlier achievements.</summary>
 public sealed class AchievementPopup : GameWindow
 {
-    private const float Stays = 3, LeastRead = 0.6f;
+    private const float ReadingTime = 3, LeastReadingTime = 0.6f; // seconds
     /// <summary>Beside the title or over it, where nothing can be pressed.</summary>
     private const float LeftInMenu = 266;
     private const float InBar = 34;
@@ -88,12 +88,12 @@ public sealed class AchievementPopup : GameWindow
             shown += Time.UnscaledDeltaTime;
             // When play continues, the strip covers nothing, so it stays to its end and isn't repeated at the next kick-off.
             bool isCovered = World.Ui.IsBlocked || (overMenu && !isQuiet);
-            if (isCovered && shown < LeastRead)
+            if (isCovered && shown < LeastReadingTime)
             {
                 interrupted = news;
                 Hide();
             }
-            else if ((!isQuiet && shown >= LeastRead) || shown > Stays || IsTapped) Hide();
+            else if ((!isQuiet && shown >= LeastReadingTime) || shown > ReadingTime || IsTapped) Hide();
         }
         else if (!MainCanvas.IsLeaving && !World.Ui.IsBlocked)
         {

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.UI;
 /// <param name="plateLean">0 if the plate is upright.</param>
 internal sealed class Beams(float plateLean = Theme.Lean)
 {
-    private const float Opens = 0.27f, Thick = 0.13f;
+    private const float Gap = 0.27f, Thickness = 0.13f; // shares of the width
 
     private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
 
@@ -25,7 +25,7 @@ internal sealed class Beams(float plateLean = Theme.Lean)
     private void Illuminate(Rect frame)
     {
         lit = frame;
-        float lean = frame.Height * plateLean, opens = frame.Width * Opens, thick = frame.Width * Thick;
+        float lean = frame.Height * plateLean, opens = frame.Width * Gap, thick = frame.Width * Thickness;
         (leftBeam, left) = Beam(-opens, -thick / 2);
         (rightBeam, right) = Beam(opens, thick / 2);
 

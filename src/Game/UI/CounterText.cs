@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>A number that counts to its new value, after a small popup has shown the change. Screens place its <see cref="Root"/>.</summary>
 public abstract class CounterText : Component
 {
-    private const float CountsPerSecond = 4, Rests = 0.3f;
+    private const float CountsPerSecond = 4, Pause = 0.3f;
     private static readonly Colour Gain = Colour.Hex("#8CC63F"), Loss = Colour.Hex("#FF1D25");
 
     private readonly Text popup = new("", Theme.Figures(30)) { Alpha = 0, Top = 80 };
@@ -47,7 +47,7 @@ public abstract class CounterText : Component
     protected void Animate(int change)
     {
         if (change == 0) return;
-        (from, countsAt) = (Shown, Time.Now + Rests); // may interrupt the last count, so that no coin is counted twice
+        (from, countsAt) = (Shown, Time.Now + Pause); // may interrupt the last count, so that no coin is counted twice
         popup.Value = (change < 0 ? "-" : "+") + Math.Abs((long)change).ToString("n0", CultureInfo.InvariantCulture);
         popup.Colour = change < 0 ? Loss : Gain;
         popup.Animate(Change.Alpha, 1, 0, 0.9f);

@@ -6,7 +6,8 @@ namespace Corvane.Dravolin.UI;
 /// <summary>A reflection that crosses a slanted plate, to show that it can be pressed.</summary>
 internal static class Shine
 {
-    private const float Lasts = 0.7f, Width = 90;
+    private const float Duration = 0.7f; // seconds
+    private const float Width = 90;
 
     private static readonly Face Light = Theme.Plate(
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
@@ -17,7 +18,7 @@ internal static class Shine
     {
         if (over.Canvas?.Root is not { } root) return;
         Rect plate = over.Frame;
-        float way = (float)((root.World.Time.UnscaledNow - turn) % every) / Lasts;
+        float way = (float)((root.World.Time.UnscaledNow - turn) % every) / Duration;
         if (way is < 0 or >= 1) return;
         var at = new Rect(plate.X + way * (plate.Width - Width), plate.Y, Width, plate.Height);
         brush.Plate(at, Light, Colour.White.Fade(MathF.Sin(way * MathF.PI)));

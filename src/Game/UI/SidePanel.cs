@@ -6,7 +6,8 @@ namespace Corvane.Dravolin.UI;
 public sealed class SidePanel : Plate
 {
     public const float Breadth = 510;
-    private const float Slides = 0.33f, Hidden = 40;
+    private const float SlideTime = 0.33f; // seconds
+    private const float Hidden = 40; // width beyond the edge of the screen
 
     private static readonly Face Ground = Theme.Panel(Theme.White, 36).Raised(0, 60, 0.4f);
 
@@ -33,13 +34,13 @@ public sealed class SidePanel : Plate
             return;
         }
         (IsOpen, Visible) = (true, true);
-        this.Animate(Change.X, Width, 0, Slides);
+        this.Animate(Change.X, Width, 0, SlideTime);
     }
 
     public void Close()
     {
         if (!IsOpen && !Visible) return;
         IsOpen = false;
-        this.Animate(Change.X, Offset.X, Width, Slides * 0.7f, Ease.In, then: () => Visible = IsOpen);
+        this.Animate(Change.X, Offset.X, Width, SlideTime * 0.7f, Ease.In, then: () => Visible = IsOpen);
     }
 }

@@ -31,9 +31,9 @@ public static class TeamColours
     /// <summary>A darker, more saturated colour: mixed with black, orange would turn brown.</summary>
     private static Colour Deeper(this Colour c)
     {
-        const float fullness = 0.6f, light = 0.85f;
+        const float saturation = 0.6f, brightness = 0.85f;
         float strongest = MathF.Max(c.R, MathF.Max(c.G, c.B));
-        float Deepen(float part) => light * part * MathF.Pow(part / strongest, fullness);
+        float Deepen(float part) => brightness * part * MathF.Pow(part / strongest, saturation);
         return new Colour(Deepen(c.R), Deepen(c.G), Deepen(c.B), c.A);
     }
 
@@ -55,9 +55,10 @@ public static class TeamColours
     /// <summary>True if two large areas would look alike, like azure and dark blue.</summary>
     private static bool RunsInto(this Colour a, Colour b)
     {
-        const float colourful = 0.25f, turn = 1 / 12f;
+        const float colourful = 0.25f; // least saturation of a colour that isn't grey
+        const float similarHue = 1 / 12f;
         if (a.IsLike(b)) return true;
-        return a.Fullness > colourful && b.Fullness > colourful && MathF.Abs(MathF.IEEERemainder(HueOf(a) - HueOf(b), 1)) < turn;
+        return a.Fullness > colourful && b.Fullness > colourful && MathF.Abs(MathF.IEEERemainder(HueOf(a) - HueOf(b), 1)) < similarHue;
     }
 
     /// <summary>Hue from 0 to 1: red 0, green 1/3, blue 2/3. Grey has none.</summary>
@@ -70,9 +71,11 @@ public static class TeamColours
     /// <summary>Brightens colours that would disappear on the dark blue screens: dark blue, black and dark red.</summary>
     public static Colour OnNight(this Colour c)
     {
-        const float vanishes = 0.7f, dull = 0.35f, least = 0.3f;
-        bool isBlue = KitRecipe.Distance(c, ScreenBlue) <= vanishes;
-        if (!isBlue && c.Lightness > dull) return c;
+        const float likeScreen = 0.7f; // difference from the screen's blue
+        const float dark = 0.35f;
+        const float least = 0.3f; // black has no strongest part by which it could be divided
+        bool isBlue = KitRecipe.Distance(c, ScreenBlue) <= likeScreen;
+        if (!isBlue && c.Lightness > dark) return c;
         float strongest = MathF.Max(MathF.Max(c.R, c.G), MathF.Max(c.B, least));
         return new Colour(c.R / strongest, c.G / strongest, c.B / strongest, c.A).Lighter(isBlue ? 0.3f : 0.12f);
     }

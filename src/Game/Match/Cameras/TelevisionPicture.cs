@@ -182,7 +182,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <returns>The same, including that player.</returns>
     private float WholeMen(Frame frame, float shape, float nearest)
     {
-        const float comes = 2, isThere = 1.3f; // distance of his feet below the picture, in body heights: lowering takes a moment
+        // Distance of his feet below the picture, in body heights. Lowering takes a moment, so it begins early.
+        const float begins = 2, isLowered = 1.3f;
         Frame.Sight sight = new(frame, shape);
         float least = nearest;
         foreach (Team team in Teams)
@@ -192,8 +193,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
                 Vector2 feet = sight.Of(place), head = sight.Of(place with { Y = PitchMeasures.SeenHeight });
                 float below = (-1 - feet.Y) / (head.Y - feet.Y);
                 if (MathF.Abs(feet.X) > 1) continue;
-                if (below < isThere) belongs.Add(place); // as far as there is room for him
-                least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(comes, isThere, below)));
+                if (below < isLowered) belongs.Add(place); // as far as there is room for him
+                least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(begins, isLowered, below)));
             }
         return least;
     }

@@ -131,7 +131,8 @@ public sealed class VirtualCameraDirector : Component
     /// <returns>The direction from him to the camera.</returns>
     public Vector3 FilmRunOff(SoccerPlayer scorer, Vector3 way, IReadOnlyCollection<SoccerPlayer> others)
     {
-        const float away = 13, height = 1.4f, step = 3; // units
+        const float away = 13, height = 1.4f; // units
+        const float step = 3; // units between the places on his way where the view of him is tested
         const int steps = 6; // for as long as he is shown running
         Vector3 ahead = way.Flat().Normalized();
         Vector3 view = ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside))).MinBy(Hiding); // degrees
@@ -152,7 +153,9 @@ public sealed class VirtualCameraDirector : Component
     /// <param name="eye">Offset of the camera from the one being filmed.</param>
     public static bool IsInFront(Vector3 man, Vector3 eye)
     {
-        const float beside = 0.25f, body = 1.2f, wide = 6.2f; // share of the way to the camera; units; half the picture's width
+        const float beside = 0.25f; // share of the way to the camera: closer to the one being filmed, a player is merely beside him
+        const float body = 1.2f; // half a player's width
+        const float wide = 6.2f; // half the picture's width where the filmed player is
         float near = Vector3.Dot(man.Flat(), eye.Flat()) / eye.Flat().LengthSquared();
         return near is > beside and < 1.1f && (man - eye * near).Flat().Length() < wide * (1 - near) + body;
     }

@@ -88,14 +88,15 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Team winners = Game.UsersTeam;
         if (ShowTeam(winners, TeamSheets.Captain(winners), withTrophy: true) is { } carrier)
         {
-            const float slowly = 7, high = 0.75f; // the cup must be in the picture
+            const float filmTime = 7; // seconds
+            const float lookAt = 0.75f; // units above the grass, so that the cup is in the picture
             SceneObject cup = TrophyModel.Create(Game.World, Trophy!.MatchTemplate!);
             carrier.Controller.GiveTrophy(cup);
             party.GatherRoundCup(cup, winners, carrier);
             Game.Opponents(winners).SeciHet();
             Game.Opponents(winners).Cry(true);
             Game.Surroundings.ShowerFor(winners, party.Middle);
-            Run(party.Film(party.Middle + Vector3.UnitY * high, slowly));
+            Run(party.Film(party.Middle + Vector3.UnitY * lookAt, filmTime));
         }
         Game.Surroundings.LightFireworks();
         Screens.TapToContinue.Show();

@@ -37,18 +37,19 @@ internal sealed class Comfort(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> Console(SoccerPlayer man, SoccerPlayer friend, Vector3 eye)
     {
-        const float alone = 0.7f, rises = 0.5f, settles = 6; // seconds; 1/s
+        const float aloneFor = 0.7f, risesFor = 0.5f; // seconds
+        const float settles = 6; // how quickly the team-mate moves the last step
         friend.Controller.Cry(false);
         friend.StopAll(true);
         friend.Position = man.Position + GoalParty.Beside(eye, From);
         friend.SetAngle(Mathx.YawOf(man.Position - friend.Position));
-        yield return Wait.Seconds(alone);
+        yield return Wait.Seconds(aloneFor);
         while (unlucky == man && !GoalParty.Goes(friend, man.Position + GoalParty.Beside(eye, Beside))) yield return Wait.Frame;
         if (unlucky != man) yield break;
         man.Controller.Grieve(Sorrow.Consoled);
         friend.Controller.Grieve(Sorrow.HangsHead); // while running, his default face was a smile
         friend.SetAngle(Mathx.YawOf(eye));
-        yield return Wait.Seconds(rises);
+        yield return Wait.Seconds(risesFor);
         if (unlucky != man) yield break;
         friend.Controller.Grieve(Sorrow.Consoles);
         // The movement code stops a step short, where the team-mate's hand would lie on the other's throat.

@@ -69,7 +69,8 @@ internal sealed record Finale(string Name, Joy Scorer, float Turned, params Reve
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()
     {
-        const float heading = 62, seat = 1.6f;
+        const float heading = 62; // degrees from the camera, so that nobody hides the next one
+        const float seat = 1.6f; // units from one to the next
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
         Reveller[] crew = OnBothSides(i => new(new Vector2(across, along) * seat * i, heading, Joy.Rows));
         return new("boat", Joy.Rows, heading, crew) { For = Occasion.WellAhead };

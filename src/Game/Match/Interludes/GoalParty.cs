@@ -217,15 +217,16 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <returns>True if he faces that way.</returns>
     private bool Turn(SoccerPlayer man, float away = 0)
     {
-        const float degreesASecond = 360, nearly = 40;
-        float off = Mathx.DeltaAngle(man.Object.Yaw, Mathx.YawOf(eye) + away), step = degreesASecond * Time.DeltaTime;
+        const float degreesPerSecond = 360;
+        const float closeEnough = 40; // degrees
+        float off = Mathx.DeltaAngle(man.Object.Yaw, Mathx.YawOf(eye) + away), step = degreesPerSecond * Time.DeltaTime;
         man.SetAngle(man.Object.Yaw + Math.Clamp(off, -step, step));
-        return MathF.Abs(off) < nearly;
+        return MathF.Abs(off) < closeEnough;
     }
 
     private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, Reveller part)
     {
-        const float again = 1.6f; // seconds: his arms have come down by then
+        const float betweenCheers = 1.6f; // seconds: his arms have come down by then
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
@@ -238,7 +239,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (Time.Now > cheersAt)
             {
                 legs.Show(friend.Gesture);
-                cheersAt = Time.Now + again;
+                cheersAt = Time.Now + betweenCheers;
             }
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
@@ -283,21 +284,23 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// body with four arms.</summary>
     private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
-        const float room = 2.3f, quick = 9, upToHim = 1.6f;
+        const float laneWidth = 2.3f;
+        const float pace = 9; // how quickly he is moved into his lane
+        const float behind = 1.6f; // only players who are at least so far behind the scorer are moved
         int lane = Array.IndexOf(Friends, friend) / 2 + 1;
         Vector3 way = (mate.Position - scorer.Position).Flat(), side = Beside(eye, Vector2.UnitX) * MathF.Sign(friend.From.X);
-        float lacks = room * lane - Vector3.Dot(way, side);
-        if (lacks <= 0 || Vector3.Dot(way, eye) > -upToHim) return;
-        mate.Position += side * (lacks * (1 - MathF.Exp(-Time.DeltaTime * quick)));
+        float lacks = laneWidth * lane - Vector3.Dot(way, side);
+        if (lacks <= 0 || Vector3.Dot(way, eye) > -behind) return;
+        mate.Position += side * (lacks * (1 - MathF.Exp(-Time.DeltaTime * pace)));
     }
 
-    /// <summary>Start within the animation. In a boat all row in time, whenever they sat down, but with tiny differences.</summary>
+    /// <summary>Start point within the animation. In a boat all row in time, whenever they sat down, but with tiny differences.</summary>
     private float BeginsAt(AbstractController legs)
     {
-        const float late = 0.07f;
+        const float mostDelay = 0.07f; // share of a stroke
         if (finale.Beat == 0) return Random.Range(0, 0.5f);
         legs.SetAnimSpeed(1);
-        return (float)((Time.Now / finale.Beat + Random.Range(0, late)) % 1) / Animator.LoopSpread;
+        return (float)((Time.Now / finale.Beat + Random.Range(0, mostDelay)) % 1) / Animator.LoopSpread;
     }
 
     /// <summary>Where a team-mate belongs. One who clings to the scorer turns with him.</summary>
@@ -306,24 +309,28 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// </param>
     private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer, float leapt)
     {
-        const float away = 1.5f, wide = 1.8f;
-        return scorer.Position + (!part.Clings ? Seen(part.Place * (part.IsInRing ? Mathx.Lerp(wide, 1, leapt) : 1))
-            : Beside(scorer.Object.Forward, Vector2.Lerp(Vector2.Normalize(part.Place) * away, part.Place, leapt)));
+        const float takeOff = 1.5f; // distance from the scorer at which he jumps
+        const float wideRing = 1.8f; // size of a ring before it closes
+        return scorer.Position + (!part.Clings ? Seen(part.Place * (part.IsInRing ? Mathx.Lerp(wideRing, 1, leapt) : 1))
+            : Beside(scorer.Object.Forward, Vector2.Lerp(Vector2.Normalize(part.Place) * takeOff, part.Place, leapt)));
     }
 
     /// <returns>True if he has arrived.</returns>
     public static bool Goes(SoccerPlayer man, Vector3 place)
     {
-        const float there = 0.6f, further = 2, brakes = 3, slowest = 3;
+        const float closeEnough = 0.6f; // units
+        const float beyond = 2; // he aims for a point beyond his place, because players stop short
+        const float braking = 3; // pace for each unit that is left
+        const float slowest = 3; // units per second
         Vector3 way = (place - man.Position).Flat();
         float far = way.Length();
-        if (far < there)
+        if (far < closeEnough)
         {
             man.StopAll(true);
             return true;
         }
-        man.Controller.MostPace = MathF.Max(slowest, far * brakes);
-        man.Controller.MovePlayerTo(man.Position + way * ((far + further) / far), allowSprint: false, isDirection: false); // they stop short
+        man.Controller.MostPace = MathF.Max(slowest, far * braking);
+        man.Controller.MovePlayerTo(man.Position + way * ((far + beyond) / far), allowSprint: false, isDirection: false);
         return false;
     }
 }

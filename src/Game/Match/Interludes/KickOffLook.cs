@@ -63,7 +63,9 @@ public sealed class KickOffLook : Component
     /// taker. That depends on the teams' formations.</summary>
     private bool ShowsBoth(View view, SoccerPlayer? taker, SoccerPlayer? mate)
     {
-        const float apart = 5, wide = 42, body = 0.9f; // degrees, units
+        const float apart = 5; // degrees between the two, seen from the camera
+        const float wide = 42; // degrees on both sides of the taker where nobody may be in front of him
+        const float body = 0.9f; // half a player's width, in units
         if (taker == null || mate == null) return false;
         Vector3 from = OnPitch(view.From + view.Goes / 2).Flat(), way = taker.Position.Flat() - from;
         return Mathx.Angle(way, mate.Position.Flat() - from) > apart && Game.AllPlayers.All(man => man == taker || man == mate

@@ -103,7 +103,7 @@ public sealed class NearLook : Component
 
     private void Begin()
     {
-        const float away = 17, beforeGoalLine = 3, beforeTouchline = 14, besidePost = 5;
+        const float away = 17, beforeGoalLine = 3, beforeTouchline = 14, besidePost = 5; // units
         Role about = glimpse!.Men[0].Who;
         bool hasAttacked = about is Role.Shooter or Role.HisFriend;
         // Attackers face the goal, defenders the pitch.
@@ -138,12 +138,14 @@ public sealed class NearLook : Component
 
     private void Film()
     {
-        const float away = 17, height = 2.3f, comes = 0.06f, turns = 2.5f; // units per second, and degrees
+        const float away = 17, height = 2.3f; // units
+        const float zoomsIn = 0.06f; // share of the picture's height per second
+        const float turns = 2.5f; // degrees per second around the players
         float seconds = (float)(Time.Now - calledAt - Begins);
         Vector3 at = middle + Vector3.UnitY * glimpse!.Frame.Middle;
         Object.Position = middle + Vector3.Transform(way, Mathx.Turn(turns * (1 - seconds))) * away + Vector3.UnitY * height;
         Object.Rotation = Mathx.LookRotation(at - Object.Position);
-        float high = glimpse.Frame.High * (1 - comes * seconds);
+        float high = glimpse.Frame.High * (1 - zoomsIn * seconds);
         eye.FieldOfView = 2 * Mathx.Rad2Deg * MathF.Atan(high / 2 / Vector3.Distance(at, Object.Position));
     }
 

@@ -33,8 +33,9 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
     /// <param name="seat">Place in the row, counted from its middle.</param>
     public static Reveller InHalfRing(int seat, bool isLast, Vector2 middle = default)
     {
-        const float each = 34, radius = 1.97f;
-        (float across, float along) = MathF.SinCos(seat * each * MathF.PI / 180);
-        return new(middle + new Vector2(across, along - 1) * radius, seat * each, !isLast ? Joy.Hops : seat > 0 ? Joy.HopsRight : Joy.HopsLeft);
+        const float between = 34; // degrees from one player to the next
+        const float radius = 1.97f;
+        (float across, float along) = MathF.SinCos(seat * between * MathF.PI / 180);
+        return new(middle + new Vector2(across, along - 1) * radius, seat * between, !isLast ? Joy.Hops : seat > 0 ? Joy.HopsRight : Joy.HopsLeft);
     }
 }

@@ -41,7 +41,8 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     /// <summary>How the match went for the winners.</summary>
     private Tale TaleOf(Team winners)
     {
-        const int late = 85, many = 3;
+        const int lateMinute = 85;
+        const int highLead = 3; // goals
         int ahead = 0, least = 0, decidedIn = 0;
         foreach (MatchStats.Goal goal in Game.MatchStats.Scorers)
         {
@@ -51,10 +52,10 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         }
         int lead = Game.LeadOf(winners), conceded = winners == Game.HomeTeam ? Game.Score.AwayScore : Game.Score.HomeScore;
         Tale tale = Tale.Any;
-        if (lead == 0 || (lead == 1 && decidedIn >= late)) tale |= Tale.Late; // also after penalties
+        if (lead == 0 || (lead == 1 && decidedIn >= lateMinute)) tale |= Tale.Late; // also after penalties
         else if (lead == 1 && GameInfo.Instance.GameType == GameType.QuickMatch) tale |= Tale.Close;
         if (least < 0) tale |= Tale.Turned;
-        if (lead >= many) tale |= Tale.High;
+        if (lead >= highLead) tale |= Tale.High;
         if (conceded == 0 && winners.Brankar is { IsDummy: false }) tale |= Tale.CleanSheet;
         return tale;
     }
@@ -112,8 +113,8 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     /// <summary>Players who cheer on their own shouldn't move alike, but a whole row does.</summary>
     private bool IsInStep(Reveller part)
     {
-        const int row = 6;
-        return part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) >= row;
+        const int longRow = 6;
+        return part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) >= longRow;
     }
 
     /// <summary>From the shortest to the tallest, goalkeeper last: next to a much taller player, a hand would be in somebody's face.</summary>
@@ -125,8 +126,8 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     {
         get
         {
-            const float far = 55, near = -15;
-            Vector3 right = Middle + GoalParty.Beside(Eye, new(far, near)), left = Middle + GoalParty.Beside(Eye, new(-far, near));
+            const float beside = 55, closer = -15; // units from the winners: to the side, and towards the camera
+            Vector3 right = Middle + GoalParty.Beside(Eye, new(beside, closer)), left = Middle + GoalParty.Beside(Eye, new(-beside, closer));
             return right.LengthSquared() < left.LengthSquared() ? right : left;
         }
     }
@@ -167,14 +168,15 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     /// <param name="seconds">Time until it arrives.</param>
     public IEnumerator<Wait> Film(Vector3 seen, float seconds)
     {
-        const float high = 1.9f, begins = 9, ends = -5; // degrees
+        const float lookAt = 1.9f; // height above the grass
+        const float begins = 9, ends = -5; // degrees around the winners
         SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
         for (float time = 0; time < seconds * 3; time += Time.DeltaTime)
         {
             float there = Mathx.Clamp01(time / seconds);
             Vector3 way = Vector3.Transform(Eye, Mathx.Turn(Mathx.Lerp(begins, ends, there)));
             camera.Position = seen + way * Mathx.Lerp(picture.Lens.Far, picture.Lens.Near, there) + Vector3.UnitY * picture.Lens.High;
-            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * high - camera.Position);
+            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * lookAt - camera.Position);
             foreach (Role role in roles) Move(role, time);
             HoldUp();
             ShakeHands(time);
@@ -201,7 +203,11 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     /// <summary>The two hands meet halfway, whatever the players' height, and shake.</summary>
     private void ShakeHands(float time)
     {
-        const float fingers = 0.1f, palm = 0.03f, high = 1.02f, shakes = 0.035f, pace = 12; // metres of the body, and per second
+        // Metres on a body of usual height.
+        const float fingers = 0.1f; // they reach so far past the middle
+        const float palm = 0.03f; // and so far to the right of it
+        const float height = 1.02f, shakes = 0.035f;
+        const float pace = 12; // of the shaking, in radians per second
         foreach (Role role in roles)
         {
             if (role.Part.How != Joy.ShakesHand || role.Man.Object.Get<Animator>() is not { Body: { } body }) continue;
@@ -209,7 +215,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
                 .MinBy(r => Vector3.DistanceSquared(r.Man.Position, role.Man.Position));
             if (other == null) continue;
             Vector3 middle = (role.Man.Position + other.Man.Position).Flat() / 2, way = (middle - role.Man.Position).Flat().Normalized();
-            float up = high + shakes * MathF.Sin(time * pace + MathF.Min(role.Offset, other.Offset) * MathF.Tau);
+            float up = height + shakes * MathF.Sin(time * pace + MathF.Min(role.Offset, other.Offset) * MathF.Tau);
             (body.InOneHand, body.Reach) = (true, 1);
             body.HandsAt = middle + (way * fingers + role.Man.Object.Right * palm + Vector3.UnitY * up) * body.Unit;
         }

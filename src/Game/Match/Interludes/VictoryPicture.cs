@@ -147,7 +147,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
 
     private static IEnumerable<Reveller> Boat(int men)
     {
-        const float heading = 68, seat = 1.6f;
+        const float heading = 68; // degrees from the camera
+        const float seat = 1.6f; // units from one to the next
         (float across, float along) = MathF.SinCos(heading * MathF.PI / 180);
         return Enumerable.Range(0, men).Select(i => (men / 2 - i - 1) * seat).Select(at => Man(across * at, along * at, heading, Joy.Rows));
     }

@@ -14,7 +14,8 @@ internal sealed class CrossingMark : Component
     /// <summary>The ring is drawn at this share of the distance from the camera, and scaled down to match, so that nothing hides it.</summary>
     private const float BeforeAll = 0.4f;
     private const float Ready = 1.35f; // larger when green, to stand out from a white net
-    private const float Size = 3, Step = 1 / 60f, Longest = 3;
+    private const float Size = 3; // units
+    private const float Step = 1 / 60f, LongestFlight = 3; // seconds of the calculated flight
 
     private SpriteRenderer ring = null!;
 
@@ -66,7 +67,7 @@ internal sealed class CrossingMark : Component
         Vector3 velocity = Vector3.Transform(PhysicsBallMovement.AngleKick(arrow.Angle.Y, power), Mathx.Turn(arrow.Object.Yaw + arrow.Angle.X));
         (Plane wall, bool isGoal) = Wall(at, velocity.Flat().Normalized());
         bool isStopped = false;
-        for (float t = 0; t < Longest && !isStopped && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
+        for (float t = 0; t < LongestFlight && !isStopped && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
         {
             before = at;
             Flight.Step(ref at, ref velocity, FootballMath.BallGravity, Game.Ball.Movement.DragKoef, Step);

@@ -123,7 +123,9 @@ internal abstract class PlateByMan : Widget
     /// <summary>For a plate that must always be readable: it moves to where it hides nobody, and where no other player seems to own it.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        const float stays = 0.8f, changes = 10; // seconds, and speed per second: a plate that jumps is hard to follow
+        // A plate that jumps is hard to follow.
+        const float stays = 0.8f; // seconds for which another place must have been better
+        const float pace = 10; // how quickly it moves there
         Vector2 middle = (overHead + atFeet + new Vector2(0, AbovePointer - BelowFeet)) / 2, aside = new(Frame.Width / 2 + Between, 0);
         ReadOnlySpan<Vector2> places = [overHead, atFeet, Whole(world, middle - aside), Whole(world, middle + aside)];
         bool isNew = player != named;
@@ -134,7 +136,7 @@ internal abstract class PlateByMan : Widget
         freeFor = best == chosen ? 0 : freeFor + world.Time.DeltaTime;
         if (isNew || freeFor > stays) (chosen, freeFor) = (best, 0);
         Vector2 still = places[chosen] - overHead;
-        moved = isNew ? still : Vector2.Lerp(moved, still, 1 - MathF.Exp(-world.Time.DeltaTime * changes));
+        moved = isNew ? still : Vector2.Lerp(moved, still, 1 - MathF.Exp(-world.Time.DeltaTime * pace));
         Vector2 at = overHead + moved;
         Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
 

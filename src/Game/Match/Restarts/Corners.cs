@@ -69,7 +69,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
 
         IEnumerable<SoccerPlayer> inTheBox = Game.AllPlayers.Where(
             p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
-        SetPiece.Runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.OfACorner, Random);
+        SetPiece.Runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.AtCorner, Random);
         taker.GiveBall(Ball);
         Ball.LieAt(spot);
         taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
@@ -104,7 +104,8 @@ internal sealed class Corners(Game game) : MatchPart(game)
     /// <summary>The arrow first points to the team-mate in the best position for a header, so that a soft kick reaches him.</summary>
     private void OfferFirst(PenaltyArrow arrow, SoccerPlayer taker)
     {
-        const float flattest = 12, steepest = 38, fromLine = 14;
+        const float flattest = 12, steepest = 38; // degrees
+        const float fromLine = 14; // units before the goal, where headers are most dangerous
         float up = PenaltyArrow.UsualElevation, soft = ShootPress.PowerOfCorner(0);
         arrow.Aim(0, up);
         Vector3 spot = arrow.Object.Position;

@@ -6,10 +6,13 @@ namespace Corvane.Dravolin.Match.Restarts;
 /// and his marker follows him.</summary>
 internal sealed class SetPieceRuns
 {
-    public const float OfAThrow = 6, OfACorner = 3;
+    /// <summary>How far players move from their place, in units.</summary>
+    public const float AtThrowIn = 6, AtCorner = 3;
 
-    private const float MarkerBehind = 4.5f, MarkerReacts = 0.35f;
-    private const float ShortestWait = 0.7f, LongestWait = 1.8f, Pace = 0.6f;
+    private const float MarkerBehind = 4.5f; // units
+    private const float MarkerReacts = 0.35f; // seconds after the player he marks
+    private const float ShortestWait = 0.7f, LongestWait = 1.8f; // seconds between two runs
+    private const float Pace = 0.6f; // share of the usual speed
 
     private readonly Run[] all;
     private readonly RandomSource random;

@@ -252,12 +252,15 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>A player who has missed turns away from the goal, so that the camera sees his face.</summary>
     private IEnumerator<Wait> TurnAway(SoccerPlayer? taker)
     {
-        const float longest = 1, slow = 4, far = 20, turned = 0.8f; // seconds, units a second, units, cosine
+        const float longest = 1; // seconds
+        const float pace = 4; // units per second
+        const float far = 20; // any distant point will do: he only turns towards it
+        const float isTurned = 0.8f; // cosine of the angle between him and that direction
         if (taker == null) yield break;
         Vector3 away = -Vector3.UnitX * MathF.Sign(taker.Position.X);
-        for (double until = Time.Now + longest; Time.Now < until && Vector3.Dot(taker.Object.Forward, away) < turned;)
+        for (double until = Time.Now + longest; Time.Now < until && Vector3.Dot(taker.Object.Forward, away) < isTurned;)
         {
-            taker.Controller.MostPace = slow;
+            taker.Controller.MostPace = pace;
             taker.Controller.MovePlayerTo(taker.Position + away * far, allowSprint: false, isDirection: false);
             yield return Wait.Frame;
         }

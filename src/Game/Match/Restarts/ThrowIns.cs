@@ -94,7 +94,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         own.EnsureNobodyInAut(man);
         others.EnsureNobodyInAut(null);
         SetPiece.Runs = new SetPieceRuns(
-            own.ComeForThrowIn(autPosition, man), others.ComeForThrowIn(autPosition, null), SetPieceRuns.OfAThrow, Random);
+            own.ComeForThrowIn(autPosition, man), others.ComeForThrowIn(autPosition, null), SetPieceRuns.AtThrowIn, Random);
         man.SetPosition(autPosition, useDefaultY: true);
         foreach (Team team in BothTeams)
             foreach (SoccerPlayer? p in team.Players)

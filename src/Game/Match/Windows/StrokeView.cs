@@ -8,7 +8,9 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>The arrow of a swipe, from the ball to the target. It is thin, because players may be behind it.</summary>
 internal sealed class StrokeView : Widget
 {
-    private const float HeadLength = 40, HeadWidth = 44, Thin = 8, Broad = 18, BesideBall = 16;
+    private const float HeadLength = 40, HeadWidth = 44;
+    private const float WidthAtBall = 8, WidthAtHead = 18;
+    private const float BesideBall = 16; // the arrow begins so far from the ball's centre
 
     private static readonly Colour Pale = Colour.Hex("#FFF6B0");
 
@@ -33,7 +35,7 @@ internal sealed class StrokeView : Widget
         if (length < BesideBall + HeadLength) return;
         way /= length;
         Vector2 neck = to - way * HeadLength;
-        brush.Ribbon([from + way * BesideBall, neck], Thin, Broad, Theme.Sun.Fade(0.5f), Theme.Sun.Mix(Pale, 0.4f));
+        brush.Ribbon([from + way * BesideBall, neck], WidthAtBall, WidthAtHead, Theme.Sun.Fade(0.5f), Theme.Sun.Mix(Pale, 0.4f));
         brush.Ribbon([neck, to], HeadWidth, 0, Pale, Pale);
     }
 }

@@ -10,8 +10,12 @@ public enum HandState { None, Tap, TapAndHold, Swipe }
 /// relative to its centre, with y pointing up.</summary>
 public sealed class TutorialHand : Component
 {
-    private const float ScaleFrom = 1, ScaleTo = 0.8f, ScaleSpeed = 0.5f;
-    private const float HoldPressed = 3, HoldReleased = 0.5f, SwipeRest = 1.5f, ReleaseSpeed = 4, MoveSpeed = 3;
+    /// <summary>Size of the hand when released and when pressed.</summary>
+    private const float ScaleFrom = 1, ScaleTo = 0.8f;
+    private const float ScaleSpeed = 0.5f;
+    private const float HoldPressed = 3, HoldReleased = 0.5f, SwipeRest = 1.5f; // seconds
+    private const float ReleaseSpeed = 4; // multiple of the speed when pressing
+    private const float MoveSpeed = 3;
     /// <summary>Canvas units for one unit of the trail's width.</summary>
     private const float TrailUnit = 160;
     private const float Size = 170;

@@ -169,7 +169,8 @@ public sealed class QuickMatchPlayerModel : Component
         animator.SetTrigger(PresentedGraph.Special(Random.Range(1, PresentedGraph.Specials + 1)));
     }
 
-    private const float DegreesPerUnit = 0.25f, SpinsOut = 1, TurnsBack = 1;
+    private const float DegreesPerUnit = 0.25f; // for a finger that moves on the canvas
+    private const float SpinTime = 1, TurnBackTime = 1; // seconds
 
     private bool isHeld, showsBack;
     private float spin, sinceHeld, yawBefore;
@@ -178,7 +179,7 @@ public sealed class QuickMatchPlayerModel : Component
     public bool ShowsBack
     {
         get => showsBack;
-        set => (showsBack, sinceHeld, spin, yawBefore) = (value, SpinsOut, 0, Object.Yaw);
+        set => (showsBack, sinceHeld, spin, yawBefore) = (value, SpinTime, 0, Object.Yaw);
     }
 
     /// <param name="move">Movement of the finger, in canvas units.</param>
@@ -195,18 +196,19 @@ public sealed class QuickMatchPlayerModel : Component
     {
         untilGreeting -= Time.UnscaledDeltaTime;
         const float ToTheScreen = 4.5f; // he looks at the pointer
-        animator.Body.LookAt = WatchesPointer && View.Pointer is { } p ? Object.Position + new Vector3(-p.X, PlayerModelView.EyeHeight + p.Y, ToTheScreen) : null;
+        animator.Body.LookAt = WatchesPointer && View.Pointer is { } p
+            ? Object.Position + new Vector3(-p.X, PlayerModelView.EyeHeight + p.Y, ToTheScreen) : null;
         float rest = showsBack ? 180 : RestingYaw;
-        if (isHeld || sinceHeld >= SpinsOut + TurnsBack) return;
+        if (isHeld || sinceHeld >= SpinTime + TurnBackTime) return;
         float before = sinceHeld;
         sinceHeld += Time.UnscaledDeltaTime;
-        if (sinceHeld < SpinsOut)
+        if (sinceHeld < SpinTime)
         {
-            Object.Yaw += spin * MathF.Cos(sinceHeld / SpinsOut * MathF.PI / 2) * Time.UnscaledDeltaTime * 60;
+            Object.Yaw += spin * MathF.Cos(sinceHeld / SpinTime * MathF.PI / 2) * Time.UnscaledDeltaTime * 60;
             return;
         }
-        if (before < SpinsOut) yawBefore = Object.Yaw;
-        float share = Math.Clamp((sinceHeld - SpinsOut) / TurnsBack, 0, 1), way = MathF.IEEERemainder(rest - yawBefore, 360);
+        if (before < SpinTime) yawBefore = Object.Yaw;
+        float share = Math.Clamp((sinceHeld - SpinTime) / TurnBackTime, 0, 1), way = MathF.IEEERemainder(rest - yawBefore, 360);
         Object.Yaw = yawBefore + way * Mathx.Smooth(share);
     }
 }

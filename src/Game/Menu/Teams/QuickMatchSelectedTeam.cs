@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>Crest or flag, a short text above, the team's name, and its strength, which counts up to its value.</summary>
 public sealed class QuickMatchSelectedTeam : Row
 {
-    private const float CountsFor = 0.25f, CrestSize = 140;
+    private const float CountingTime = 0.25f; // seconds
+    private const float CrestSize = 140;
     private const float FlagWidth = 140;
     /// <summary>Letters: a longer name of three words would need three lines.</summary>
     private const int LongName = 14;
@@ -62,7 +63,7 @@ public sealed class QuickMatchSelectedTeam : Row
             Show();
         }
 
-        private int Shown => from + (int)((to - from) * Math.Clamp((Now - began) / CountsFor, 0, 1));
+        private int Shown => from + (int)((to - from) * Math.Clamp((Now - began) / CountingTime, 0, 1));
         private void Show() => Value = $"{told = Shown}";
 
         protected override void Draw(Brush brush)

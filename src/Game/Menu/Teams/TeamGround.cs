@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>A background split by a slanted white line, with a colour for each team. New colours are wiped in.</summary>
 public sealed class TeamGround : Widget
 {
-    private const float LineWidth = 14, WipeLasts = 0.35f;
+    private const float LineWidth = 14;
+    private const float WipeTime = 0.35f; // seconds
 
     /// <summary>Light from above, darker edges and V shapes, drawn over any colour. A single picture, because each full-screen layer costs
     /// time.</summary>
@@ -39,7 +40,7 @@ public sealed class TeamGround : Widget
         + (splitTo == 0 ? 0 : (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2);
 
     /// <summary>Progress of a change that started at this time.</summary>
-    private float Wiped(double since) => Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - since) / WipeLasts, 0, 1));
+    private float Wiped(double since) => Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - since) / WipeTime, 0, 1));
 
     /// <summary>Moves the line.</summary>
     public void MoveSplit(float to)

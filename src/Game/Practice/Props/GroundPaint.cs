@@ -32,13 +32,13 @@ internal sealed class GroundPaint
 
     private static byte[] Blades()
     {
-        const int Size = 256, Longest = 9;
+        const int Size = 256, LongestBlade = 9; // pixels
         var pixels = new byte[Size * Size * 4];
         var random = new RandomSource(11);
         for (int x = 0; x < Size; x++)
             for (int y = 0, left = 0, tone = 0; y < Size; y++)
             {
-                if (left-- == 0) (left, tone) = (random.Range(2, Longest), 206 + random.Range(0, 48));
+                if (left-- == 0) (left, tone) = (random.Range(2, LongestBlade), 206 + random.Range(0, 48));
                 int i = (y * Size + x) * 4;
                 pixels[i] = pixels[i + 1] = pixels[i + 2] = (byte)tone;
                 pixels[i + 3] = 255;

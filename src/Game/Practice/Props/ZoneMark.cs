@@ -113,11 +113,11 @@ public sealed class ZoneMark : Component
     /// <summary>Makes the curtain pulse. It fades when the player or the ball comes close, so that it doesn't hide them.</summary>
     protected override void Update()
     {
-        const float opens = 1, begins = 4; // distance from the zone
+        const float isOpen = 1, begins = 4; // units from the zone
         if (state != ZoneState.Next) return;
         curtain.Object.LocalScale = new Vector3(1, 0.85f + 0.15f * MathF.Sin((float)Time.Now * 4), 1);
         float outside = MathF.Min(Outside(Ball.Instance), Outside(PlayerInputManager.Instance?.CurrentController));
-        curtain.Material.Colour = ColourOf(state).Fade(Mathx.InverseLerp(opens, begins, outside));
+        curtain.Material.Colour = ColourOf(state).Fade(Mathx.InverseLerp(isOpen, begins, outside));
     }
 
     private float Outside(Component? who)

@@ -7,7 +7,9 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>Points or a short message that rise from the pitch and fade.</summary>
 public sealed class PratciseScoreText : Component
 {
-    private const float Tall = 1 / 42f, Rise = 5, Pop = 0.3f, PopTime = 0.15f;
+    private const float UnitsPerPoint = 1 / 42f; // height on the pitch for each point of the type size
+    private const float Rise = 5; // units
+    private const float Pop = 0.3f, PopTime = 0.15f; // at first it is larger by this share, for this share of its time
 
     private SpriteRenderer picture = null!;
     private Vector2 size;
@@ -26,7 +28,7 @@ public sealed class PratciseScoreText : Component
     protected override void Awake()
     {
         var letters = new Lettering(Text, Theme.Figures(150) with { Condense = 0.9f }, Colour, Theme.Ink);
-        size = new Vector2(letters.SideFor(Size * Tall));
+        size = new Vector2(letters.SideFor(Size * UnitsPerPoint));
         var look = new Material("unlit") { Blend = Blend.Alpha, Texture = letters };
         picture = Object.Add(new SpriteRenderer(look, size) { FacesCamera = true, Order = 9 });
         Show();

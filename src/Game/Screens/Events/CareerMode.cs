@@ -10,7 +10,12 @@ namespace Corvane.Dravolin.Screens.Events;
 /// <summary>The tile of a competition. The selected one is larger, shows more, and has the play button.</summary>
 public sealed class CareerMode : Button
 {
-    private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f, ShineEvery = 12, SpringsOff = 0.35f;
+    /// <summary>Widths of a card that isn't chosen and of the chosen one.</summary>
+    private const float Narrow = 330, Broad = 414;
+    private const float Shorter = 66; // a card that isn't chosen loses this height above and below
+    private const float Radius = 30;
+    private const float PictureAbove = 70; // how far the picture reaches above the card
+    private const float GrowTime = 0.25f, UnlockTime = 0.35f, ShineEvery = 12; // seconds
     /// <summary>Number of letters that fit on two lines.</summary>
     private const int ShortLine = 26;
     private static readonly TextStyle Letters = Theme.Body(27, 700), SmallLetters = Theme.Body(24, 700);
@@ -46,7 +51,7 @@ public sealed class CareerMode : Button
         Colour dark = look.Ground.Stops[1].Colour;
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
-        picture = new Image(look.Picture) { Top = -PictureRises };
+        picture = new Image(look.Picture) { Top = -PictureAbove };
         (picture.Width, picture.Height) = look.IsFigure ? (600, 745) : (400, 480);
 
         lineSign = Widgets.Icon(look.Sign, 32);
@@ -119,9 +124,9 @@ public sealed class CareerMode : Button
         {
             SetInfo(open);
             padlock.Visible = true;
-            padlock.Animate(Change.Scale, 1, 2.2f, SpringsOff);
-            padlock.Animate(Change.Alpha, 1, 0, SpringsOff, then: () => (padlock.Visible, padlock.Alpha, padlock.Scale) = (false, 1, Vector2.One));
-            this.Animate(Change.Scale, 1.08f, 1, SpringsOff, Ease.Pop);
+            padlock.Animate(Change.Scale, 1, 2.2f, UnlockTime);
+            padlock.Animate(Change.Alpha, 1, 0, UnlockTime, then: () => (padlock.Visible, padlock.Alpha, padlock.Scale) = (false, 1, Vector2.One));
+            this.Animate(Change.Scale, 1.08f, 1, UnlockTime, Ease.Pop);
             Burst.At(this, Theme.Sun, 30, 260);
             AudioManager.Instance?.PlaySoundOfType(SoundType.CareerOpenNode, 0);
         });
@@ -135,7 +140,7 @@ public sealed class CareerMode : Button
     {
         float to = IsChosen ? 1 : 0;
         if (grown == to) return false;
-        Grown = to > grown ? MathF.Min(to, grown + dt / GrowsIn) : MathF.Max(to, grown - dt / GrowsIn);
+        Grown = to > grown ? MathF.Min(to, grown + dt / GrowTime) : MathF.Max(to, grown - dt / GrowTime);
         return true;
     }
 
@@ -146,7 +151,7 @@ public sealed class CareerMode : Button
             grown = value;
             float share = Mathx.Smooth(value);
             Width = Narrow + (Broad - Narrow) * share;
-            Top = PictureRises + Shorter * (1 - share);
+            Top = PictureAbove + Shorter * (1 - share);
             Bottom = 20 + Shorter * (1 - share);
             bool tells = value > 0.5f && !News.IsLocked;
             (told.Visible, brief.Visible) = (tells, !tells);

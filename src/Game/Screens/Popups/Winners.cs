@@ -34,17 +34,20 @@ internal static class Winners
     /// <summary>Animated players who jump for joy, shown down to their hips, with room for text below.</summary>
     public static Widget Cheering(Side side, Texture? cup, SceneObject stage)
     {
-        const float Reach = 1800, Size = 585, Apart = 300, BesideCup = 430, ArmsUp = 400, Hips = 580, Soles = 855, Wide = Size + 2 * Fingers;
-        var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
+        const float GroupWidth = 1800, Size = 585, ManWidth = Size + 2 * Fingers;
+        const float Apart = 300, BesideCup = 430; // from one player to the next, without and with a cup
+        const float ArmsAbove = 400; // space above the group for raised arms
+        const float Hips = 580, Soles = 855; // distance from the group's upper edge
+        var men = new UI.Clip { Top = -ArmsAbove, Width = GroupWidth, Height = ArmsAbove + Hips };
         foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // the one in front comes last
         {
             Widget man = Man(side, i, stage);
-            (man.Width, man.Height) = (Wide, Size * Slim);
-            man.Left = Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2;
-            man.Top = ArmsUp + Soles - Size * Slim - (i == 1 ? 30 : 0);
+            (man.Width, man.Height) = (ManWidth, Size * Slim);
+            man.Left = GroupWidth / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - ManWidth / 2;
+            man.Top = ArmsAbove + Soles - Size * Slim - (i == 1 ? 30 : 0);
             men.Children.Add(man);
         }
-        var group = new Group { Width = Reach, Height = Hips, Children = { men } };
+        var group = new Group { Width = GroupWidth, Height = Hips, Children = { men } };
         if (cup != null) group.Children.Add(new Image(cup) { Top = 50, Width = 400, Height = 500 });
         return group;
     }

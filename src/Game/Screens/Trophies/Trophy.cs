@@ -12,8 +12,8 @@ internal sealed class Trophy : Widget
     public const float Breadth = 366;
     /// <summary>Height of the shelf above the lower edge. Name and text are below it.</summary>
     public const float ShelfAt = 262;
-    private const float Foreground = ShelfAt + TallAs + 10;
-    private const float TallAs = 500, NameAt = 132, NameHeight = 92, BelowName = 36;
+    private const float Foreground = ShelfAt + CupHeight + 10;
+    private const float CupHeight = 500, NameAt = 132, NameHeight = 92, BelowName = 36;
 
     private static readonly Drawing Beam = new("trophy-beam", 360, 900,
     [
@@ -56,7 +56,7 @@ internal sealed class Trophy : Widget
         };
         beam = new Image(Beam) { Width = 380, Top = 0, Bottom = ShelfAt - 20, Visible = view != null && !isNew };
         Widget thing = view ?? (Widget)new Image(new Texture(trophy.Mesh)) { Tint = Shadow };
-        (thing.Width, thing.Height, thing.Bottom) = (view == null ? 400 : 480, view == null ? TallAs : TallAs * 1.09f, ShelfAt - 14);
+        (thing.Width, thing.Height, thing.Bottom) = (view == null ? 400 : 480, view == null ? CupHeight : CupHeight * 1.09f, ShelfAt - 14);
         Children.Add(beam);
         Children.Add(thing);
         Children.Add(name);

@@ -6,7 +6,9 @@ namespace Corvane.Dravolin.Screens.Trophies;
 /// <summary>Occasional sparkles on the trophies, one at a time for each group: leagues, tournaments and practice.</summary>
 internal sealed class TrophyLights : Widget
 {
-    private const float Size = 110, GrowsIn = 0.5f;
+    private const float Size = 110;
+    private const float GrowTime = 0.5f; // seconds
+    /// <summary>Chance of a new flash in each frame: 2 in 500.</summary>
     private const int Odds = 500, Lucky = 2;
 
     private static readonly Drawing Spark = new("trophy-spark", 100, 100,
@@ -39,7 +41,7 @@ internal sealed class TrophyLights : Widget
             Light light = lights[group];
             if (light.On != null)
             {
-                light.Time += dt / GrowsIn;
+                light.Time += dt / GrowTime;
                 if (light.Time >= 2) light.On = null;
             }
             else if (dice.Range(0, Odds) < Lucky)

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.UI.Maps;
 public sealed class MapLine : Widget
 {
     public const float GrowsIn = 0.5f;
-    private const float Thick = 14, DotSize = 12, DotGap = 30, Spark = 34;
+    private const float LineWidth = 14, DotSize = 12, DotGap = 30, SparkSize = 34;
 
     private readonly MapLook look;
     private readonly Vector2 from, to;
@@ -46,8 +46,8 @@ public sealed class MapLine : Widget
                 Disc(start + way * (at / length), DotSize, dot);
         if (grown <= 0) return;
         Vector2 end = start + way * grown;
-        brush.Ribbon([start, end], Thick, Thick, look.Way, look.Way);
-        if (grown < 1) Disc(end, Spark, tip);
+        brush.Ribbon([start, end], LineWidth, LineWidth, look.Way, look.Way);
+        if (grown < 1) Disc(end, SparkSize, tip);
 
         void Disc(Vector2 at, float size, Face face) => brush.Plate(new Rect(at.X - size / 2, at.Y - size / 2, size, size), face, Colour.White);
     }

@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.UI.Maps;
 public sealed class StarRow : Widget
 {
     private const int Most = 3;
-    private const float Gap = 4, Arch = 12, Apart = 0.3f, Landing = 0.3f;
+    private const float Gap = 4, Arch = 12;
+    private const float TimeBetween = 0.3f, LandingTime = 0.3f; // seconds
 
     private readonly Image[] stars = new Image[Most];
     private int count;
@@ -60,14 +61,14 @@ public sealed class StarRow : Widget
         {
             Image star = stars[i];
             GameSound sound = Cues.Stars[i];
-            float delay = Apart * (i - before + 1);
-            star.Animate(Change.Alpha, 0, 1, Landing / 2, delay: delay);
-            star.Animate(Change.Scale, 2.5f, 1, Landing, Ease.In, delay, () =>
+            float delay = TimeBetween * (i - before + 1);
+            star.Animate(Change.Alpha, 0, 1, LandingTime / 2, delay: delay);
+            star.Animate(Change.Scale, 2.5f, 1, LandingTime, Ease.In, delay, () =>
             {
                 Burst.At(star, Theme.Sun, 8, 60);
                 AudioManager.Instance?.Play(sound);
             });
         }
-        return now > before ? Apart * (now - before) + Landing : 0;
+        return now > before ? TimeBetween * (now - before) + LandingTime : 0;
     }
 }
