@@ -211,7 +211,7 @@ public sealed partial class NewBrankarController
     /// </summary>
     private Vector3 InReach(Vector3 shot)
     {
-        const float farthest = 4; // units
+        const float farthest = 4.7f; // units
         return shot with { Z = Math.Clamp(shot.Z, Position.Z - farthest, Position.Z + farthest) };
     }
 }
