@@ -12,9 +12,15 @@ internal sealed class DefenceCareer2 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "danger");
 
-    private const float Spread = 8, BesideMiddle = 15;
-    private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
-    private const float ShotPower = 0.8f, LowShot = 0.5f, HighShot = 3, ShotAside = 7.5f;
+    private const float Spread = 8; // units by which players stray from their starting places
+    private const float BesideMiddle = 15; // attackers run this far to either side of the middle
+    private const float Pressed = 10; // a defender this close makes the carrier pass
+    private const float FarEnough = 20; // shortest pass
+    private const float PassAhead = 10; // passes go this far in front of the receiver
+    private const float ShotPower = 0.8f;
+    private const float LowShot = 0.5f; // heights and width of the area of the goal that shots aim at
+    private const float HighShot = 3;
+    private const float ShotAside = 7.5f;
     /// <summary>Slightly slower, so that a defender can still catch somebody who has passed him. The level file can change it.</summary>
     private const float Pace = 0.97f;
     private const float Beside = 2; // how much of the red field is in the picture

@@ -11,7 +11,8 @@ internal sealed class DefenceCareer3 : LevelFrame
 
     /// <summary>Where he meets the dribbler, as a share of the way to where the dribbler starts.</summary>
     private const float MeetsAt = 0.8f;
-    private const float Near = 5, Pace = 0.85f;
+    private const float Near = 5; // units: he stops this far from the meeting place, and slides when the dribbler is this close
+    private const float Pace = 0.85f; // share of their speed at which both run
     /// <summary>When the dribbler is this far past him, he can't win the ball any more, and the camera follows the dribbler.</summary>
     private const float Past = 3;
 

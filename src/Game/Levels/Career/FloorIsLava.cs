@@ -11,7 +11,8 @@ internal sealed class FloorIsLava : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start lava path1:3 path2:3 path3:3", Numbers: "tile length width");
 
-    private const float FirstStays = 5, NextStays = 1.1f;
+    private const float FirstStays = 5; // seconds before the first tile sinks
+    private const float NextStays = 1.1f; // seconds for each of the others
     /// <summary>How far beyond the edge a foot still holds.</summary>
     private const float Toe = 0.7f;
     private const float ToyTile = 7.5f;

@@ -8,7 +8,9 @@ internal sealed class Invaders : RunToFinish
 {
     public static readonly Needs Needs = new(Places: "start rivals:4 from to", Zones: "finish dangers:4");
 
-    private const float Spread = 5, ShortestPause = 2, LongestPause = 3;
+    private const float Spread = 5; // units by which runners stray from the middle of their road
+    private const float ShortestPause = 2; // seconds between two runners
+    private const float LongestPause = 3;
     /// <summary>Roughly how far one of them runs in a second.</summary>
     private const float Pace = 11;
 

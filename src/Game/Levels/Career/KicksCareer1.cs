@@ -10,7 +10,8 @@ internal sealed class KicksCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "wall");
 
-    private const float Power = 0.75f, WallAside = 4;
+    private const float Power = 0.75f;
+    private const float WallAside = 4; // units that the wall stands to one side
 
     private StagedKick kick = null!;
     private DummyRow wall = null!;

@@ -11,9 +11,12 @@ internal sealed class KicksCareer3 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "keeper", Zones: "targets:3");
 
-    private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
-    /// <summary>For fingers, each field is farther away than the last.</summary>
-    private const float NearestToSwipe = 45, StepToSwipe = 10;
+    private const float Aside = 14.5f; // the kick is taken up to this far to either side
+    private const float TargetAside = 23; // and so are the fields where the ball must land
+    private const float ToTheLeft = 270; // degrees
+    // For fingers, each field is farther away than the last.
+    private const float NearestToSwipe = 45; // X of the first
+    private const float StepToSwipe = 10;
     /// <summary>Degrees. The usual limit is too small for a field on the other side.</summary>
     private const float WidestAim = 45;
 

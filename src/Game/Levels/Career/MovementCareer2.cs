@@ -12,9 +12,13 @@ internal sealed class MovementCareer2 : RunToFinish
     private const int Lines = 5;
     private const float LineWidth = 2.5f;
     private const float Pace = 0.85f;
-    // Where runners start. The first is already in the opening picture, to show what the level is about.
-    private const float First = 20, Second = 70, Later = 80, Gone = -90;
-    private const float ShortestPause = 3, LongestPause = 4;
+    // X where runners start.
+    private const float First = 20; // already in the opening picture, to show what the level is about
+    private const float Second = 70;
+    private const float Later = 80;
+    private const float Gone = -90; // X where they leave
+    private const float ShortestPause = 3; // seconds between two runners
+    private const float LongestPause = 4;
 
     private Guard[] guards = [];
     private Runners runners = null!;

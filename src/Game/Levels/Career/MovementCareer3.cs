@@ -8,8 +8,10 @@ internal sealed class MovementCareer3 : RunToFinish
 {
     public static readonly Needs Needs = new(Places: "start rivals:2", Zones: "finish dangers:2");
 
-    private const int Starts = 5, Apart = 2;
-    private const float StartStep = 2.5f, Turn = 20.5f;
+    private const int Starts = 5; // guards start up to this many steps to either side of the middle
+    private const int Apart = 2; // and more than this many steps from where the one before started
+    private const float StartStep = 2.5f; // units
+    private const float Turn = 20.5f; // distance from the middle where they turn round
 
     private Guard[] guards = [];
 

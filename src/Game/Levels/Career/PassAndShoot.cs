@@ -14,10 +14,16 @@ internal sealed class PassAndShoot : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
-    private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3, OpenAside = 8;
+    private const float PasserX = 45;
+    private const float ReceiverX = 70;
+    private const float CorridorWidth = 25; // the pass has to stay in this corridor
+    private const float Beyond = 7.5f; // units that it reaches beyond passer and receiver
+    private const float Patience = 3; // seconds that a pass may take
+    private const float OpenAside = 8; // units from the middle of the goal to the part that the wall leaves open
     /// <summary>How far the camera moves to the open side. The receiver is so close to the goal that he would hide it.</summary>
     private const float CameraAside = 5;
-    private const float ShotPower = 0.75f, SwipePower = 0.8f;
+    private const float ShotPower = 0.75f;
+    private const float SwipePower = 0.8f;
 
     private SceneObject eye = null!;
     private GroundArrow arrow = null!;

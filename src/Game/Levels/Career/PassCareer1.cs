@@ -9,7 +9,8 @@ internal sealed class PassCareer1 : PassLevel
 {
     public static readonly Needs Needs = new(Places: "start:2", Zones: "stand:2 gate fence:2");
 
-    private const float HalfGate = 7, Turns = 7.5f;
+    private const float HalfGate = 7;
+    private const float Turns = 7.5f; // distance from the middle where the gate turns round
 
     private PratciseCheckpoint gate = null!;
     private PratciseCheckpoint[] fences = [];

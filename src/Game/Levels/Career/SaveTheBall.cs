@@ -10,7 +10,11 @@ internal sealed class SaveTheBall : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
 
-    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 54, Zoom = 3;
+    private const float WallSpeed = 5;
+    private const float Edge = 40; // X where rows of dummies disappear, to come in again on the other side
+    private const float TurnSpeed = 5; // radians a second
+    private const float WideLens = 54; // degrees: shows the whole chain at first
+    private const float Zoom = 3; // how quickly it narrows afterwards (1/s)
 
     private RedWall wall = null!;
     private DummyRow[] train = [];

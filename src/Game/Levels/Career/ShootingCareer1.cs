@@ -9,7 +9,10 @@ internal sealed class ShootingCareer1 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start");
 
-    private const float Patience = 3, SwipePower = 0.8f, Burst = 90, BurstReach = 10;
+    private const float Patience = 3; // seconds after the kick
+    private const float SwipePower = 0.8f;
+    private const float Burst = 90; // push that makes the boxes burst apart after a goal
+    private const float BurstReach = 10; // units from the ball
 
     private Target[] boxes = [];
     private float free;

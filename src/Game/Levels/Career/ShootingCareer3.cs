@@ -9,7 +9,13 @@ internal sealed class ShootingCareer3 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "speed");
 
-    private const float Power = 0.75f, Low = 3, High = 4, Near = -7.3f, Far = 7.7f, TargetX = 98.6f, Size = 3.6f;
+    private const float Power = 0.75f;
+    private const float Size = 3.6f; // of the target, which drifts within this area of the goal
+    private const float TargetX = 98.6f;
+    private const float Low = 3;
+    private const float High = 4;
+    private const float Near = -7.3f;
+    private const float Far = 7.7f;
 
     private PratciseCheckpoint target = null!;
     private StagedKick kick = null!;

@@ -9,7 +9,9 @@ internal sealed class ShootingCareer4 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start");
 
-    private const float RowX = 85, RowZ = 6, Power = 0.7f;
+    private const float RowX = 85;
+    private const float RowZ = 6; // to one side or the other
+    private const float Power = 0.7f;
     /// <summary>Size of the dummies. A shot by button would fly over normal ones.</summary>
     private const float Giant = 1.5f;
     private const int FirstDummies = 2;

@@ -10,7 +10,9 @@ internal sealed class TrickCareer3 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next", Numbers: "aside");
 
-    private const float SwipePower = 0.8f, ToTheSide = 15, Around = 16;
+    private const float SwipePower = 0.8f;
+    private const float ToTheSide = 15; // in the cup the lane moves this far, to one side and then to the other
+    private const float Around = 16; // things this close to the field move with it
     /// <summary>Seconds in the second field after which a hint says what to do there.</summary>
     private const float Ponders = 4;
 

@@ -12,7 +12,8 @@ internal sealed class TrickCareer4 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill", Numbers: "aside");
 
-    private const float KeeperPace = 0.85f, BeforeKeeper = 5;
+    private const float KeeperPace = 0.85f; // share of his speed
+    private const float BeforeKeeper = 5; // units: the trick is taught at twice this distance
 
     private SoccerPlayer keeper = null!;
 

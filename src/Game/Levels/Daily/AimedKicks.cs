@@ -13,7 +13,8 @@ internal abstract class AimedKicks : KickRun
 {
     /// <summary>Points for each step in a target's value.</summary>
     protected const int PointsEach = 250;
-    private const float AboveSign = 3.5f, SeenToMiss = 0.4f;
+    private const float AboveSign = 3.5f; // height above a target at which its points appear
+    private const float SeenToMiss = 0.4f; // seconds until a ball that has passed all targets counts as a miss
 
     private Sparkles sparkles = null!;
     private bool hasHit;

@@ -13,13 +13,18 @@ internal sealed class BagoCareer : PieceRun
 {
     public static readonly Needs Needs = new(Places: "start:2", Zones: "area", Numbers: "halfWidth wing");
 
-    private const float Step = 45, TurnSpeed = 0.5f, RollsTo = 7;
-    private const int Points = 100, InARow = 10;
-    /// <summary>The aiming line is longest for a player who faces the gate, and shortest at a right angle to that.</summary>
-    private const float LongLine = 49, Shortens = 0.75f;
+    private const float Step = 45; // degrees between two places of the gate
+    private const float TurnSpeed = 0.5f;
+    private const float RollsTo = 7; // a player this close to the ball gets it
+    private const int Points = 100;
+    private const int InARow = 10;
+    // The aiming line.
+    private const float LongLine = 49; // length for a player who faces the gate
+    private const float Shortens = 0.75f; // share that it loses at a right angle to that
     /// <summary>Half the angle from which the gate is open: slightly more than one step of the ring.</summary>
     private const float Fov = 46;
-    private const float RedDepth = 6.5f, RedBegins = 0.7f;
+    private const float RedDepth = 6.5f; // the red field behind the gate
+    private const float RedBegins = 0.7f; // units behind it
 
     private ConeGate gate = null!;
     private Sparkles sparkles = null!;

@@ -16,8 +16,17 @@ internal sealed class BoxShootCareer : KnockDown
 {
     public static readonly Needs Needs = new(Places: "start boxes:5 panaks", Numbers: "speed");
 
-    private const int FirstPoints = 10, MostFold = 8, FirstGlows = 5;
-    private const float Reach = 10, Force = 1.5f, MegaReach = 15, MegaForce = 10, MegaTime = 1, Upwards = 2, PanakEdge = 7.5f, Nearer = 4;
+    private const int FirstPoints = 10;
+    private const int MostFold = 8; // points double with each hit, up to this factor
+    private const int FirstGlows = 5; // the first box that glows is one of the first five
+    private const float Reach = 10; // of the blast when the ball hits a box
+    private const float Force = 1.5f;
+    private const float MegaReach = 15; // of the blast when it hits the box that glows
+    private const float MegaForce = 10;
+    private const float MegaTime = 1; // seconds before that blast
+    private const float Upwards = 2; // blasts come from this far below, so that boxes fly up
+    private const float PanakEdge = 7.5f; // dummies slide this far to either side
+    private const float Nearer = 4; // for penalties the boxes stand this much closer to the ball
 
     private readonly Collider[] near = new Collider[48];
     private Slider[] panaks = [];

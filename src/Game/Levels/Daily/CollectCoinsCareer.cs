@@ -10,8 +10,13 @@ internal sealed class CollectCoinsCareer : PieceRun
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area", Numbers: "coins reach");
 
-    private const float Apart = 10, RivalPace = 0.5f, DuelFar = 20, FromMiddle = 27;
-    private const int Points = 100, RivalWinsWith = 10, Tries = 60;
+    private const float Apart = 10; // units from a new coin to both players and to other coins
+    private const float RivalPace = 0.5f; // share of his speed
+    private const float DuelFar = 20; // once the two are farther apart than this, the next coin lies halfway between them
+    private const float FromMiddle = 27; // radius in which coins lie
+    private const int Points = 100;
+    private const int RivalWinsWith = 10; // coins
+    private const int Tries = 60; // to find a good place
 
     private Coin[] coins = [];
     private Sparkles sparkles = null!;

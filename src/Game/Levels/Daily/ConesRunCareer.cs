@@ -9,8 +9,15 @@ internal sealed class ConesRunCareer : PieceRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "area", Numbers: "halfWidth reach");
 
-    private const float Fresh = 1.25f, ShrinksBy = 0.1f, Preview = 20, ApartFromMe = 10, ApartAtFirst = 15, Apart = 12;
-    private const int FullPoints = 100, InARow = 7, Tries = 40;
+    private const float Fresh = 1.25f; // size of a new gate
+    private const float ShrinksBy = 0.1f; // a second
+    private const float Preview = 20; // the next gate begins to show when the player is this close to the present one
+    private const float ApartFromMe = 10; // units from the player to the first gate
+    private const float ApartAtFirst = 15; // from the first gate to the second
+    private const float Apart = 12; // from each later gate to the next
+    private const int FullPoints = 100;
+    private const int InARow = 7;
+    private const int Tries = 40; // to find a good place
 
     private ConeGate gate = null!, ghost = null!;
     private Sparkles sparkles = null!;

@@ -8,7 +8,10 @@ namespace Corvane.Dravolin.Levels.Daily;
 /// <summary>Free kicks against a plastic goalkeeper who slides to and fro.</summary>
 internal sealed class FreeKickMovingGK : WalledKick
 {
-    private const float Edge = 9.5f, StartWithin = 6, Speed = 10, BeforeLine = 1.6f;
+    private const float Edge = 9.5f; // the keeper slides this far to either side
+    private const float StartWithin = 6; // and starts this close to the middle
+    private const float Speed = 10;
+    private const float BeforeLine = 1.6f; // units from the goal line
 
     private Slider keeper = null!;
 

@@ -10,7 +10,9 @@ internal sealed class MiniGoalsCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "goals nearest");
 
-    private const float NextGoal = 10, Jitter = 5, SignHeight = 4.9f;
+    private const float NextGoal = 10; // units from goal to goal
+    private const float Jitter = 5; // each is up to this much farther away
+    private const float SignHeight = 4.9f;
 
     private sealed record Goal(SceneObject Place, SceneObject Sign);
 

@@ -10,7 +10,11 @@ internal sealed class ObstacleFieldRun : CourseRun
 {
     public static readonly Needs Needs = new(Places: "start panaks", Zones: "finish");
 
-    private const float HalfWidth = 20, StartWithin = 10, FirstSpeed = 15, Faster = 1.2f, Knock = 60;
+    private const float HalfWidth = 20; // dummies slide this far to either side
+    private const float StartWithin = 10; // and start this close to the middle
+    private const float FirstSpeed = 15;
+    private const float Faster = 1.2f; // each is this many times as fast as the one before
+    private const float Knock = 60; // how hard a dummy is pushed over
 
     private Dummy[] panaks = [];
 

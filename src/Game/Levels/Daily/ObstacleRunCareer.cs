@@ -12,11 +12,19 @@ internal sealed class ObstacleRunCareer : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals walls", Zones: "danger finish");
 
-    private const float HalfWidth = 24.5f, HalfOpening = 6, Nearest = 4, Farthest = 8, Behind = 30;
+    private const float HalfWidth = 24.5f; // of the course
+    private const float HalfOpening = 6;
+    private const float Nearest = 4; // openings are between these two distances from the middle
+    private const float Farthest = 8;
+    private const float Behind = 30; // the chaser starts this far behind the player
     private const float LongestWall = HalfWidth + Farthest - HalfOpening;
-    private const float Step = 2.5f, Beat = 20;
-    private const int MostSteps = 5, Differs = 2;
-    private const float Sill = 3, ArrowAhead = 4;
+    // The guards.
+    private const float Beat = 20; // they walk this far to either side of the middle
+    private const float Step = 2.5f;
+    private const int MostSteps = 5; // they start up to this many steps from the middle
+    private const int Differs = 2; // and more than this many steps from where the one before started
+    private const float Sill = 3; // depth of an opening's field
+    private const float ArrowAhead = 4; // units from the player to the arrow that shows the first opening
 
     private Guard[] guards = [];
     private (Gate Top, Gate Bottom)[] walls = [];

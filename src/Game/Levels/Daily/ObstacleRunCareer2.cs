@@ -10,7 +10,8 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
 
-    private const float UsualTime = 45, RailZ = 17.5f;
+    private const float UsualTime = 45; // seconds
+    private const float RailZ = 17.5f;
     /// <summary>Where the dummy starts, so that the user sees it. A player who is fast enough overtakes it.</summary>
     private const float HeadStart = 14;
 

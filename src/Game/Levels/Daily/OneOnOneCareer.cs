@@ -10,7 +10,9 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
 
-    private const float ShootsWithin = 20, Aside = 3, OneStep = 4.5f;
+    private const float ShootsWithin = 20; // the rival shoots this close to the goal
+    private const float Aside = 3; // and aims up to this far from its middle
+    private const float OneStep = 4.5f;
     /// <summary>The camera looks ahead of the player. If the ball is this far behind him, the camera moves back with it.</summary>
     private const float Behind = 7;
 

@@ -9,11 +9,16 @@ internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
-    private const float Apart = 7.5f, Aside = 2.5f, Knock = 50;
+    private const float Apart = 7.5f; // units from dummy to dummy
+    private const float Aside = 2.5f; // each may stand this much farther to the side than the one before
+    private const float Knock = 50; // how hard a dummy is pushed over
     /// <summary>How far to the side of the dummy in front each one stands, so that its number isn't hidden behind that one's head.</summary>
     private const float SeenBeside = 3;
-    // Dummies wear their number on the chest. Above the head it would hide those behind. Numbers farther away are larger.
-    private const float Chest = 2.1f, BeforeIt = 1, SignWidth = 2.1f, SignGrows = 0.3f;
+    // Dummies wear their number on the chest. Above the head it would hide those behind.
+    private const float Chest = 2.1f; // height
+    private const float BeforeIt = 1; // units in front of the dummy
+    private const float SignWidth = 2.1f;
+    private const float SignGrows = 0.3f; // from each dummy to the next, as numbers farther away look smaller
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
     private bool[] hit = [];

@@ -12,8 +12,14 @@ internal sealed class PianoTilesCareer : CourseRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish", Numbers: "speed");
 
-    private const int Lanes = 6, Most = 18, FirstPairs = 4;
-    private const float Lane = 7.5f, Enter = 65, Apart = 20, FirstX = -15, Ahead = 5;
+    private const int Lanes = 6;
+    private const int Most = 18; // tiles at a time
+    private const int FirstPairs = 4; // pairs of tiles that lie there at the start
+    private const float Lane = 7.5f; // width
+    private const float Enter = 65; // X where tiles appear; they leave at the other end
+    private const float Apart = 20; // units from pair to pair
+    private const float FirstX = -15;
+    private const float Ahead = 5; // arrows announce tiles this far beyond the end of the lanes
     /// <summary>A player who has come this far would meet another pair before he sees it.</summary>
     private const float LastSeen = 42;
 

@@ -17,7 +17,10 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
-    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8;
+    private const float BallBefore = 5; // units from a player to the ball in front of him
+    private const float RivalPace = 0.75f; // share of his speed
+    private const float SpotSize = 9;
+    private const float LessonWithin = 8; // the lesson stops time when the runner is this close
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Special | Can.Trick;
 
     private readonly Roulette roulette = new();

@@ -3,7 +3,8 @@ namespace Corvane.Dravolin.Levels.Daily;
 /// <summary>Hops faster and faster, stays at full speed for a while, and slows down again.</summary>
 internal sealed class Roulette
 {
-    private const float Slowest = 0.25f, Fastest = 0.05f;
+    private const float Slowest = 0.25f; // seconds between two hops
+    private const float Fastest = 0.05f;
 
     private float pause, waited;
     private int races;

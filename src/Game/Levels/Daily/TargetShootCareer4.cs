@@ -12,7 +12,8 @@ internal sealed class TargetShootCareer4 : KickRun
     public static readonly Needs Needs = new(Places: "start");
 
     private const int Columns = 4;
-    private const float EachKick = 2.5f, Frame = 0.5f;
+    private const float EachKick = 2.5f; // seconds
+    private const float Frame = 0.5f; // units that the panes leave free around them
 
     private Pane[] panes = [];
     private bool[] isOut = [];

@@ -9,7 +9,11 @@ internal abstract class WalledKick : KickRun
 {
     public static readonly Needs Needs = new(Places: "start wall", Numbers: "men");
 
-    private const float SpotWithin = 10, WallFarther = 10, WallAside = 2.5f, Slides = 5, Speed = 3;
+    private const float SpotWithin = 10; // the ball lies up to this far from its usual spot
+    private const float WallFarther = 10; // the wall stands up to this much farther away
+    private const float WallAside = 2.5f; // and up to this far to the side
+    private const float Slides = 5; // units to either side
+    private const float Speed = 3;
 
     private DummyRow wall = null!;
     private SceneObject track = null!;

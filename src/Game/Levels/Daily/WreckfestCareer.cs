@@ -12,8 +12,10 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start panaks", Zones: "area");
 
-    private const int Standing = 1, Points = 100;
-    private const float Impulse = 100, Tumbles = 2.4f;
+    private const int Standing = 1;
+    private const int Points = 100;
+    private const float Impulse = 100; // how hard the player knocks a dummy over
+    private const float Tumbles = 2.4f; // a falling dummy takes others this close with it
 
     private Dummy[] panaks = [];
     private Sparkles sparkles = null!;

@@ -7,7 +7,9 @@ internal sealed class AttackingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from bounds", Numbers: "spread pace");
 
-    private const float BesideMiddle = 15, FarEnough = 20, BehindCones = 3;
+    private const float BesideMiddle = 15; // team-mates run this far to either side of the middle
+    private const float FarEnough = 20; // shortest pass
+    private const float BehindCones = 3; // units outside the field at which the attempt is over
 
     /// <summary>Seconds for which a goal that doesn't count is shown.</summary>
     private const float GoalIsSeen = 1.2f;

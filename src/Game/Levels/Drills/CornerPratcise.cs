@@ -16,7 +16,13 @@ internal sealed class CornerPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
-    private const float FarOff = 40, OutOfReach = 50, Cleared = 60, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+    // Distances of the ball from the goal at which the chance is gone.
+    private const float Cleared = 60; // while it still moves
+    private const float FarOff = 40; // once it has come to rest
+    private const float OutOfReach = 50; // where the user plays alone
+    private const float TackleReach = 3;
+    private const float ClearPower = 0.8f;
+    private const float WidestAim = 22.5f; // degrees
     /// <summary>The hardest kick. However long the user holds, the ball comes down among the players instead of flying over them.</summary>
     private const float Hardest = 0.6f;
     /// <summary>Share of the way from the ball to where the taker stands in a match.</summary>
@@ -39,8 +45,9 @@ internal sealed class CornerPratcise : LevelFrame
 
     /// <summary>Dummies in front of one half of the goal, so that a header must be aimed at the other.</summary>
     private DummyRow? wall;
-    private const int WallOf = 5;
-    private const float WallBefore = 3, WallBeside = 5.5f;
+    private const int WallOf = 5; // dummies
+    private const float WallBefore = 3; // units from the goal line
+    private const float WallBeside = 5.5f; // from the middle of the goal
 
     private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];

@@ -14,7 +14,9 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     /// <summary>Heights that go over the wall and under the bar.</summary>
     private static readonly (float Low, float High) SwipeHeights = (6, 10);
-    private const float SwipePower = 0.75f, SwipeReach = 0.8f, WallAside = 4;
+    private const float SwipePower = 0.75f;
+    private const float SwipeReach = 0.8f; // how far swipes fly, compared with other free kicks
+    private const float WallAside = 4;
 
     /// <summary>
     /// Degrees beside the goal, to one side or the other, at which the arrow starts. A user who just holds and lets go hasn't aimed.

@@ -11,7 +11,8 @@ internal sealed class TacklePratcise : LevelFrame
 
     /// <summary>Seconds for which a loose ball may lie there.</summary>
     private const float Patience = 4;
-    private const float TargetIsNear = 25, BeforeFeet = 5;
+    private const float TargetIsNear = 25; // this close, the carrier's target is in the picture
+    private const float BeforeFeet = 5; // units from the player to the arrow
     /// <summary>
     /// He takes a ball this close on his own. To one farther away an arrow leads, in case the user thinks that the tackle was enough.
     /// </summary>
@@ -25,7 +26,8 @@ internal sealed class TacklePratcise : LevelFrame
     /// Seconds for which he has had it. He may only celebrate when it lies at his feet: earlier he would kick it on, to the opponent he has beaten.
     /// </summary>
     private float hasIt;
-    private const float OutOfTheDuel = 0.35f, AStep = 4;
+    private const float OutOfTheDuel = 0.35f; // seconds that the player must keep the ball
+    private const float AStep = 4;
     /// <summary>The opponent has lost the ball.</summary>
     private bool hasTimer;
     /// <summary>The opponent's direction. The red field is often still outside the picture.</summary>

@@ -8,7 +8,10 @@ internal sealed class Coin : Component
 {
     public const string Name = "coin";
 
-    private const float Reach = 3.6f, Lowest = 1.5f, Highest = 2.5f, Pop = 0.18f;
+    private const float Reach = 3.6f;
+    private const float Lowest = 1.5f; // coins float between these heights
+    private const float Highest = 2.5f;
+    private const float Pop = 0.18f; // seconds that a coin takes to vanish
 
     private SceneObject disc = null!, light = null!;
     private float speed, spin, popped;

@@ -9,7 +9,8 @@ internal enum GateTouch { None, Through, Cone, Beside }
 /// <summary>Two cones and the line between them. It watches a ball itself, because its width can change at any time.</summary>
 internal sealed class ConeGate
 {
-    private const float ConeReach = 0.9f, Low = 3;
+    private const float ConeReach = 0.9f; // a ball this close touches the cone
+    private const float Low = 3; // a higher ball flies over the gate
 
     private readonly SceneObject place, line;
     private readonly SceneObject[] cones = new SceneObject[2];

@@ -9,8 +9,10 @@ namespace Corvane.Dravolin.Levels.Pieces;
 internal sealed class DummyRow
 {
     public const string Danger = "dummy";
-    private const int Least = 3, Most = 6;
-    private const float Apart = 1.8f, Speed = 5;
+    private const int Least = 3; // dummies
+    private const int Most = 6;
+    private const float Apart = 1.8f;
+    private const float Speed = 5;
 
     private readonly SceneObject[] dummies = new SceneObject[Most], bodies = new SceneObject[Most];
     private readonly float apart;

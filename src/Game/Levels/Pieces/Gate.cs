@@ -11,7 +11,10 @@ internal sealed class Gate : Component
 {
     public const string Name = "gate";
 
-    private const float Piece = 5, TipTime = 0.25f, SinkSpeed = 5, Depth = 3;
+    private const float Piece = 5; // length of one barrier
+    private const float TipTime = 0.25f; // seconds until it lies
+    private const float SinkSpeed = 5;
+    private const float Depth = 3; // it sinks this far before it vanishes
 
     private SceneObject[] barriers = [];
     private PratciseCheckpoint[] zones = [];

@@ -7,7 +7,10 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// </summary>
 internal static class MiniGoal
 {
-    private const float HalfMouth = 2.2f, Height = 1, Generous = 3, Deep = 1.1f;
+    private const float HalfMouth = 2.2f;
+    private const float Height = 1; // at which shots aim
+    private const float Generous = 3; // shots are helped if they aim within this many times the width of the goal
+    private const float Deep = 1.1f; // units from the posts back to the middle of the zone
     // A player who runs at the goal diagonally, with two keys, shoots diagonally and means the goal, too. From farther away than Near, he has time
     // to turn towards it.
     private const float Aslant = 1.1f; // tangent

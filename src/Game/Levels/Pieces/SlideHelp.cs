@@ -5,7 +5,8 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// </summary>
 internal sealed class SlideHelp
 {
-    private const float Ahead = 3, Within = 9;
+    private const float Ahead = 3; // units in front of the runner where the slide meets him
+    private const float Within = 9; // distance from which slides are helped
 
     private bool slid;
 

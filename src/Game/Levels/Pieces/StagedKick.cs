@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.Levels.Pieces;
 internal sealed class StagedKick
 {
     private const float Back = 4.5f, Aside = 1.6f; // where the kicker stands: straight back from the ball, and to the left of the kick
-    private const float CameraBack = 17, ArrowSize = 2;
+    private const float CameraBack = 17; // units behind the ball
+    private const float ArrowSize = 2;
 
     private readonly PratciseGame game;
     private bool awaitsKick, runsUp;

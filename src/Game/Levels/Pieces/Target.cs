@@ -9,11 +9,16 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// <summary>Something to knock over. It tells its level once when it falls, and where it was.</summary>
 internal sealed class Target : Component
 {
-    private const float Shoved = 1, TippedDegrees = 50, LowestY = 0.1f, StillMoving = 0.15f, StillTurning = 0.3f;
+    private const float Shoved = 1; // a target counts once it has moved this far
+    private const float TippedDegrees = 50; // or leans this much
+    private const float LowestY = 0.1f; // deeper in the ground than this, it is lifted out
+    private const float StillMoving = 0.15f; // slower than this it stands still
+    private const float StillTurning = 0.3f;
     private static readonly float TippedUp = MathF.Cos(TippedDegrees * Mathx.Deg2Rad);
 
     private const float Creeps = 2; // a fallen target that is slower than this is braked by the grass
-    private const float GrassHolds = 5, GrassBrakes = 8; // speed and spin that it loses in a second
+    private const float GrassHolds = 5; // drag of the grass (1/s)
+    private const float GrassBrakes = 8; // the same for its spin
     private const float Hard = 8; // a faster ball knocks sparks off it
 
     private RigidBody body = null!;

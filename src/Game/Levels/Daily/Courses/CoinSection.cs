@@ -11,7 +11,10 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 internal abstract class CoinSection : Obstacle
 {
     protected const float Deep = 14;
-    private const float PlateHeight = 4.6f, KerbLength = 7.5f, BeforeGate = 1.8f, Aside = 0.78f;
+    private const float PlateHeight = 4.6f; // the plates that count the coins
+    private const float Aside = 0.78f; // their place, as a share of the way from the middle to the edge
+    private const float KerbLength = 7.5f; // of the model
+    private const float BeforeGate = 1.8f; // units from the kerb to the gate
 
     private readonly Gate gate;
     private readonly SceneObject[] plates, kerbs;

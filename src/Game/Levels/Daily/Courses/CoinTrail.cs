@@ -6,7 +6,8 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 /// <summary>One coin at a time. A player close to it sees the ghost of the next one.</summary>
 internal abstract class CoinTrail : CoinSection
 {
-    private const float Sees = 7, SeesWell = 2;
+    private const float Sees = 7; // this close to the present coin, the next one begins to show
+    private const float SeesWell = 2; // this close it shows fully
 
     private readonly Vector3[] spots;
     private readonly int[] order;

@@ -6,8 +6,11 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 /// <summary>Scattered coins, all shown at once.</summary>
 internal sealed class ObstacleCoins(DailyChallengePratcise level, Vector3 at) : CoinSection(level, at, Count)
 {
-    private const int Count = 3, Tries = 30;
-    private const float Long = 10, Edge = 10, Apart = 5;
+    private const int Count = 3;
+    private const int Tries = 30; // to find a good place
+    private const float Long = 10; // coins lie in an area of this length
+    private const float Edge = 10; // and up to this far to either side
+    private const float Apart = 5; // from each other
 
     private readonly Coin[] coins = [.. Enumerable.Range(0, Count).Select(_ => Coin.Put(level, at))];
 

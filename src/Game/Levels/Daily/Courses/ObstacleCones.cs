@@ -7,8 +7,11 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 /// <summary>Rows of cones whose gaps are on alternate sides.</summary>
 internal sealed class ObstacleCones : Obstacle
 {
-    private const int Rows = 3, InRow = 4;
-    private const float Apart = 7, Between = 3.6f, Knock = 14;
+    private const int Rows = 3;
+    private const int InRow = 4;
+    private const float Apart = 7; // units from row to row
+    private const float Between = 3.6f; // from cone to cone
+    private const float Knock = 14; // how hard a cone is pushed over
 
     private readonly Dummy[] cones;
     private float side = 1;

@@ -8,8 +8,14 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 internal sealed class ObstacleDummies : Obstacle
 {
     private const int Count = 3;
-    private const float Apart = 8, Edge = 13, StartWithin = 8, FirstSpeed = 12, Faster = 3, Knock = 60;
-    private const float SeesFar = 8, SeesWide = 80;
+    private const float Apart = 8; // units from dummy to dummy
+    private const float Edge = 13; // they slide this far to either side
+    private const float StartWithin = 8; // and start this close to the middle
+    private const float FirstSpeed = 12;
+    private const float Faster = 3; // each is this much faster than the one before
+    private const float Knock = 60; // how hard a dummy is pushed over
+    private const float SeesFar = 8; // the way is blocked by a dummy this close
+    private const float SeesWide = 80; // and within this angle of the way (degrees)
 
     private readonly Dummy[] panaks;
 

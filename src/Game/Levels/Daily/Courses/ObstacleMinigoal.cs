@@ -8,7 +8,10 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 internal sealed class ObstacleMinigoal : Obstacle
 {
     public const string Mouth = "mini goal";
-    private const float GoalAt = 20, GateAt = 24, KeeperAt = 16.5f, Knock = 50;
+    private const float GoalAt = 20; // units from the beginning of the section
+    private const float GateAt = 24;
+    private const float KeeperAt = 16.5f;
+    private const float Knock = 50; // how hard the keeper is pushed over
 
     private readonly Gate gate;
     private readonly Dummy keeper;

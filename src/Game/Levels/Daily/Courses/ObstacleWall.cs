@@ -6,7 +6,9 @@ namespace Corvane.Dravolin.Levels.Daily.Courses;
 /// <summary>Barriers with one opening, which is somewhere else each time.</summary>
 internal sealed class ObstacleWall : Obstacle
 {
-    private const float HalfOpening = 4, Nearest = 2, Farthest = 4;
+    private const float HalfOpening = 4;
+    private const float Nearest = 2; // the opening is between these two distances from the middle
+    private const float Farthest = 4;
 
     private readonly Gate top, bottom;
     private float opening;
