@@ -24,9 +24,9 @@ public sealed record UnfinishedMatch(
     private const int Break = 45; // earlier releases only saved at half-time
 
     // How many numbers are saved.
-    private const int Counters = 9; // statistics of each side
-    private const int OfADeed = 3; // each goal or assist
-    private const int OfNow = 6; // clock and setting
+    private const int NumbersPerSide = 9; // statistics of each side
+    private const int NumbersPerDeed = 3; // each goal or assist
+    private const int NumbersOfClock = 6; // clock and setting
 
     /// <summary>Each competition has its own key, so matches of different competitions don't affect each other.</summary>
     private static string KeyOf(GameType competition) => "halfTime" + competition;
@@ -38,13 +38,14 @@ public sealed record UnfinishedMatch(
         string[] parts = text.Split('|');
         if (parts[0] != Name(match)) return null;
         float[][] numbers = [.. parts[1..].Select(Numbers)];
-        bool isWhole = numbers is [{ Length: 2 or 3 or >= 5 }, { Length: Counters }, { Length: Counters }, var all, .. var rest]
-            && all.Length % OfADeed == 0 && rest is [] or [{ Length: OfNow }] && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
+        bool isWhole = numbers is [{ Length: 2 or 3 or >= 5 }, { Length: NumbersPerSide }, { Length: NumbersPerSide }, var all, .. var rest]
+            && all.Length % NumbersPerDeed == 0 && rest is [] or [{ Length: NumbersOfClock }]
+            && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
         if (!isWhole) return null;
         int[] state = Whole(numbers[0]), now = numbers.Length > 4 ? Whole(numbers[4]) : [];
         return new(state.Length > 2 ? state[2] : Break, (state[0], state[1]), state.Length > 3 ? (state[3], state[4]) : default,
             [.. state.Skip(5).Select(kick => kick > 0)], numbers[1..3],
-            [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))],
+            [.. numbers[3].Chunk(NumbersPerDeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))],
             now.Length > 0 ? (now[0], now[1], now[2]) : null, now.Length > 0 ? (now[3], now[4], now[5]) : default);
     }
 

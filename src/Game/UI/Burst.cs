@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>Sparks that fly out of something that has just opened or arrived.</summary>
 public sealed class Burst : Widget
 {
-    private const float Lasts = 0.7f;
+    private const float Duration = 0.7f;
 
     private readonly Face spark;
     private readonly int count;
@@ -21,13 +21,13 @@ public sealed class Burst : Widget
         if (thing.Canvas == null) return;
         var burst = new Burst(colour, count, reach) { Fill = 0 };
         thing.Children.Add(burst);
-        burst.After(Lasts, () => thing.Children.Remove(burst));
+        burst.After(Duration, () => thing.Children.Remove(burst));
     }
 
     protected override void Draw(Brush brush)
     {
         if (double.IsNaN(begun)) begun = Now;
-        float t = Math.Clamp((float)(Now - begun) / Lasts, 0, 1), way = 1 - (1 - t) * (1 - t) * (1 - t);
+        float t = Math.Clamp((float)(Now - begun) / Duration, 0, 1), way = 1 - (1 - t) * (1 - t) * (1 - t);
         for (int i = 0; i < count; i++)
         {
             float angle = i * MathF.Tau / count + i % 3 * 0.11f, far = Frame.Width / 2 + reach * way * (0.6f + i * 7 % 5 * 0.1f);

@@ -50,7 +50,7 @@ public class Carousel : ScrollView
         else GlideTo(CentreOf(Items[index]));
     }
 
-    /// <summary>Same as the arrows of its foot.</summary>
+    /// <summary>Turns a page, as the arrows below do.</summary>
     protected override bool OnTurn(int way)
     {
         Canvas?.Root?.ButtonPressed?.Invoke();

@@ -49,11 +49,11 @@ public static class Signs
     private sealed class Calling(Face face) : Plate(face)
     {
         private const double Beat = 1.07;
-        private const float Swells = 0.1f;
+        private const float Swelling = 0.1f;
 
         protected override void Draw(Brush brush)
         {
-            brush.Transform = Matrix3x2.CreateScale(1 - Swells * (float)Math.Cos(Now / Beat * Math.Tau), Frame.Center) * brush.Transform;
+            brush.Transform = Matrix3x2.CreateScale(1 - Swelling * (float)Math.Cos(Now / Beat * Math.Tau), Frame.Center) * brush.Transform;
             base.Draw(brush);
         }
     }

@@ -12,7 +12,7 @@ public sealed class KickOffCamera : VirtualCamera
     private const float Aside = 10; // towards the attacked goal
     private const float Down = 4.5f;
     private const float Lens = 24;
-    private const float Glides = 7; // how far it moves around the taker
+    private const float GlideAngle = 7; // how far it moves around the taker
 
     private const float GlideTime = 14; // seconds there and back
 
@@ -60,7 +60,7 @@ public sealed class KickOffCamera : VirtualCamera
     private View At(float seconds)
     {
         WhoBelongs();
-        float way = Glides * (1 - MathF.Cos(seconds / GlideTime * MathF.Tau)) / 2;
+        float way = GlideAngle * (1 - MathF.Cos(seconds / GlideTime * MathF.Tau)) / 2;
         Quaternion turn = CameraFollowTarget.Turned(new Vector3(Down, attack * (Aside + way), 0));
         Vector3 place = WhereAllAreSeen(turn, MathF.Tan(Lens / 2 * Mathx.Deg2Rad));
         return new View(place, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };

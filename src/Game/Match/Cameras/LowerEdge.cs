@@ -12,9 +12,9 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> controlled) : Component
 {
     // Share of a player below the edge.
-    private const float Goes = 0.45f; // he disappears
-    private const float Returns = 0.2f; // he comes back
-    private const float Takes = 0.08f; // seconds
+    private const float VanishesAt = 0.45f; // he disappears
+    private const float ReturnsAt = 0.2f; // he comes back
+    private const float FadeTime = 0.08f; // seconds
 
     public Team[] Teams { get; set; } = [];
 
@@ -29,8 +29,8 @@ public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> control
 
     private float Lowered(FigureRenderer body, SoccerPlayer man, Camera camera)
     {
-        bool goes = !man.HasBall && man != controlled() && Below(camera, man.Position.Flat()) > (body.Lower > 0 ? Returns : Goes);
-        return Mathx.MoveTowards(body.Lower, goes ? PitchMeasures.SeenHeight : 0, PitchMeasures.SeenHeight / Takes * Time.DeltaTime);
+        bool goes = !man.HasBall && man != controlled() && Below(camera, man.Position.Flat()) > (body.Lower > 0 ? ReturnsAt : VanishesAt);
+        return Mathx.MoveTowards(body.Lower, goes ? PitchMeasures.SeenHeight : 0, PitchMeasures.SeenHeight / FadeTime * Time.DeltaTime);
     }
 
     /// <summary>Which share of a player is below the picture. Less than 0 if he is completely inside, more than 1 if completely below.</summary>

@@ -3,10 +3,10 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <summary>Widens the picture at once, but narrows it slowly and after a pause. A lens that follows every movement makes players seasick.</summary>
 internal struct SteadyLens
 {
-    private const float Rests = 0.4f; // seconds before it narrows
-    private const float Narrows = 0.1f; // share of the picture per second
-    private const float NarrowsSooner = 0.03f; // added for each unit by which the picture is larger than usual
-    private const float Usual = 16;
+    private const float RestTime = 0.4f; // seconds before it narrows
+    private const float NarrowSpeed = 0.1f; // share of the picture per second
+    private const float ExtraNarrowSpeed = 0.03f; // added for each unit by which the picture is larger than usual
+    private const float UsualSize = 16;
 
     private float rested;
 
@@ -20,6 +20,6 @@ internal struct SteadyLens
         const float wider = 1.001f;
         rested = size > Least * wider ? 0 : rested + dt;
         Size = Least = size;
-        if (rested > Rests) Least *= 1 - (Narrows + NarrowsSooner * MathF.Max(0, size - Usual)) * dt;
+        if (rested > RestTime) Least *= 1 - (NarrowSpeed + ExtraNarrowSpeed * MathF.Max(0, size - UsualSize)) * dt;
     }
 }

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 internal sealed class WatchedBall(TargetGroup group)
 {
     /// <summary>Seconds between two touches of a dribbling player.</summary>
-    private const float Dribbles = 0.4f;
+    private const float DribbleTime = 0.4f;
     /// <summary>Nobody shoots from farther away.</summary>
     private const float LongShot = 65;
     /// <summary>A ball that will pass near the goal counts as a shot if it reaches the goal line within so many seconds.</summary>
@@ -26,7 +26,7 @@ internal sealed class WatchedBall(TargetGroup group)
         Vector3 now = begins || dt <= 0 || Ball.WasMoved(before, Place) ? default : (Place - before) / dt;
         // A dribbling player kicks the ball ahead with each touch, but his own speed stays the same.
         bool isCarried = !begins && Ball.Instance is { HasOwner: true };
-        speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / Dribbles)) : now;
+        speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / DribbleTime)) : now;
     }
 
     // ---------------------------------------------------------------- its path

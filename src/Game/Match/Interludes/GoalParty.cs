@@ -37,16 +37,16 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     ];
 
     // How quickly team-mates move to their exact places, per second.
-    private const float Settles = 8;
-    private const float Clings = 24; // those who hang on to the scorer
-    private const float Leap = 0.3f; // seconds of the leap on to his back
+    private const float SettleSpeed = 8;
+    private const float SettleSpeedOfClinging = 24; // those who hang on to the scorer
+    private const float LeapTime = 0.3f; // seconds of the leap on to his back
 
     private readonly Variety dances = new(game, "dances", remembered: 4), finales = new(game, "finales", remembered: Finale.All.Length);
     private RandomSource? dice;
     /// <summary>The scorer, as long as the celebration lasts.</summary>
     private SoccerPlayer? middle;
     private Finale finale = Finale.All[0];
-    /// <summary>A team-mate already hangs on to him.</summary>
+    /// <summary>A team-mate is already hanging on to the scorer.</summary>
     private bool isClungTo;
     /// <summary>Team-mates who haven't taken their places in the finale yet.</summary>
     private int awaited;
@@ -56,7 +56,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private Vector3 ends;
     /// <summary>When his team-mates may join him.</summary>
     private double friendsCome;
-    /// <summary>When he is back on his feet.</summary>
+    /// <summary>Time at which the scorer is back on his feet.</summary>
     private double isUp;
 
     public bool IsOn => middle != null;
@@ -273,8 +273,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (hasBegun ? keepsTime : isTurned) legs.Rejoice(MaySit ? part.How : finale.Awaits, BeginsAt(legs));
             hasBegun |= isTurned;
             isClungTo |= hasBegun && part.Clings;
-            if (hasBegun && (part.Clings || awaited == 0)) leapt = MathF.Min(1, leapt + Time.DeltaTime / Leap);
-            float settles = part.Clings ? Clings : Settles;
+            if (hasBegun && (part.Clings || awaited == 0)) leapt = MathF.Min(1, leapt + Time.DeltaTime / LeapTime);
+            float settles = part.Clings ? SettleSpeedOfClinging : SettleSpeed;
             mate.Position += (PlaceOf(part, scorer, leapt) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }

@@ -20,7 +20,7 @@ public sealed class KickOffLook : Component
     ];
 
     /// <summary>Seconds after which the camera is so high that the stadium screens are out of the picture.</summary>
-    private const float Widens = 3;
+    private const float WidenTime = 3;
 
     private Camera eye = null!;
     private Variety variety = null!;
@@ -76,7 +76,7 @@ public sealed class KickOffLook : Component
 
     public void End()
     {
-        (eye.Enabled, dark) = (false, Widens);
+        (eye.Enabled, dark) = (false, WidenTime);
         LookUp([], null);
     }
 

@@ -11,11 +11,11 @@ namespace Corvane.Dravolin.Match.Interludes;
 public sealed class NearLook : Component
 {
     // Seconds since the ball went out.
-    private const float Begins = 0.5f; // after the player has seen where the ball went
+    private const float StartDelay = 0.5f; // after the player has seen where the ball went
     private const float BeforeComputer = 2.1f; // end, if the computer restarts play: it takes its time anyway
     private const float BeforeUser = 1.6f; // end, if the user does: the wipe takes as long
 
-    private const float Rests = 15; // seconds between two close-ups, to keep them special
+    private const float PauseBetween = 15; // seconds between two close-ups, to keep them special
 
     private readonly List<StandIn> cast = [];
     private Camera eye = null!;
@@ -66,7 +66,7 @@ public sealed class NearLook : Component
     {
         toucher = last as SoccerPlayer;
         if (!isCorner) kicker = toucher;
-        if (Time.Now < calledAt + Rests) return;
+        if (Time.Now < calledAt + PauseBetween) return;
         // A defender's own clearance was no chance, and neither was a shot that went far wide.
         Team attackers = isCorner ? takers : Game.Opponents(takers);
         if (kicker?.ParentTeam != attackers || (!isCorner && !Game.Ball.IsJustWide)) return;
@@ -94,7 +94,7 @@ public sealed class NearLook : Component
             if (isOver && !Game.Wipe.IsAhead) End(); else Film();
         }
         else if (isOver) glimpse = null;
-        else if (Time.Now >= calledAt + Begins) Begin();
+        else if (Time.Now >= calledAt + StartDelay) Begin();
     }
 
     // ---------------------------------------------------------------- the picture
@@ -141,7 +141,7 @@ public sealed class NearLook : Component
         const float away = 17, height = 2.3f; // units
         const float zoomsIn = 0.06f; // share of the picture's height per second
         const float turns = 2.5f; // degrees per second around the players
-        float seconds = (float)(Time.Now - calledAt - Begins);
+        float seconds = (float)(Time.Now - calledAt - StartDelay);
         Vector3 at = middle + Vector3.UnitY * glimpse!.Frame.Middle;
         Object.Position = middle + Vector3.Transform(way, Mathx.Turn(turns * (1 - seconds))) * away + Vector3.UnitY * height;
         Object.Rotation = Mathx.LookRotation(at - Object.Position);

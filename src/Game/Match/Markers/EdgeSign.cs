@@ -16,9 +16,9 @@ internal sealed class EdgeSign : Widget
     private const float AboveThumbs = 250; // the touch buttons
 
     // The sign appears when the player's centre leaves the picture, and goes when it is this far inside (share of the picture).
-    private const float IsBack = 0.02f;
-    private const float Fades = 0.12f; // seconds
-    private const float HandsWay = 0.9f; // seconds that the player may need to click a sign he has seen
+    private const float ReturnMargin = 0.02f;
+    private const float FadeTime = 0.12f; // seconds
+    private const float ClickTime = 0.9f; // seconds that the player may need to click a sign he has seen
 
     private static readonly TextStyle Figures = new(29, 900) { Condense = 0.9f, Tabular = true };
 
@@ -46,7 +46,7 @@ internal sealed class EdgeSign : Widget
     public void PointTo(World world, SoccerPlayer? wanted, string figure, Colour colour, bool hasThumbs)
     {
         bool isOutside = wanted.Alive() != null && world.Stage.Camera is { } eye && !world.Stage.Light.IsCloseUp
-            && IsOutside(eye.WorldToViewport(Middle(wanted!)), Alpha > 0 && wanted == man ? IsBack : 0);
+            && IsOutside(eye.WorldToViewport(Middle(wanted!)), Alpha > 0 && wanted == man ? ReturnMargin : 0);
         if (isOutside && wanted != man)
         {
             (man, Alpha, number.Value) = (wanted, 0, figure);
@@ -54,23 +54,23 @@ internal sealed class EdgeSign : Widget
             (plate.Face, number.Colour) = (Worn(shirt, colour), shirt.InkOn());
         }
         arrow.Tint = colour;
-        Alpha = Mathx.MoveTowards(Alpha, isOutside ? 1 : 0, world.Time.DeltaTime / Fades);
+        Alpha = Mathx.MoveTowards(Alpha, isOutside ? 1 : 0, world.Time.DeltaTime / FadeTime);
         if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera) Settle(world.Ui, camera.WorldToViewport(Middle(man!)), hasThumbs);
         if (isOutside) seen.Enqueue((man!, Offset, world.Time.UnscaledNow));
-        while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > HandsWay) seen.Dequeue();
+        while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > ClickTime) seen.Dequeue();
     }
 
     /// <summary>The player meant by a click at this position. The sign may already have moved, faded or switched to another player, so this looks at
     /// what was visible a moment ago.</summary>
     public SoccerPlayer? ManAt(World world, Vector2 pixel)
     {
-        const float eye = 0.25f; // seconds between seeing and clicking
+        const float reaction = 0.25f; // seconds between seeing and clicking
         Vector2 finger = world.Ui.ToCanvas(pixel) - new Vector2(Size / 2);
         (SoccerPlayer? meant, double least) = (null, double.MaxValue);
         foreach ((SoccerPlayer whose, Vector2 offset, double at) in seen)
         {
             Vector2 off = Vector2.Abs(finger - offset);
-            double from = Math.Abs(world.Time.UnscaledNow - at - eye);
+            double from = Math.Abs(world.Time.UnscaledNow - at - reaction);
             if (MathF.Max(off.X, off.Y) < Size / 2 && from < least) (meant, least) = (whose, from);
         }
         return meant.Alive();

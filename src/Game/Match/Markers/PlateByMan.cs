@@ -8,28 +8,28 @@ namespace Corvane.Dravolin.Match.Markers;
 internal abstract class PlateByMan : Widget
 {
     private const float OverHead = 0.3f; // above his hair, in world units
-    private const float Gone = 0.02f; // the plate disappears when he is this far outside, as a share of the picture
-    private const float Hardly = 0.12f; // how much of other players the plate may hide; see Behind
+    private const float OutsideMargin = 0.02f; // the plate disappears when he is this far outside, as a share of the picture
+    private const float MostHidden = 0.12f; // how much of other players the plate may hide; see Behind
 
     // Distances in canvas units.
     private const float AbovePointer = 50; // the pointer hangs over his head
     private const float BelowFeet = 48;
     private const float Margin = 20; // to the edge of the picture
-    private const float Large = 400; // a player who appears taller than this, as at a throw-in, needs no plate: his name is on his shirt
+    private const float LargestPlayer = 400; // a player who appears taller than this, as at a throw-in, needs no plate: his name is on his shirt
     // Kept free between the plate and its player, and on the other side of the plate, where another player would seem to own it.
     private const float Between = 72;
     private const float Beside = 24;
     private const float HintsReach = Theme.MarginBottom + 96; // height of the hints at the bottom
 
     // Seconds.
-    private const float Fades = 0.15f;
-    private const float Thinks = 0.1f; // between two checks of what is in the way
+    private const float FadeTime = 0.15f;
+    private const float CheckInterval = 0.1f; // between two checks of what is in the way
     private const float Foresight = 0.3f; // how far ahead a check looks
-    private const float Far = 0.8f; // the same before the plate appears
-    private const float Patience = 0.6f; // the plate comes back after nobody has been in its way for so long
+    private const float ForesightBeforeShowing = 0.8f; // the same before the plate appears
+    private const float ReturnDelay = 0.6f; // the plate comes back after nobody has been in its way for so long
     private const float SteeredFor = 1.1f; // before it names a new player, who may pass the ball on at once
-    private const float Reading = 0.9f; // a new plate stays so long to be read,
-    private const float MeanwhileHides = 0.3f; // even if it then hides this much of other players
+    private const float ReadingTime = 0.9f; // a new plate stays so long to be read,
+    private const float MostHiddenWhileReading = 0.3f; // even if it then hides this much of other players
 
     private BallOwner? named;
     /// <summary>The two possible positions of the plate's upper left corner in this picture.</summary>
@@ -53,7 +53,7 @@ internal abstract class PlateByMan : Widget
     protected PlateByMan() => (Left, Top) = (0, 0);
 
     /// <summary>The plate has just appeared.</summary>
-    private bool IsBeingRead => Visible && readFor is > 0 and < Reading;
+    private bool IsBeingRead => Visible && readFor is > 0 and < ReadingTime;
 
     public bool Names(BallOwner player) => Visible && ReferenceEquals(named, player);
 
@@ -70,11 +70,11 @@ internal abstract class PlateByMan : Widget
         atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet));
         Offset = isAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(at, Vector2.Clamp(at, Vector2.Zero, Vector2.One));
-        Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
+        Alpha = seen.Z > 0 && beyond < OutsideMargin ? 1 : 0;
     }
 
     /// <summary>Call this last in each frame. Until then, Alpha only says whether the plate should be visible; this fades it in or out.</summary>
-    public void Settle(float dt) => Alpha = shown = Mathx.MoveTowards(shown, Alpha > 0 ? 1 : 0, dt / Fades);
+    public void Settle(float dt) => Alpha = shown = Mathx.MoveTowards(shown, Alpha > 0 ? 1 : 0, dt / FadeTime);
 
     public void VanishAtOnce() => Alpha = shown = 0;
 
@@ -100,7 +100,7 @@ internal abstract class PlateByMan : Widget
         bool isNew = player != named;
         sinceLook += dt;
         freeFor += dt;
-        if (isNew || sinceLook > Thinks)
+        if (isNew || sinceLook > CheckInterval)
         {
             sinceLook = 0;
             bool belongsAtFeet = !Behind.IsLawn(world, PlaceAt(feet: false));
@@ -108,15 +108,15 @@ internal abstract class PlateByMan : Widget
             Offset = isAtFeet ? atFeet : overHead;
             Rect reach = ReachAt(isAtFeet);
             float hides = Behind.Men(world, reach, player) + Behind.Men(world, reach, player, Foresight);
-            if (freeFor < Patience || isNew) hides += Behind.Men(world, reach, player, Far); // or it would only flash up
-            float mayHide = IsBeingRead ? MeanwhileHides : Hardly;
+            if (freeFor < ReturnDelay || isNew) hides += Behind.Men(world, reach, player, ForesightBeforeShowing); // or it would only flash up
+            float mayHide = IsBeingRead ? MostHiddenWhileReading : MostHidden;
             if ((belongsAtFeet != isAtFeet && !IsBeingRead) || IsTaken(world, PlaceAt(isAtFeet)) || hides > mayHide) freeFor = 0;
-            else if (isNew) freeFor = Patience - SteeredFor;
+            else if (isNew) freeFor = ReturnDelay - SteeredFor;
         }
-        isAway = freeFor < Patience;
+        isAway = freeFor < ReturnDelay;
         named = player;
         if (isAway) Alpha = 0;
-        if (atFeet.Y - overHead.Y > Large) VanishAtOnce();
+        if (atFeet.Y - overHead.Y > LargestPlayer) VanishAtOnce();
         readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 
@@ -132,7 +132,7 @@ internal abstract class PlateByMan : Widget
         if (isNew) (named, chosen) = (player, 0);
         int best = chosen;
         foreach (int next in (ReadOnlySpan<int>)[0, 1, 2, 3])
-            if (OthersAt(places[next]) + Hardly < OthersAt(places[best])) best = next;
+            if (OthersAt(places[next]) + MostHidden < OthersAt(places[best])) best = next;
         freeFor = best == chosen ? 0 : freeFor + world.Time.DeltaTime;
         if (isNew || freeFor > stays) (chosen, freeFor) = (best, 0);
         Vector2 still = places[chosen] - overHead;

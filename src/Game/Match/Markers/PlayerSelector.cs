@@ -10,15 +10,15 @@ public sealed class PlayerSelector : Component
 {
     private const float Size = 36, EdgeGap = 10;
     private const float OverHead = 14; // from its centre down to his hair; any higher, it would cover players behind him
-    private const float Hops = 16; // how high it jumps when the user gets this player, or when a switch finds nobody else
+    private const float HopHeight = 16; // how high it jumps when the user gets this player, or when a switch finds nobody else
     private const float PointsDown = 180; // degrees; its picture points upwards
     private const float ToMiddle = 2.4f; // from his head to his centre, in world units; he is in the picture while that is visible
-    private const float Large = 190; // the same in canvas units; a player who appears larger needs no pointer
-    private const float AtBall = 20; // the pointer fades this close to the edge of the ball; the ring still marks the player
-    private const float Duel = 110; // distance to the other pointer at which this one fades
-    private const float Clear = 1.4f; // and the factor for both distances at which it comes back
-    private const float Fades = 12; // per second
-    private const float Shimmer = 0.55f; // visible share where it covers a player behind, or it would seem to be his
+    private const float LargestPlayer = 190; // the same in canvas units; a player who appears larger needs no pointer
+    private const float BallMargin = 20; // the pointer fades this close to the edge of the ball; the ring still marks the player
+    private const float OtherPointerMargin = 110; // distance to the other pointer at which this one fades
+    private const float ReturnFactor = 1.4f; // and the factor for both distances at which it comes back
+    private const float FadeSpeed = 12; // per second
+    private const float AlphaOverOthers = 0.55f; // visible share where it covers a player behind, or it would seem to be his
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -61,8 +61,8 @@ public sealed class PlayerSelector : Component
 
     private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
 
-    /// <summary>Draws the player in front of others, so that the user never loses him. Not over a player on the ground, because he would seem to
-    /// stand in him.</summary>
+    /// <summary>Draws the player in front of others, so that the user never loses him. Not in front of a player on the ground, because
+    /// the two would seem to overlap.</summary>
     private void BringForward(bool wanted)
     {
         if (Man is not { } man) return;
@@ -99,17 +99,17 @@ public sealed class PlayerSelector : Component
     {
         Vector2 picture = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = picture - low;
         float hop = Man?.Controller.Indicators?.Hop ?? 0;
-        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + Hops * hop), middle = Seen(head - new Vector3(0, ToMiddle, 0));
+        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + HopHeight * hop), middle = Seen(head - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - overHead.X, 0, TopPanel.Y);
         low.Y += panel; // below the panel, sliding round its corner near its end
         Vector2 at = Vector2.Clamp(overHead, low, high);
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
-        float clear = shows < 1 ? Clear : 1;
-        bool isNeedless = at == overHead && (middle.Y - overHead.Y > Large || HidesBall(at, clear));
-        bool isInADuel = GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
-        image.Alpha = shows = Mathx.MoveTowards(shows, isNeedless || isInADuel ? 0 : 1, World.Time.DeltaTime * Fades);
-        image.Tint = at == overHead ? Colour.Fade(Shimmer) : Colour;
+        float clear = shows < 1 ? ReturnFactor : 1;
+        bool isNeedless = at == overHead && (middle.Y - overHead.Y > LargestPlayer || HidesBall(at, clear));
+        bool isInADuel = GivesWayTo?.IsNear(image.Offset, OtherPointerMargin * clear) == true;
+        image.Alpha = shows = Mathx.MoveTowards(shows, isNeedless || isInADuel ? 0 : 1, World.Time.DeltaTime * FadeSpeed);
+        image.Tint = at == overHead ? Colour.Fade(AlphaOverOthers) : Colour;
         if (at == overHead && shows > 0) standing.Show(camera, at, Size, Colour.Fade(shows));
 
         bool HidesBall(Vector2 place, float clear)
@@ -117,7 +117,7 @@ public sealed class PlayerSelector : Component
             if (Ball.Instance is not { } played) return false;
             Vector2 ball = Seen(played.SeenAt);
             float radius = Vector2.Distance(ball, Seen(played.SeenAt + new Vector3(0, PitchMeasures.BallRadius, 0)));
-            return Vector2.Distance(ball, place) < (AtBall + 1.3f * radius) * clear; // the ball is drawn larger than it is
+            return Vector2.Distance(ball, place) < (BallMargin + 1.3f * radius) * clear; // the ball is drawn larger than it is
         }
 
         Vector2 Seen(Vector3 point)

@@ -8,7 +8,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
     // Seconds until he plays the ball by himself.
     private const float GoalKeeperTimeoutAI = 1;
     private const float GoalKeeperTimeout = 4; // the user's goalkeeper; a tap makes him play it at once
-    private const float LooksUp = 0.25f; // the computer's goalkeeper already throws to a free team-mate, while opponents are still near his goal
+    private const float ReactionTime = 0.25f; // the computer's goalkeeper already throws to a free team-mate, while opponents are still near his goal
 
     private bool nobodySteersHim;
     /// <summary>Seconds since he got the ball.</summary>
@@ -44,7 +44,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         Team own = keeper.ParentTeam!;
         bool isComputers = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true };
         if (isComputers ? goalkeeperTime >= GoalKeeperTimeoutAI : goalkeeperTime >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
-        else if (isComputers && goalkeeperTime >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper, hasTime: true))
+        else if (isComputers && goalkeeperTime >= ReactionTime && !Game.IsKickIn && ThrowsToFreeMan(keeper, hasTime: true))
         {
             Game.LastPlay.ValidateOwnerChange();
             Release();

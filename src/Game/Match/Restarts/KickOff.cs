@@ -11,7 +11,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 {
     // Seconds until play starts without the user's tap.
     private const float Patience = 5;
-    private const float ReadsTask = 14; // if there is a task to read
+    private const float PatienceWithTask = 14; // if there is a task to read
 
     private bool taskIsTold, leadIsTold;
 
@@ -111,7 +111,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.EnemyPlayerSelector.Show(false); // until the kick-off everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
         if (!Game.NextTap.HasComeEarly) TellTask();
-        Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (Screens.Lesson.IsHidden ? Patience : ReadsTask));
+        Game.NextTap.Await(StartKickoff, without: seenFor => seenFor > (Screens.Lesson.IsHidden ? Patience : PatienceWithTask));
     }
 
     private void StartKickoff()

@@ -17,7 +17,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float TimeToRead = 1.4f; // the outcome of every kick is shown for at least this long
     private const float TimeForRule = 3;
     private const float TimeForKeys = 2.5f; // the computer's first kick waits, so that the user can read which keys dive
-    private const float Savoured = 4; // the deciding goal
+    private const float DecidingGoalTime = 4; // the deciding goal
 
     /// <summary>The scorer's celebrations. Each player starts with a different one and continues as long as he is shown.</summary>
     private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.JumpAndPunch, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
@@ -194,7 +194,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     {
         if (!Game.UsersTeam.IsPlayerControlled) return;
         bool won = winners.IsPlayerControlled;
-        Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);
+        Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: DecidingGoalTime);
     }
 
     private IEnumerator<Wait> Rejoice(SoccerPlayer scorer)

@@ -23,15 +23,15 @@ public sealed class ControlButtons : GameWindow
     private const float BesideButton = 228;
     private const float BesideTaker = 408;
     private const float AboveTaker = 170;
-    private const double TakerLeaves = 0.8; // seconds after the kick until he has left the picture
+    private const double TakerGoneAfter = 0.8; // seconds after the kick until he has left the picture
 
     private const float Beyond = 1; // units beyond the line where the ball is out, so that there is nothing to press
-    private const double PromptLeaves = 0.35; // seconds until a prompt has freed the place of the hints
+    private const double PromptGoneAfter = 0.35; // seconds until a prompt has freed the place of the hints
 
     // Stick and buttons fade when a player runs under them.
-    private const float OverMen = 0.5f; // to this opacity
-    private const float FadesBy = 2.4f; // per second
-    private const float Ahead = 0.35f; // seconds before he is there
+    private const float AlphaOverPlayers = 0.5f; // to this opacity
+    private const float FadeSpeed = 2.4f; // per second
+    private const float Foresight = 0.35f; // seconds before he is there
 
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();
@@ -106,7 +106,7 @@ public sealed class ControlButtons : GameWindow
         Thin(stick, stick.Place);
         foreach (ThumbButton button in buttons) Thin(button, button.Frame);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
-        hints.Follow(now, now.OnlyPoints, Time.UnscaledNow - promptSeen < PromptLeaves);
+        hints.Follow(now, now.OnlyPoints, Time.UnscaledNow - promptSeen < PromptGoneAfter);
     }
 
     /// <summary>False at a goal, in a ceremony, while the ball is out, when the opponents take a corner, or when nobody plays. Nothing then covers
@@ -131,8 +131,8 @@ public sealed class ControlButtons : GameWindow
     private void Thin(Widget glass, Rect place)
     {
         if (!glass.Visible) return;
-        float wanted = Behind.Men(World, place) + Behind.Men(World, place, soon: Ahead) > Behind.Hardly ? OverMen : 1;
-        glass.Alpha = Mathx.MoveTowards(glass.Alpha, wanted, FadesBy * Time.DeltaTime);
+        float wanted = Behind.Men(World, place) + Behind.Men(World, place, soon: Foresight) > Behind.Hardly ? AlphaOverPlayers : 1;
+        glass.Alpha = Mathx.MoveTowards(glass.Alpha, wanted, FadeSpeed * Time.DeltaTime);
     }
 
     /// <summary>At near corners, moves a button or the stick up above the taker, where only boards are; but never while a thumb is on it.</summary>
@@ -140,7 +140,7 @@ public sealed class ControlButtons : GameWindow
     private float MakeRoomForTaker(PlayerInputManager now)
     {
         float corner = now.Task == SetPieceTask.Corner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
-        if (corner != 0) (takenFrom, takerLeaves) = (corner, Time.Now + TakerLeaves);
+        if (corner != 0) (takenFrom, takerLeaves) = (corner, Time.Now + TakerGoneAfter);
         float taker = Time.Now < takerLeaves ? takenFrom : 0;
         foreach (ThumbButton button in buttons)
         {

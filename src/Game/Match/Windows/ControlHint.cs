@@ -31,8 +31,8 @@ internal abstract class ControlHint : Plate
     public const float High = 52;
     protected const float SignHeight = 32;
     // Seconds of play until a hint counts as learnt.
-    private const float Enough = 150; // about four matches, because a defender has little time to read
-    private const float OneAfterTheOther = 15; // if another hint is waiting
+    private const float LearntAfter = 150; // about four matches, because a defender has little time to read
+    private const float LearntAfterIfOthersWait = 15; // if another hint is waiting
 
     protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
 
@@ -51,7 +51,7 @@ internal abstract class ControlHint : Plate
     public Func<HandsNow, bool>? Suits { get; init; }
     /// <summary>Another hint is waiting for its place, so it disappears as soon as it is learnt.</summary>
     public bool GivesWay { get; init; }
-    protected virtual float Lasts => GivesWay ? OneAfterTheOther : Enough;
+    protected virtual float Lasts => GivesWay ? LearntAfterIfOthersWait : LearntAfter;
 
     /// <summary>Seconds for which it has been shown.</summary>
     public float Read { get; private set; }
@@ -74,7 +74,7 @@ internal abstract class ControlHint : Plate
 /// <summary>Explains the stamina ring around the player: twice when it runs low, long enough to read, and then never again.</summary>
 internal sealed class BreathHint : ControlHint
 {
-    private const float Short = 0.35f, StillShort = 0.5f, Rested = 0.95f;
+    private const float ShowsBelow = 0.35f, HidesAbove = 0.5f, Rested = 0.95f;
     // Seconds.
     private const float OneTelling = 5;
     private const float Glance = 2;
@@ -99,8 +99,8 @@ internal sealed class BreathHint : ControlHint
             Teach(MathF.Max(0, OneTelling - read));
             isTold = false;
         }
-        if (!isTold && hasRested && left < Short) (isTold, hasRested, readBefore) = (true, false, Read);
-        Visible = isTold && left < StillShort && IsDue(hands); // the next player has a full ring
+        if (!isTold && hasRested && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
+        Visible = isTold && left < HidesAbove && IsDue(hands); // the next player has a full ring
     }
 }
 
@@ -114,7 +114,7 @@ internal sealed class PointerHint : ControlHint
 internal sealed class KeyHint : ControlHint
 {
     /// <summary>Seconds: a tap is over before the eye has reached the key.</summary>
-    private const double Glows = 0.3;
+    private const double GlowTime = 0.3;
 
     private readonly ControlAction action;
     private readonly Text cap = Cap();
@@ -134,7 +134,7 @@ internal sealed class KeyHint : ControlHint
         cap.Value = hands.KickByMouse && action == ControlAction.Special ? ControlKeys.SprintBesideMouse : controls.Keys.CapOf(action);
         double now = controls.World.Time.UnscaledNow;
         if (controls.IsDown(action)) pressed = now;
-        key.Tint = now - pressed < Glows ? Theme.Sun : Colour.White;
+        key.Tint = now - pressed < GlowTime ? Theme.Sun : Colour.White;
     }
 }
 

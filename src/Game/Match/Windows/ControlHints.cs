@@ -15,14 +15,14 @@ internal sealed partial class ControlHints : Widget
     /// <summary>Separate for gamepads, because a player who starts using one doesn't know its buttons.</summary>
     private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
     // Seconds, unless stated otherwise.
-    private const float AtFirst = 8; // new lessons stay visible this long, even if players run under them
-    private const float Hesitates = 15; // a player who hasn't acted by then needs the hints again
-    private const double MouseRests = 20; // mouse hints stay this long after the last use, unless a key kicks; the running keys don't count
-    private const double HandStays = 4; // minimum time before the hints switch to another device
-    private const float TakesMouse = 0.08f; // pointer movement that counts as using the mouse, as a share of the picture's height
-    private const float Ahead = 0.4f; // hints disappear this long before a player runs under them
-    private const float ComesBack = 2; // and come back after nobody has for this long
-    private const float ComesBackBesideClock = 0.2f; // the same beside the clock, where players only run during far throw-ins
+    private const float NewLessonTime = 8; // new lessons stay visible this long, even if players run under them
+    private const float HesitationTime = 15; // a player who hasn't acted by then needs the hints again
+    private const double MouseMemory = 20; // mouse hints stay this long after the last use, unless a key kicks; the running keys don't count
+    private const double DeviceSwitchDelay = 4; // minimum time before the hints switch to another device
+    private const float MouseThreshold = 0.08f; // pointer movement that counts as using the mouse, as a share of the picture's height
+    private const float Foresight = 0.4f; // hints disappear this long before a player runs under them
+    private const float ReturnDelay = 2; // and come back after nobody has for this long
+    private const float ReturnDelayBesideClock = 0.2f; // the same beside the clock, where players only run during far throw-ins
 
     // Canvas units.
     private const float Room = 24;
@@ -34,7 +34,7 @@ internal sealed partial class ControlHints : Widget
     private Vector2 pointer;
     private float pointed;
     private Habit onlyPoints = new(), kicksByMouse = new();
-    private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
+    private float clear = 1, freeFor = ReturnDelay, comesBack = ReturnDelay;
     /// <summary>The hints shown now.</summary>
     private Advice told;
     /// <summary>The hints for the current situation, which may change again at once.</summary>
@@ -82,7 +82,7 @@ internal sealed partial class ControlHints : Widget
             isInPlay: setPiece is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         foreach (ControlHint hint in hints) hint.Follow(hands);
         toldFor = advice == told && !comes ? toldFor + world.Time.DeltaTime : 0;
-        bool isAwaited = setPiece != SetPieceTask.None && toldFor is < AtFirst or > Hesitates;
+        bool isAwaited = setPiece != SetPieceTask.None && toldFor is < NewLessonTime or > HesitationTime;
         MakeWay(world, shown.Seen.Grow(Room), isNew: advice != told, isAwaited);
         told = advice;
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);
@@ -99,7 +99,7 @@ internal sealed partial class ControlHints : Widget
         float room = picture - HudReach.FromLeft - HudReach.FromRight - 2 * BesideOthers;
         bool isBesideClock = isInPlay && room >= LeastRoom;
         shown.MaxWidth = isBesideClock ? room : picture;
-        comesBack = isBesideClock ? ComesBackBesideClock : ComesBack;
+        comesBack = isBesideClock ? ReturnDelayBesideClock : ReturnDelay;
         (Top, Bottom) = isBesideClock ? (GameScore.Top + (GameScore.Height - ControlHint.High) / 2, Auto) : (Auto, Theme.MarginBottom);
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
@@ -144,7 +144,7 @@ internal sealed partial class ControlHints : Widget
 
         public bool Now(bool isSo, double now)
         {
-            if (isSo != was && now >= changed + HandStays) (was, changed) = (isSo, now);
+            if (isSo != was && now >= changed + DeviceSwitchDelay) (was, changed) = (isSo, now);
             return was;
         }
     }
@@ -155,7 +155,7 @@ internal sealed partial class ControlHints : Widget
         if (last == InputSource.Mouse) mouseUsed = now;
         if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot))
             mouseUsed = double.NegativeInfinity;
-        return controls.IsSwipe && (now - mouseUsed < MouseRests || (last == InputSource.Keyboard && pointed > TakesMouse));
+        return controls.IsSwipe && (now - mouseUsed < MouseMemory || (last == InputSource.Keyboard && pointed > MouseThreshold));
     }
 
     /// <summary>While the match waits for the user, measures how far the pointer moves, because he looks around before he clicks. Using a key resets
@@ -172,9 +172,9 @@ internal sealed partial class ControlHints : Widget
     /// <param name="isAwaited">The match waits for the user, so he can read the hints even if players stand behind them.</param>
     private void MakeWay(World world, Rect ground, bool isNew, bool isAwaited)
     {
-        if (isNew) freeFor = ComesBack;
-        freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
-        if (isAwaited || hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, Read: < AtFirst })) freeFor = ComesBack;
+        if (isNew) freeFor = ReturnDelay;
+        freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Foresight) > 0 ? 0 : freeFor + world.Time.DeltaTime;
+        if (isAwaited || hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, Read: < NewLessonTime })) freeFor = ReturnDelay;
         Alpha = clear = Mathx.MoveTowards(clear, freeFor < comesBack ? 0 : 1, world.Time.DeltaTime * 20);
     }
 

@@ -19,13 +19,13 @@ public sealed class FieldCanvas : Component
     // The tab that says "your team", with the arrow. It is above the user's board: elsewhere it would seem to belong to somebody else.
     private const float ArrowAbove = 3.6f, ArrowSize = 3.4f, ArrowAside = 2.2f, TabWide = 9.4f, TabHigh = 3.2f, YouAside = -2.3f, YouHigh = 1.9f;
 
-    private const float Away = 55; // distance from the camera
-    private const float Up = 0.6f; // height in the picture; 1 is the upper edge
-    private const float Share = 0.47f; // share of the width of a picture with the usual shape
-    private const float Shape = 16 / 9f;
+    private const float Distance = 55; // distance from the camera
+    private const float HeightInPicture = 0.6f; // height in the picture; 1 is the upper edge
+    private const float WidthInPicture = 0.47f; // share of the width of a picture with the usual shape
+    private const float UsualShape = 16 / 9f;
 
     private const float FadeSpeed = 2.5f; // per second
-    private const float Grows = 0.12f; // it appears slightly smaller and grows
+    private const float Growth = 0.12f; // it appears slightly smaller and grows
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -110,14 +110,14 @@ public sealed class FieldCanvas : Component
     protected override void FollowPicture()
     {
         if (alpha <= 0 || World.Stage.Camera is not { } camera) return;
-        float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
+        float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Distance;
         board.Rotation = camera.Object.Rotation;
         float turn = GameScore.AsSeen(camera, attack);
         arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
         arrow.Visible = showsArrow && turn % 180 == 0; // an arrow towards the viewer, or away from him, means nothing
-        board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
-        float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
-        board.LocalScale = new Vector3(2 * high * Shape * Share / Wide * grown);
+        board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
+        float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
+        board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
     }
 
     public void SetHomeTeam(Texture logo, int score)

@@ -9,14 +9,14 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>A short message about the outcome of a shot or the next restart, placed where it hides neither players nor goal.</summary>
 public sealed class KickVerdict : GameWindow
 {
-    private const float Shown = 1.3f;
+    private const float ShowTime = 1.3f;
     private const float High = 176, Low = 876, LargeHigh = 132, SmallHigh = 84;
     private const float BesideClock = GameScore.Top; // between clock and pause, only the crowd is behind it
     private const float Room = 28;
 
     // What a place hides is measured in players.
-    private const float WordMatters = 0.5f; // lettering on the boards, which makes the message hard to read
-    private const float GoalMatters = 3; // a goal, where the player sees what happened
+    private const float LetteringWeight = 0.5f; // lettering on the boards, which makes the message hard to read
+    private const float GoalWeight = 3; // a goal, where the player sees what happened
     /// <summary>Seconds ahead for which it checks where players will be.</summary>
     private static readonly float[] Looks = [0, 0.5f, 1];
 
@@ -39,7 +39,7 @@ public sealed class KickVerdict : GameWindow
 
     /// <param name="isSmall">For neutral messages.</param>
     /// <param name="seconds">How long it stays.</param>
-    public void Say(string key, Colour colour, bool isSmall = false, float seconds = Shown)
+    public void Say(string key, Colour colour, bool isSmall = false, float seconds = ShowTime)
     {
         (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? SmallHigh : LargeHigh);
         word.Colour = colour.InkOn();
@@ -76,7 +76,7 @@ public sealed class KickVerdict : GameWindow
         void Try(float top, float x)
         {
             var place = new Rect((picture - band.Frame.Width) / 2 + x, top, band.Frame.Width, band.Frame.Height);
-            float hides = GoalMatters * Behind.Goals(World, place) + (Behind.HasWords(World, place) ? WordMatters : 0);
+            float hides = GoalWeight * Behind.Goals(World, place) + (Behind.HasWords(World, place) ? LetteringWeight : 0);
             foreach (float soon in Looks) hides += Behind.Men(World, place, soon: soon) / Looks.Length;
             if (hides < least - Behind.Hardly) (best, least) = ((top, new Vector2(x, 0)), hides);
         }

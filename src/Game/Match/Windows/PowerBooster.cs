@@ -13,7 +13,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 {
     private const float EdgeGap = 40;
     /// <summary>The bar only appears above this power: for a short tap, it would just flash up.</summary>
-    private const float Tapped = 0.2f;
+    private const float TapPower = 0.2f;
 
     /// <summary>
     /// Possible places below the kicker, in canvas units: slightly lower or to the side if somebody runs there. Never farther, or it would seem to
@@ -26,11 +26,11 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         default, new(-112, -48), new(112, -48), new(0, 22), new(-76, 8), new(76, 8), new(-112, -18), new(112, -18), new(-76, 34), new(76, 34),
         new(0, 48), new(-210, -70), new(210, -70),
     ];
-    private const float OwnBoots = 20; // covering the kicker's own feet counts this many times more than covering others
-    private const float Bothers = 0.15f; // how much worse the current place must be before the bar moves
-    private const float Stays = 0.25f; // minimum seconds between two moves
-    private const float Room = 6; // distance kept from players
-    private const float Glides = 11; // how quickly it moves to another place, per second
+    private const float KickerWeight = 20; // covering the kicker's own feet counts this many times more than covering others
+    private const float LeastGain = 0.15f; // how much worse the current place must be before the bar moves
+    private const float LeastRest = 0.25f; // minimum seconds between two moves
+    private const float PlayerMargin = 6; // distance kept from players
+    private const float MoveSpeed = 11; // how quickly it moves to another place, per second
 
     /// <summary>Distance below the feet, in canvas units.</summary>
     private static float Below(PowerBoosterMode mode) => mode switch
@@ -102,7 +102,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         stands = 0;
         Vector2 best = aside;
-        float least = Hides(aside) - (shotPowerSlider.Alpha > 0 ? Bothers : 0);
+        float least = Hides(aside) - (shotPowerSlider.Alpha > 0 ? LeastGain : 0);
         foreach (Vector2 next in mode == PowerBoosterMode.Open ? AtHisFeet : AroundHim)
         {
             float hides = Hides(next);
@@ -114,9 +114,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private float Hides(Vector2 next)
     {
         Vector2 at = PlaceAt(next);
-        Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(Room);
+        Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(PlayerMargin);
         float others = Behind.Men(World, place, trackedPlayer), own = Behind.Men(World, place) - others;
-        return others + OwnBoots * own + Behind.Men(World, place, trackedPlayer, soon: 0.2f) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
+        return others + KickerWeight * own
+            + Behind.Men(World, place, trackedPlayer, soon: 0.2f) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
     }
 
     public override void Hide()
@@ -139,11 +140,11 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     protected override void FollowPicture()
     {
         if (!hasTarget) return;
-        bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
+        bool isSeen = mode != PowerBoosterMode.Open || ShotPower > TapPower;
         stands += Time.UnscaledDeltaTime;
         bool appears = isSeen && shotPowerSlider.Alpha == 0;
-        if (isSeen && (appears || stands > Stays)) aside = FreePlace(); // players have moved since the press
-        seenAside = appears ? aside : Vector2.Lerp(seenAside, aside, 1 - MathF.Exp(-Time.UnscaledDeltaTime * Glides));
+        if (isSeen && (appears || stands > LeastRest)) aside = FreePlace(); // players have moved since the press
+        seenAside = appears ? aside : Vector2.Lerp(seenAside, aside, 1 - MathF.Exp(-Time.UnscaledDeltaTime * MoveSpeed));
         shotPowerSlider.Offset = PlaceAt(seenAside);
         shotPowerSlider.Alpha = isSeen ? 1 : 0;
     }

@@ -11,7 +11,7 @@ public sealed class TapPrompt(string key, string does) : GameWindow
 {
     private const float Foot = 92, AtEdge = 36;
     /// <summary>Seconds in which it may still change corners. After that, a hand is already on its way to it.</summary>
-    private const float Settles = 0.25f;
+    private const float SettleTime = 0.25f;
 
     private TapPlate plate = null!;
     private bool isAside;
@@ -48,7 +48,7 @@ public sealed class TapPrompt(string key, string does) : GameWindow
     {
         if (IsHidden) return;
         plate.Follow(Input); // if it is answered with another device, it disappears unchanged
-        if (isAside && Time.UnscaledNow - shown < Settles && plate.Frame is { Width: > 0 } here) plate.Right = FreeCorner(here);
+        if (isAside && Time.UnscaledNow - shown < SettleTime && plate.Frame is { Width: > 0 } here) plate.Right = FreeCorner(here);
     }
 
     private float FreeCorner(Rect here)

@@ -23,9 +23,9 @@ internal sealed class ThumbButton : Widget
         Pressed = Theme.Disc(Theme.Azure.Fade(0.85f)) with { RimWidth = 5, Rim = Colour.White };
 
     /// <summary>The button shrinks when pressed, because the thumb hides everything else.</summary>
-    private const float Pushed = 0.94f, PressTime = 0.05f;
+    private const float PressedScale = 0.94f, PressTime = 0.05f;
     /// <summary>Touches this far outside the button still count.</summary>
-    private const float Beyond = 14;
+    private const float TouchMargin = 14;
 
     private readonly ControlButton control;
     private readonly Label withBall, without, rarely;
@@ -64,12 +64,12 @@ internal sealed class ThumbButton : Widget
     }
 
     protected override bool TakesPointer => true;
-    protected override bool Touches(Vector2 point) => Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + Beyond;
+    protected override bool Touches(Vector2 point) => Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + TouchMargin;
 
     protected override void OnPointerDown(Vector2 point)
     {
         IsDown = true;
-        this.Animate(Change.Scale, 1, Pushed, PressTime);
+        this.Animate(Change.Scale, 1, PressedScale, PressTime);
         control.PointerEnter();
         control.PointerDown();
     }

@@ -19,7 +19,7 @@ public sealed class TransitionScreen : Component
     private static readonly Course Light = new(0.3f, 0.33f, 0.4f, 0.75f);
     private static readonly Course Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
     /// <summary>Delay of a quick wipe, in seconds.</summary>
-    private const float SeesBallGo = 0.55f;
+    private const float QuickDelay = 0.55f;
 
     private readonly Bands bands = new();
     private readonly Image homeCrest = Crest(), awayCrest = Crest();
@@ -79,7 +79,7 @@ public sealed class TransitionScreen : Component
     {
         canvas.Visible = IsAnimating = true;
         canvas.Solid = !quick; // the controls already work, including the pause button
-        (time, course, told) = quick ? (-SeesBallGo, Quick, 0) : (0, score.Visible ? Calm : Light, 0);
+        (time, course, told) = quick ? (-QuickDelay, Quick, 0) : (0, score.Visible ? Calm : Light, 0);
         Place();
     }
 

@@ -67,7 +67,7 @@ public sealed class PlayerModelView : FigureView
 
     protected override bool TakesPointer => true;
 
-    /// <summary>He only fills the middle of his frame.</summary>
+    /// <summary>The model only fills the middle of the frame.</summary>
     protected override bool Touches(Vector2 point) => MathF.Abs(point.X - Frame.Center.X) < Frame.Height * 0.2f;
 
     protected override void OnPointerDown(Vector2 point) => moved = 0;

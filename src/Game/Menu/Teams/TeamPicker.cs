@@ -152,9 +152,9 @@ public sealed class TeamPicker : Group
     }
 
     /// <summary>Seconds that the arrow keys must stay on a team before it is shown, so that teams in between are skipped.</summary>
-    private const float Rests = 0.13f;
+    private const float PauseTime = 0.13f;
 
-    private void LookAt(QuickMatchTeam team) => this.After(Rests, () =>
+    private void LookAt(QuickMatchTeam team) => this.After(PauseTime, () =>
     {
         if (Canvas?.Root?.Focus == team && team != Chosen) Choose(team);
     });

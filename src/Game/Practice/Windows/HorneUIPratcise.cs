@@ -115,7 +115,7 @@ public sealed class PratciseChallengeStars : Widget
     // At the start the icon appears large below the stars, where it hides neither the goal nor the task, and then flies to its place.
     private const float FirstSeenAt = 210; // from the top
     private const float Large = 2.6f, Larger = 3.4f; // it pulses between these scales
-    private const float Beat = 0.36f, Beats = 0.9f, Flies = 0.35f; // seconds of one pulse, of all pulses, of the flight
+    private const float PulseTime = 0.36f, AllPulsesTime = 0.9f, FlightTime = 0.35f; // seconds of one pulse, of all pulses, of the flight
 
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
     private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Filling(5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
@@ -147,10 +147,10 @@ public sealed class PratciseChallengeStars : Widget
         root.Layout();
         Vector2 way = new Vector2(Frame.Center.X, FirstSeenAt) - typePlate.Frame.Center;
         typePlate.Offset = way;
-        typePlate.Swing(Change.Scale, Large, Larger, Beat).After(Beats, () => typePlate
-            .Animate(Change.Scale, Large, 1, Flies, Ease.Sine)
-            .Animate(Change.X, way.X, 0, Flies, Ease.Sine)
-            .Animate(Change.Y, way.Y, 0, Flies, Ease.Sine));
+        typePlate.Swing(Change.Scale, Large, Larger, PulseTime).After(AllPulsesTime, () => typePlate
+            .Animate(Change.Scale, Large, 1, FlightTime, Ease.Sine)
+            .Animate(Change.X, way.X, 0, FlightTime, Ease.Sine)
+            .Animate(Change.Y, way.Y, 0, FlightTime, Ease.Sine));
     }
 
     public void UpdateIcons(int stars)

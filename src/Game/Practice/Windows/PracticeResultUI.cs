@@ -18,11 +18,11 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>The verdict is larger when there are no stars above it.</summary>
     private const float VerdictSize = 120, LoneVerdictSize = 170;
     // Seconds.
-    private const float StarsSeen = 1.1f; // until the last star has landed: no answer skips what the player has earned
+    private const float AnswersAfter = 1.1f; // until the last star has landed: no answer skips what the player has earned
     private const float BetweenStars = 0.25f;
-    private const float Falls = 0.22f;
-    private const float Counts = 0.8f; // the numbers count up
-    private const float PointComesIn = 0.55f;
+    private const float FallTime = 0.22f;
+    private const float CountTime = 0.8f; // the numbers count up
+    private const float PointTime = 0.55f;
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
     private readonly Text verdict = new("", Theme.Display(VerdictSize)) { Name = "verdict", MaxWidth = Breadth, Comes = From.Small };
@@ -223,7 +223,7 @@ public sealed class PracticeResultUI : GameWindow
         }
         counted = PauseMode ? 1 : 0;
         CountUp(0);
-        if (experience.Visible) experience.After(PointComesIn, points.TakeIn);
+        if (experience.Visible) experience.After(PointTime, points.TakeIn);
         if (road.Visible) road.Begin();
         if (!challengeBar.Visible) return;
         challengeBar.StartLerp();
@@ -234,8 +234,8 @@ public sealed class PracticeResultUI : GameWindow
     private static void Land(Image star, GameSound sound, float delay)
     {
         star.Animate(Change.Alpha, 0, 1, 0.1f, delay: delay);
-        star.Animate(Change.Scale, 2.2f, 1, Falls, Ease.In, delay);
-        star.After(delay + Falls, () =>
+        star.Animate(Change.Scale, 2.2f, 1, FallTime, Ease.In, delay);
+        star.After(delay + FallTime, () =>
         {
             Burst.At(star, Theme.Sun);
             AudioManager.Instance?.Play(sound);
@@ -245,7 +245,7 @@ public sealed class PracticeResultUI : GameWindow
     /// <param name="dt">Real time, because the game may be paused.</param>
     private void CountUp(float dt)
     {
-        counted = MathF.Min(1, counted + dt / Counts);
+        counted = MathF.Min(1, counted + dt / CountTime);
         for (int i = 0; i < usedResultTexts; i++) resultTexts[i].Show(counted);
     }
 
@@ -266,7 +266,7 @@ public sealed class PracticeResultUI : GameWindow
     {
         const float comes = 0.6f;
         if (reached == 0 && Time.UnscaledNow < shownSince + comes) return;
-        float rest = reached == 0 ? 0 : (float)(shownSince + StarsSeen - Time.UnscaledNow);
+        float rest = reached == 0 ? 0 : (float)(shownSince + AnswersAfter - Time.UnscaledNow);
         if (rest > 0) content.After(rest, what); else what();
     }
 

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// success fades by itself; a failure stays readable until the next attempt.</summary>
 public sealed class PratciseBlock(bool success) : GameWindow
 {
-    private const float Lasts = 4;
+    private const float Duration = 4;
     // Room kept free on the left for the counters, even in the longest language, and on the right for the buttons.
     private const float Counters = 600;
     private const float Buttons = 270;
@@ -34,7 +34,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
     public void Show(string text)
     {
         words.Value = text;
-        left = Lasts;
+        left = Duration;
         MainCanvas.Alpha = 1;
         Show();
     }

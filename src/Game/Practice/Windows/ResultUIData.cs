@@ -19,7 +19,7 @@ public readonly record struct ResultUIData
     public bool EndedEarly => Attempts < AllAttempts;
     /// <summary>Experience points earned.</summary>
     public int Experience { get; init; }
-    /// <summary>The best result before.</summary>
+    /// <summary>The best earlier result.</summary>
     public int OldStars { get; init; }
     /// <summary>The result of this attempt.</summary>
     public int Stars { get; init; }

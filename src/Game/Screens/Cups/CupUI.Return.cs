@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Screens.Cups;
 /// <summary>What happens after returning from a level or match: stars land, the counter goes up, and new nodes open.</summary>
 public abstract partial class CupUI
 {
-    private const float BubbleStays = 5;
+    private const float BubbleTime = 5;
 
     private void ShowReturn()
     {
@@ -123,7 +123,7 @@ public abstract partial class CupUI
         played.Children.Add(bubble);
         Map.Raise(played);
         bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
-        bubble.After(BubbleStays, () => played.Children.Remove(bubble));
+        bubble.After(BubbleTime, () => played.Children.Remove(bubble));
         yield return Wait.RealSeconds(Theme.Standard);
     }
 }

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Screens.Events;
 /// <summary>All competitions in a row. Completed ones move to the end. The basics come first for beginners and last for everybody else.</summary>
 public sealed class ModesUI : MenuWindow
 {
-    private const float Changes = 0.7f;
+    private const float ChangeTime = 0.7f;
 
     private readonly Carousel row = new(22, 90) { Left = 0, Right = 0 };
     private readonly List<CareerMode> tiles = [];
@@ -53,7 +53,7 @@ public sealed class ModesUI : MenuWindow
         }
         Show();
         for (int i = 0; i < ordered.Length; i++) ordered[i].ShinesAfter = 1.5f * i;
-        foreach (CareerMode tile in opened) tile.UnlockAnimation(after: Changes);
+        foreach (CareerMode tile in opened) tile.UnlockAnimation(after: ChangeTime);
         GameModeType next = spot.Mode != GameModeType.Unknown ? spot.Mode : opened.Length > 0 ? opened[0].Mode : EventNews.Next;
         int chosen = Array.FindIndex(ordered, t => t.Mode == next);
         if (chosen >= 0 || shown.Length == 0) row.Choose(Math.Max(0, chosen), atOnce: true);
@@ -61,7 +61,7 @@ public sealed class ModesUI : MenuWindow
         if (!changes) return;
         // Moves completed competitions to the end while the player watches.
         World.Ui.Layout();
-        for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, Changes, Ease.Sine);
+        for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, ChangeTime, Ease.Sine);
     }
 
     /// <summary>It was locked when the player last saw it.</summary>

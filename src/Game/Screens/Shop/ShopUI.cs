@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Screens.Shop;
 public sealed class ShopUI : MenuWindow
 {
     private const float FootHeight = 60;
-    private const float Enjoys = 0.7f; // seconds to look at a new kit before the player is asked whether to play in it
+    private const float LookTime = 0.7f; // seconds to look at a new kit before the player is asked whether to play in it
     /// <summary>The preference that stores the player's coins at his last visit.</summary>
     private const string SeenKey = "shopSeenWith";
 
@@ -97,7 +97,7 @@ public sealed class ShopUI : MenuWindow
         UpdateKits();
         product.PlayPurchasedAnimation();
         if (isWorn) yield break;
-        yield return Wait.RealSeconds(Enjoys);
+        yield return Wait.RealSeconds(LookTime);
         if (!IsHidden && !World.Ui.IsBlocked) yield return Wait.For(LetPlayIn(kit)); // otherwise the player has already moved on
     }
 

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Screens.Teams;
 /// <summary>Explains why a text was refused, long enough to read it.</summary>
 internal sealed class Refusal : Text
 {
-    private const float Reads = 2.5f;
+    private const float ReadingTime = 2.5f;
 
     public Refusal() : base("", Theme.Body(26, 700), Theme.Sun) => (MaxWidth, Alpha) = (520, 0);
 
@@ -20,6 +20,6 @@ internal sealed class Refusal : Text
             return;
         }
         Value = Loc.Get(why);
-        this.Animate(Change.Alpha, 1, 0, Theme.Standard, delay: Reads);
+        this.Animate(Change.Alpha, 1, 0, Theme.Standard, delay: ReadingTime);
     }
 }

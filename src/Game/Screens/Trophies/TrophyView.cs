@@ -10,7 +10,7 @@ internal sealed class TrophyView : ModelView
     private const float DarkLight = 0.16f;
     private const float LightUpTime = 0.45f; // seconds
     // Degrees.
-    private const float Begins = -25; // it starts slightly turned
+    private const float FirstYaw = -25; // it starts slightly turned
     private const float Lingers = 24; // it shows front and back longer than its side, because some are as thin as a shield
 
     private double since = double.NaN, begun = double.NaN;
@@ -48,7 +48,7 @@ internal sealed class TrophyView : ModelView
         float light = !IsLit ? 0 : double.IsNaN(since) ? 1 : Math.Clamp((float)(Now - since) / LightUpTime, 0, 1);
         Tint = Colour.White.Mix(Colour.Black, (1 - light) * (1 - DarkLight));
         if (double.IsNaN(begun)) begun = Now;
-        float turned = Begins + Ahead + (float)((Now - begun) * Speed % 360);
+        float turned = FirstYaw + Ahead + (float)((Now - begun) * Speed % 360);
         Model.Object.Rotation = Mathx.Turn(IsLit ? turned - Lingers * MathF.Sin(2 * turned * Mathx.Deg2Rad) : 0);
         base.Draw(brush);
     }

@@ -177,12 +177,12 @@ public sealed class MapNode : Button
     private sealed class Rings(MapNode node) : Group
     {
         private const double Breath = 1.6;
-        private const float Swells = 0.03f;
+        private const float Swelling = 0.03f;
 
         protected override void Draw(Brush brush)
         {
             if (!node.isNext) return;
-            float size = 1 + Swells * (float)Math.Sin(node.Now / Breath * Math.Tau);
+            float size = 1 + Swelling * (float)Math.Sin(node.Now / Breath * Math.Tau);
             brush.Transform = Matrix3x2.CreateScale(size, Frame.Center) * brush.Transform;
         }
     }
@@ -207,10 +207,10 @@ public sealed class MapNode : Button
     /// <param name="edge">Right edge of the visible part of the map.</param>
     public void KeepWordsWithin(float edge, float dt)
     {
-        const float fades = 5;
+        const float fadeSpeed = 5;
         foreach (Widget word in Children)
             if (word.Visible && (word.Frame.Y >= Frame.Bottom || word.Frame.Bottom <= Frame.Y))
-                word.Alpha = Mathx.MoveTowards(word.Alpha, word.Frame.Right > edge ? 0 : 1, fades * dt);
+                word.Alpha = Mathx.MoveTowards(word.Alpha, word.Frame.Right > edge ? 0 : 1, fadeSpeed * dt);
     }
 
     /// <summary>Pops open when the node is unlocked.</summary>
