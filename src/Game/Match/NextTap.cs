@@ -9,7 +9,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     private const float HasGone = 45;
 
     private Action? goOn;
-    private Func<float, bool>? orWhen;
+    private Func<float, bool>? mayGoOnAlone;
     private float atLeast, seenFor;
     /// <summary>The user has tapped too early. The tap counts as soon as it is allowed.</summary>
     private bool tappedEarly;
@@ -22,9 +22,9 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <param name="seconds">Minimum time to wait.</param>
     /// <param name="without">Called with the seconds that have passed. Returns true to continue without a tap, as long as the user is there.</param>
     public void Await(Action next, float seconds = 0, Func<float, bool>? without = null) =>
-        (goOn, atLeast, orWhen, seenFor) = (next, seconds, without, 0);
+        (goOn, atLeast, mayGoOnAlone, seenFor) = (next, seconds, without, 0);
 
-    public void Forget() => (goOn, orWhen, seenFor, tappedEarly) = (null, null, 0, false);
+    public void Forget() => (goOn, mayGoOnAlone, seenFor, tappedEarly) = (null, null, 0, false);
 
     /// <summary>Call this instead of <see cref="UpdateWaitForTap"/> while something is still appearing that the user should read first.</summary>
     public void KeepForLater() => tappedEarly |= Game.TapOnPitch();
@@ -46,7 +46,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
         }
         seenFor += Time.DeltaTime;
         if (seenFor < atLeast) KeepForLater();
-        else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || (IsSomebodyThere && orWhen?.Invoke(seenFor) == true))
+        else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
         {
             Forget();
             next();

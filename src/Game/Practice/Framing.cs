@@ -53,7 +53,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     private readonly float sin = MathF.Sin(mode.RotationOffset.X * Mathx.Deg2Rad), cos = MathF.Cos(mode.RotationOffset.X * Mathx.Deg2Rad);
     private Vector3 away;
     /// <summary>The first places that must be in the picture, and the first ones that must not be behind the instructions.</summary>
-    private int musts, beside;
+    private int essential, beside;
     private float widest = Widest, foot = Foot;
 
     /// <summary>Starts a new picture with what must always be visible: the controlled player and the ball.</summary>
@@ -64,7 +64,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         away = Vector3.Transform(mode.DistanceOffset, turn);
         Add(first);
         foreach (Vector3 other in others) See(other.Flat());
-        musts = places.Count;
+        essential = places.Count;
         (widest, foot, beside) = (Widest, hasButtons ? FootOverButtons : Foot, 0);
     }
 
@@ -79,7 +79,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     public void Keep(Vector3 place)
     {
         See(place.Flat());
-        musts = places.Count;
+        essential = places.Count;
     }
 
     private void See(Vector3 place) => places.Add(Vector3.Transform(place, turn));
@@ -108,12 +108,12 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
             float between = (near + lens) / 2;
             if (Fits(between, places.Count, out _)) lens = between; else near = between;
         }
-        while (lens < WidestToRead && !Fits(lens, musts, out _)) lens += Precision; // the player and the ball are far apart
+        while (lens < WidestToRead && !Fits(lens, essential, out _)) lens += Precision; // the player and the ball are far apart
         if (beside > 0) lens = FromNearby(lens);
         Fits(lens, places.Count, out float all);
         // A ball cleared far away may leave the picture, the player may not.
-        float z = Ahead(lens, FirstPlaces).Nearest(Ahead(lens, musts).Nearest(all));
-        float x = Across(lens, FirstPlaces, z).Nearest(Across(lens, musts, z).Nearest(Across(lens, places.Count, z).Middle));
+        float z = Ahead(lens, FirstPlaces).Nearest(Ahead(lens, essential).Nearest(all));
+        float x = Across(lens, FirstPlaces, z).Nearest(Across(lens, essential, z).Nearest(Across(lens, places.Count, z).Middle));
         Object.Position = Vector3.Transform(new Vector3(x, 0, z), Matrix4x4.Transpose(turn));
         if (share < 1 && lens < camera.FieldOfView) share *= ZoomInPace;
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
@@ -177,7 +177,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         {
             float below = away.Y - places[i].Y, ahead = places[i].Z - lookAhead - away.Z;
             float depth = below * sin + ahead * cos, up = (ahead * sin - below * cos) / (depth * half);
-            float aside = i < musts ? MustAside : Aside, left = i < beside && up < OverWords ? LeftToRead : aside;
+            float aside = i < essential ? MustAside : Aside, left = i < beside && up < OverWords ? LeftToRead : aside;
             x = x.Within(places[i].X - depth * wide * aside, places[i].X + depth * wide * left);
         }
         return x;

@@ -59,15 +59,15 @@ public sealed class KickOffCamera : VirtualCamera
 
     private View At(float seconds)
     {
-        WhoBelongs();
+        CollectPoints();
         float way = GlideAngle * (1 - MathF.Cos(seconds / GlideTime * MathF.Tau)) / 2;
         Quaternion turn = CameraFollowTarget.Turned(new Vector3(Down, attack * (Aside + way), 0));
-        Vector3 place = WhereAllAreSeen(turn, MathF.Tan(Lens / 2 * Mathx.Deg2Rad));
+        Vector3 place = PlaceToSeeAll(turn, MathF.Tan(Lens / 2 * Mathx.Deg2Rad));
         return new View(place, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };
     }
 
     /// <summary>Adds the taker, the player who gets the ball from him, and an opponent: the user's player, or the nearest one.</summary>
-    private void WhoBelongs()
+    private void CollectPoints()
     {
         points.Clear();
         attack = 1;
@@ -92,7 +92,7 @@ public sealed class KickOffCamera : VirtualCamera
     }
 
     /// <param name="high">Half the height of the picture, one unit in front of the camera.</param>
-    private Vector3 WhereAllAreSeen(Quaternion turn, float high)
+    private Vector3 PlaceToSeeAll(Quaternion turn, float high)
     {
         float wide = high * Input.ScreenSize.X / Input.ScreenSize.Y;
         bool right = attack > 0;

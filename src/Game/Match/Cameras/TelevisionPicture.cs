@@ -113,7 +113,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
-        WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
+        CollectPoints(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         float x = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
         float nearest = play.Z;
@@ -207,7 +207,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     /// <summary>Collects what should be visible, most important first.</summary>
     /// <param name="room">Less than 1 in a narrow window, to leave less room around the ball: otherwise players look small on an empty lawn.</param>
-    private void WhatBelongs(Vector3 soon, float room)
+    private void CollectPoints(Vector3 soon, float room)
     {
         belongs.Clear();
         ShowPlay(soon, room);

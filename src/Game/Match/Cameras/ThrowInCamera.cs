@@ -23,9 +23,9 @@ public sealed class ThrowInCamera : VirtualCamera
 
     public override View Film(float dt)
     {
-        WhoBelongs(Ball.Instance?.Position.Flat() ?? default);
+        CollectPoints(Ball.Instance?.Position.Flat() ?? default);
         Quaternion turn = CameraFollowTarget.Turned(new Vector3(Down, MainStand.Turn(points[0].X), 0));
-        Vector3 place = WhereAllAreSeen(turn);
+        Vector3 place = PlaceToSeeAll(turn);
         bool begins = Time.Frame > lastFrame + 1;
         lastFrame = Time.Frame;
         if (begins) (Object.Position, velocity) = (place, default);
@@ -34,7 +34,7 @@ public sealed class ThrowInCamera : VirtualCamera
         return new View(Object.Position, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };
     }
 
-    private void WhoBelongs(Vector3 ball)
+    private void CollectPoints(Vector3 ball)
     {
         men.Clear();
         foreach (Team team in Teams)
@@ -50,7 +50,7 @@ public sealed class ThrowInCamera : VirtualCamera
         }
     }
 
-    private Vector3 WhereAllAreSeen(Quaternion turn)
+    private Vector3 PlaceToSeeAll(Quaternion turn)
     {
         float high = MathF.Tan(Lens / 2 * Mathx.Deg2Rad);
         var corner = new Vector2(high * Input.ScreenSize.X / Input.ScreenSize.Y, high);

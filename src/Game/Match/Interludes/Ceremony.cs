@@ -44,8 +44,8 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     {
         if (wonTrophy && Trophy?.MatchTemplate != null && Stad?.TrophyPositions != null)
             Game.Wipe.WithScore(LiftTrophy, () => WaitsForTap = true, Game.UsersTeam);
-        else if (Game.Winners is { } winners) Game.Wipe.WithScore(() => FilmWinners(winners), () => Run(ThenTheTable()), winners);
-        else if (!Game.IsPratciseShootout) Game.Wipe.WithScore(FilmBoth, () => Run(ThenTheTable()));
+        else if (Game.Winners is { } winners) Game.Wipe.WithScore(() => FilmWinners(winners), () => Run(ShowResultAfterJoy()), winners);
+        else if (!Game.IsPratciseShootout) Game.Wipe.WithScore(FilmBoth, () => Run(ShowResultAfterJoy()));
         else return false;
         return true;
     }
@@ -77,7 +77,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Run(party.Film(party.Middle, SecondsOfJoy));
     }
 
-    private IEnumerator<Wait> ThenTheTable()
+    private IEnumerator<Wait> ShowResultAfterJoy()
     {
         yield return Wait.Seconds(SecondsOfJoy);
         Screens.Result.Show();

@@ -129,7 +129,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));
         awaited = friends.Length;
-        Run(RejoiceBefore(scorer));
+        Run(CelebrateAsScorer(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
             friends[i].Position = scorer.Position + Seen(InSight(Friends[i].From, scorer.Object.Forward));
@@ -184,7 +184,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     /// <summary>Team-mates run to where the scorer will stop: behind his back they wouldn't be seen.</summary>
-    private Vector3 WhereHeEnds(SoccerPlayer scorer)
+    private Vector3 EndOfRun(SoccerPlayer scorer)
     {
         const float slow = 2;
         return friendsCome < double.PositiveInfinity && scorer.Controller.RealAvgSpeed < slow ? scorer.Position : ends;
@@ -199,7 +199,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     /// <summary>The scorer runs with raised arms, not wide ones, which would cover the faces behind him. After his own celebration he turns to his
     /// team-mates.</summary>
-    private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
+    private IEnumerator<Wait> CelebrateAsScorer(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // placing him has stopped his movement, and with it his arms
         scorer.Controller.Show(scorer.Definition?.PlayerId % 2 == 0 ? Gesture.Joy : Gesture.Pump);
@@ -234,7 +234,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         double cheersAt = Time.Now + Random.Range(0, 0.4f);
         yield return Wait.Frame;
         // He runs up with raised arms.
-        while (middle == scorer && !FriendsMayCome && !Goes(mate, WhereHeEnds(scorer) + Seen(friend.Waits)))
+        while (middle == scorer && !FriendsMayCome && !Goes(mate, EndOfRun(scorer) + Seen(friend.Waits)))
         {
             if (Time.Now > cheersAt)
             {

@@ -122,11 +122,11 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Lesson.Explain(() =>
         {
             SetPiece.MayBeTaken = true;
-            if (Game.State == GameState.PenaltyDefending) LetThemKick(); else Lesson.ShowHandForKick();
+            if (Game.State == GameState.PenaltyDefending) AwaitComputersKick(); else Lesson.ShowHandForKick();
         });
     }
 
-    private void LetThemKick()
+    private void AwaitComputersKick()
     {
         SetPiece.WaitForComputer(Taker, longer: keysAreRead || Lesson.IsOn || Controls is not { Task: SetPieceTask.Save } ? 0 : TimeForKeys);
         keysAreRead = true;

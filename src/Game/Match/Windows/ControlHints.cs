@@ -51,7 +51,7 @@ internal sealed partial class ControlHints : Widget
 
     /// <summary>Avoids flickering while the ball is loose, because it may change sides at any moment. Once a player has it, the hints follow at once,
     /// since they must match what a press does.</summary>
-    private Advice Calmly(Advice advice, float passed)
+    private Advice WithoutFlicker(Advice advice, float passed)
     {
         const float isSure = 0.35f;
         dueFor = advice == due ? dueFor + passed : 0;
@@ -75,7 +75,7 @@ internal sealed partial class ControlHints : Widget
         FollowPointer(controls, isSetPiece: !comes && setPiece != SetPieceTask.None);
         var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
         Advice advice = AdviceFor(controls, setPiece, byPointer: hands.OnlyPoint || hands.KickByMouse);
-        if (!comes) advice = Calmly(advice, world.Time.DeltaTime);
+        if (!comes) advice = WithoutFlicker(advice, world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, players stand everywhere below.
         Place(shown, world.Ui.Size.X,

@@ -249,7 +249,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     }
 
     /// <summary>Opens every level that can be reached. The map may have changed since the last save.</summary>
-    private void OpenWhatIsReached()
+    private void OpenReachedLevels()
     {
         foreach (CareerDefinition level in AllLevels)
         {
@@ -264,7 +264,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         JoinUsualClub();
         if (!WasUpdated)
         {
-            OpenWhatIsReached();
+            OpenReachedLevels();
             return;
         }
         if (LastTrophyIsClaimed) CompleteNodesUpdate(false);

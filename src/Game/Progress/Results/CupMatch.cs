@@ -42,7 +42,7 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
         // them.
         bool isDrawn = match.Stage == CupMatchStage.Group && cup.IsInPlayoff;
         if (firstTime || (result.Won && !isDrawn)) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
-        if (firstTime && IsDone(result)) GoOnAfter(match);
+        if (firstTime && IsDone(result)) Complete(match);
         info.IsMatchLost = !match.Completed;
         if (firstTime && result.Lost) World.Current.Preferences.SetInt(cup.Rules.MatchLostKey, 1);
         if (firstTime) Reward(result, IRewards.Current);
@@ -50,7 +50,7 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
         return new(WonTrophy: IsFinal && firstTime && match.Completed);
     }
 
-    private void GoOnAfter(CupMatchProgressNode done)
+    private void Complete(CupMatchProgressNode done)
     {
         info.CareerAnim = done.Completed = true;
         foreach (int _ in cup.ContinueProgress(done.LevelId)) { } // each step opens a node
