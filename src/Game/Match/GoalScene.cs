@@ -128,13 +128,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Run(WatchTheNet(scorers, runsTo));
     }
 
-    /// <summary>
-    /// He runs off to his celebration, but through nobody who stands there in despair: all eyes are on him. When it is near he runs on past it, or he
-    /// would turn his back on whoever looks at his face.
-    /// </summary>
+    /// <summary>Where the scorer runs to celebrate: towards his supporters, but not through opponents who stand there in despair.</summary>
     private Vector3? WayOff(int end)
     {
-        const float seen = 26, body = 3, soon = 0.5f, leastRun = 36;
+        const float leastRun = 36; // units; after a shorter run he would have to turn his back on the camera
+        const float clearWay = 26, bodyWidth = 3; // units in front of him where nobody may stand
+        const float foresight = 0.5f; // seconds
         if (Stad?.CelebrationSpot(end) is not { } spot || Scorer is not { } scorer) return null;
         Vector3 straight = (spot - scorer.Position).Flat();
         straight = straight.Normalized() * MathF.Max(straight.Length(), leastRun);
@@ -142,12 +141,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         {
             Vector3 way = Vector3.Transform(straight, Mathx.Turn(aside)), ahead = way.Normalized();
             if (PitchMeasures.IsOnLawn(scorer.Position + way)
-                && Game.AllPlayers.All(man => man == scorer || !StandsInIt(man.PlaceIn(soon) - scorer.Position, ahead))) return scorer.Position + way;
+                && Game.AllPlayers.All(man => man == scorer || !StandsInIt(man.PlaceIn(foresight) - scorer.Position, ahead)))
+                return scorer.Position + way;
         }
         return spot;
 
         static bool StandsInIt(Vector3 he, Vector3 ahead) =>
-            Vector3.Dot(he, ahead) is > 0 and < seen && (he - ahead * Vector3.Dot(he, ahead)).Flat().Length() < body;
+            Vector3.Dot(he, ahead) is > 0 and < clearWay && (he - ahead * Vector3.Dot(he, ahead)).Flat().Length() < bodyWidth;
     }
 
     /// <summary>Shows the ball in the net, in slow motion. After that the scorer runs off, so that everybody sees who it was. Only then comes the

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// blended by the <see cref="CameraBlender"/> on the main camera.</summary>
 public sealed class VirtualCameraDirector : Component
 {
-    private const float GoalDistance = 82, OwnGoalDistance = 25;
+    private const float GoalDistance = 82, OwnGoalDistance = 25; // units from the scorer
     /// <summary>Players that influence the centre of the picture, besides the ball.</summary>
     private const int GroupSize = 12;
     private const float BallWeight = 6, PlayerWeight = 0.02f;
@@ -193,7 +193,7 @@ public sealed class VirtualCameraDirector : Component
         SwitchCamera(id);
     }
 
-    /// <summary>From the side, and a little from the goal that he meant to guard: behind him lies the pitch, and no net.</summary>
+    /// <summary>After an own goal, films the player from the side, slightly from the goal: the pitch is behind him, not the net.</summary>
     public void GoalOwn(FieldSide side, SceneObject lookAt, SceneObject follow)
     {
         const float fromGoal = 5;

@@ -12,7 +12,7 @@ internal sealed class Comfort(Game game) : MatchPart(game)
 
     public bool IsOn => unlucky != null;
 
-    /// <summary>Behind the cut he has come away from the goal: its net would be a white grid behind him, and the keeper half a man.</summary>
+    /// <summary>Moves the player away from the goal during the cut, so that neither the net nor half a goalkeeper is behind him.</summary>
     public static void Stage(SoccerPlayer man)
     {
         const float beforeGoalLine = 18, beforeTouchline = 26;

@@ -64,7 +64,8 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <returns>Units towards the camera.</returns>
     private static float ToThoseWhoWait(Vector3 play, float goal)
     {
-        const float nearer = 0.6f, far = 34, near = 16; // share of the distance to the middle; units from the goal line
+        const float nearer = 0.6f; // share of the way to the middle of the pitch
+        const float far = 34, near = 16; // units from the goal line: between them this comes into effect
         return nearer * play.Z * Mathx.InverseLerp(PitchMeasures.GoalAreaHalfWidth, PitchMeasures.HalfWidth, play.Z)
             * Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - goal * play.X);
     }
@@ -74,12 +75,15 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <param name="play">Position of the ball along the pitch.</param>
     private static void ShowKeeper(ref Vector3 way, ref float half, float play)
     {
-        const float aboveTimeline = 0.68f, turns = 0.15f, inGoal = 2, far = 40, near = 24; // shares of half the height; units
+        const float aboveTimeline = 0.68f; // from the centre of the picture down to the timeline, as a share of half its height
+        const float mostTurn = 0.15f; // the same unit; for the rest the picture widens
+        const float inGoal = 2; // units behind the goal line where the goalkeeper may still be
+        const float far = 40, near = 24; // units from the ball to the goal line: between them this comes into effect
         float ahead = way.Flat().Length(), down = MathF.Atan2(-way.Y, ahead);
         float hidden = MathF.Atan2(Height, Behind - inGoal) - down - aboveTimeline * half;
         hidden *= Mathx.InverseLerp(far, near, PitchMeasures.HalfLength - play);
         if (hidden <= 0) return;
-        float turned = MathF.Min(hidden, turns * half), wider = (hidden - turned) / (1 + aboveTimeline);
+        float turned = MathF.Min(hidden, mostTurn * half), wider = (hidden - turned) / (1 + aboveTimeline);
         half += wider;
         way.Y = -ahead * MathF.Tan(down + turned + wider);
     }
@@ -95,7 +99,8 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <summary>A place from which players are seen from the front, but a ball in the net from the pitch.</summary>
     private static Vector3 AtTouchline(Vector3 play, float goal)
     {
-        const float ahead = 12, beforeGoalLine = 12, height = 10, offThePitch = 8, away = 44;
+        const float ahead = 12, away = 44; // units from play
+        const float beforeGoalLine = 12, offThePitch = 8, height = 10;
         float along = MathF.Min(goal * play.X + ahead, PitchMeasures.HalfLength - beforeGoalLine);
         return new Vector3(goal * along, height, MathF.Min(-PitchMeasures.HalfWidth - offThePitch, play.Z - away));
     }
@@ -108,7 +113,8 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <returns>How far he sinks, in units.</returns>
     public float Lowers(Vector3 man)
     {
-        const float timeline = 0.14f, begins = 0.34f, gone = 0.4f; // share of the picture, and of the player below the upper edge of the timeline
+        const float timeline = 0.14f; // share of the picture's height
+        const float begins = 0.34f, gone = 0.4f; // share of the player that the timeline covers
         return PitchMeasures.SeenHeight * Mathx.InverseLerp(begins, gone, LowerEdge.Below(camera, man, timeline));
     }
 

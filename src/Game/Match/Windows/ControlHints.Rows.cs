@@ -73,16 +73,16 @@ internal sealed partial class ControlHints
         kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
         save = Add(
             [
-                DiveEarlyHint(), new AimHint(does: "hint_step"), new KeyHint(ControlAction.Pass, "hint_dive_left"), new KeyHint(ControlAction.Shoot, "hint_dive_right"),
+                DiveEarly(), new AimHint(does: "hint_step"), new KeyHint(ControlAction.Pass, "hint_dive_left"), new KeyHint(ControlAction.Shoot, "hint_dive_right"),
             ],
-            [DiveEarlyHint(), new PointerHint(Icons.Click, "hint_dive")]);
+            [DiveEarly(), new PointerHint(Icons.Click, "hint_dive")]);
         goalKick = Add([new AimHint(), new KeyHint(ControlAction.Pass, "control_pass"), new KeyHint(ControlAction.Shoot, "control_kick")],
             [new PointerHint(Icons.Click, "hint_place")]);
         told = due = attack;
     }
 
     /// <summary>Players must choose a side before the shot, which nothing else tells them. In lessons the ball is slow enough to wait for.</summary>
-    private static PointerHint DiveEarlyHint() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands.AreInMatch };
+    private static PointerHint DiveEarly() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands.AreInMatch };
 
     /// <summary>
     /// Hints for running. With one hand on the mouse and none on the keys, the mouse also runs, and sprinting is explained once that is learnt. With
