@@ -10,7 +10,8 @@ public sealed class AiTestPlayer : SoccerPlayer
 {
     public const float EngageRange = 16; // an opponent this close is marked
     public const float StopEngageRange = 25; // and no longer beyond this distance
-    public const float TackleRange = 6, TackleEndRange = 8;
+    public const float TackleRange = 6;
+    public const float TackleEndRange = 8;
     private const float AtHisShoulder = 3.5f; // an opponent this close slows a sprinting carrier down
     private const float WhenShouldered = 0.75f; // to this share of his speed
     private const float Fresh = 0.45f; // with more stamina than this, the user's carrier sprints at full speed

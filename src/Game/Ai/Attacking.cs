@@ -103,7 +103,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     private bool MayBeFoundBy(BallOwner? carrier)
     {
-        const float nearest = 18, farthest = 70;
+        const float nearest = 18, farthest = 70; // units from the passer
         return carrier is AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer && passer.Room(passer.Spot) >= Outlook.CloseQuarters
             && Vector3.Distance(passer.Spot, Spot) is >= nearest and <= farthest;
     }
@@ -114,7 +114,9 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private Vector3? OneTwo(Ball ball)
     {
-        const float farthest = 34, lead = 20, nearTheirGoal = 66; // units
+        const float farthest = 34; // units that the carrier may be ahead of him
+        const float lead = 20; // units that he runs past the carrier
+        const float nearTheirGoal = 66; // units from the goal line
         if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender
             || Outlook.ToGoalLine > nearTheirGoal) return null;
         Vector3 at = AiTeam!.BallSoon;
@@ -124,7 +126,10 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// <summary>A full back runs past the carrier on his wing, on the outside, so that the defender there has two players to watch.</summary>
     private Vector3? Overlaps(Ball ball)
     {
-        const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6; // units
+        const float goesFromBehind = 45; // units that he may start behind the carrier
+        const float lead = 18; // units that he runs past the carrier
+        const float ownHalf = 15; // units that the carrier may still be inside it
+        const float fromTouchLine = 6;
         if (Man.PositionType != TeamPositionType.Defender) return null;
         if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
         bool isOnMyWing = carrier.Outlook.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;

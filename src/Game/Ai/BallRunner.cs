@@ -68,7 +68,9 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     /// <summary>Where a shot at the own goal will roughly drop if the goalkeeper doesn't hold it.</summary>
     private Vector3? WhereItIsParried(Ball ball)
     {
-        const float beforeGoal = 9, besidePosts = 3, shot = 20; // units, and units a second
+        const float beforeGoal = 9; // units from the goal line where a parried ball drops
+        const float besidePosts = 3; // units: no goalkeeper parries a shot that goes wider than this
+        const float shot = 20; // slowest shot that counts (units a second)
         if (ball is not { HasOwner: false, IsShot: true, PreviousOwner: { } shooter } || shooter.ParentTeam == ParentTeam) return null;
         Vector3 way = ball.Movement.Body.Velocity;
         float pace = -way.X * Side.Attack(), left = Team.FromOwnLine(ball.Position) - beforeGoal;
@@ -83,7 +85,9 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     /// </summary>
     public bool UserGoesForBall(AiTestPlayer player)
     {
-        const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
+        const float toCarrier = 10; // units from the user's player to a carrier he goes for
+        const float toFreeBall = 25; // units to a free ball
+        const float goesThere = 0.3f; // cosine of the angle between where he runs and the ball
         if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;
         if (Array.Find(Men, p => p is { IsPlayerControlled: true, Type: FieldObjectType.FieldPlayer }) is not { Controller.IsMoving: true } user) return false;
         if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he needs a moment

@@ -119,7 +119,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     private Vector3 GoalSideSoon(AiTestPlayer enemy)
     {
-        const float soon = 0.3f, atOnce = 0.1f;
+        const float soon = 0.3f; // seconds that he looks ahead
+        const float atOnce = 0.1f; // the same while he attacks the carrier
         Vector3 there = enemy.SoonAt(Man.IsForcedMarking ? atOnce : soon);
         return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * RoomFor(enemy);
     }
@@ -134,7 +135,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// <summary>A carrier who turns his back has the ball where no foot reaches it, so he goes round him.</summary>
     private Vector3 RoundHim(AiTestPlayer enemy)
     {
-        const float arm = 3, aStep = 60;
+        const float arm = 3; // units from the carrier on the way round him
+        const float aStep = 60; // degrees of that way to aim ahead
         float shielded = ShieldedBy(enemy);
         if (!IsOutOfReach(enemy, shielded)) return AiTeam!.Ball!.Position;
         Vector3 round = enemy.Spot + Mathx.Direction(Mathx.YawOf(Spot - enemy.Spot) + Math.Clamp(shielded, -aStep, aStep)) * arm;

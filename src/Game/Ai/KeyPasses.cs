@@ -105,7 +105,9 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>When nobody close is free, plays the ball over everybody to where a forward may get first.</summary>
     public bool LongBall()
     {
-        const float run = 16, from = 36, worst = -4;
+        const float run = 16; // units that the forward runs for the ball
+        const float from = 36; // shortest long ball
+        const float worst = -4; // an opponent may be this much closer to the ball than the forward
         (AiTestPlayer? best, Vector3 to, float most) = (null, default, worst);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {

@@ -165,7 +165,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private bool IsAtArmsLength(Ball ball)
     {
-        const float near = 5, fast = 25;
+        const float near = 5; // units
+        const float fast = 25; // units a second
         return ball is { HasOwner: false, IsMoving: true } && (!ball.IsPassed || ball.WasReflected) && ball.PreviousOwner != Man
             && ball.Position.Y < PitchMeasures.BodyHeight && (ball.Position - Spot).Flat().LengthSquared() < near * near
             && ball.Movement.Body.Velocity.LengthSquared() < fast * fast;
@@ -191,7 +192,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private Vector3 OnPitch(Vector3 place)
     {
-        const float roomToTurn = 6, onTheLawn = 5; // units
+        const float roomToTurn = 6; // units from the touch line for a player with the ball
+        const float onTheLawn = 5; // and for all others
         bool isThere = Man.IsAtTheBall || MarkedPlayer is { HasBall: true };
         float last = PitchMeasures.HalfLength - (isThere ? 1.5f : 5);
         float widest = HasBall ? PitchMeasures.HalfWidth - roomToTurn : isThere ? float.MaxValue : PitchMeasures.HalfWidth - onTheLawn;
@@ -239,7 +241,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         get
         {
-            const float wayBack = 0.3f, aRun = 0.3f; // shares of his stamina
+            const float wayBack = 0.3f; // share of his stamina that he keeps to get back
+            const float aRun = 0.3f; // share that he needs to start another run
             float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
             return Controller.Stamina > Man.Strength.Thrift * (kept + (Controller.IsSprinting ? 0 : aRun));
         }

@@ -65,7 +65,10 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private bool PutOut()
     {
-        const float besideTouchLine = 15, besideGoalLine = 15, besidePosts = 10, beyond = 14, uponHim = 6; // units
+        const float besideTouchLine = 15, besideGoalLine = 15; // units from the line
+        const float besidePosts = 10; // units: he doesn't play the ball closer past his own goal
+        const float beyond = 14; // units that he aims beyond the line
+        const float uponHim = 6; // units to the opponent
         if (Outlook.Room(Spot) > uponHim || Outlook.IsInTheirHalf || Man.HasJustGotThrowIn) return false;
         if (PitchMeasures.HalfWidth - Math.Abs(Spot.Z) < besideTouchLine)
             return Play(new Vector3(Spot.X + beyond * Ahead, 0, MathF.CopySign(PitchMeasures.HalfWidth + beyond, Spot.Z)), high: true);
@@ -163,7 +166,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private bool HitsSomebody(Vector3 to, AiTestPlayer receiver)
     {
-        const float shoulders = 3, aFewSteps = 9, rightBefore = 14;
+        const float shoulders = 3; // units beside the way of the ball where a player would be hit
+        const float aFewSteps = 9; // the same for opponents when the throw goes across the own goal
+        const float rightBefore = 14; // opponents farther from the thrower don't matter
         Vector3 way = (to - Spot).Flat();
         float length = way.Length();
         bool isAcrossTheGoal = way.Z * Spot.Z < 0 && MathF.Abs(way.Z) > MathF.Abs(way.X);

@@ -65,7 +65,8 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
     {
         get
         {
-            const float ahead = 14, free = 14;
+            const float ahead = 14; // units to the place that must be free
+            const float free = 14; // room that he needs there
             Vector3 way = (TargetPosition - Spot).Flat();
             return way.Length() > ahead && Room(Spot + way.Normalized() * ahead) > free;
         }

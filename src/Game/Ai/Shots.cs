@@ -41,7 +41,10 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Right in front of the goal, with the goalkeeper out of the way, nobody looks up first.</summary>
     public bool IntoOpenGoal()
     {
-        const float rightBefore = 20, besidePost = 4, inHisWay = 5, wellInside = 5; // units
+        const float rightBefore = 20; // units from the goal line
+        const float besidePost = 4; // units that he may be outside the posts
+        const float inHisWay = 5; // a goalkeeper this close to the way of the shot could stop it
+        const float wellInside = 5; // he aims this far from the middle of the goal at most
         if (Outlook.ToGoalLine > rightBefore || Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePost || !Controller.CanShoot) return false;
         Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, Ahead), 0, Math.Clamp(Spot.Z, -wellInside, wellInside)), way = line - Spot;
         if (AiTeam!.Opponents!.GoalKeeper is { } keeper)
@@ -64,8 +67,8 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     public void ShootAtGoal(Regions regions)
     {
-        // Nobody aims past the goal, and from this close he sees where the goalkeeper is not.
-        const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 30;
+        const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f; // nobody aims past the goal
+        const float seesTheGap = 30; // from this close he sees where the goalkeeper is not
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
         if (cell < 0) return;
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
@@ -91,14 +94,16 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// <summary>No defender stands in front of this corner, −1 or 1 along z.</summary>
     private bool IsOpen(Vector3 goal, float side)
     {
-        const float corner = 0.85f, leg = 2;
+        const float corner = 0.85f; // share of the way from the middle to the post
+        const float leg = 2; // units beside the way of the shot that a defender blocks
         return !Outlook.IsInTheWay(AiTeam!.Opponents!.Players, goal with { Z = side * corner * PitchMeasures.GoalHalfWidth }, leg, float.MaxValue);
     }
 
     /// <param name="place">On the goal line. He chooses the height himself.</param>
     private void Strike(Vector3 place)
     {
-        const float more = 3, safely = 0.9f;
+        const float more = 3; // units a second by which a shot may be faster or slower
+        const float safely = 0.9f; // share of the way to the corner that he aims at from far away
         float high = Random.Value; // mostly along the grass, where a goalkeeper has to go down for it
         AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
         // From far away he is glad to hit the goal at all, and doesn't aim for the corners.
@@ -113,7 +118,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private Vector3 Stray(Vector3 aim)
     {
-        const float most = 5.5f, underTheBar = 5.5f, over = 3;
+        const float most = 5.5f; // largest spread in units
+        const float underTheBar = 5.5f; // height that no hands reach
+        const float over = 3; // units that such a shot is lifted
         float hurry = 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
         float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
         aim.Z += spread * Either();

@@ -89,7 +89,8 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
 
     public void ChooseCover(AiTestPlayer carrier)
     {
-        const float behind = 16, atMost = 0.45f;
+        const float behind = 16; // units from the carrier, on his way to the goal
+        const float atMost = 0.45f; // share of that way
         AiTestPlayer? old = Cover;
         Cover = null;
         if (carrier.Type == FieldObjectType.Goalkeeper || !ComesAtUs(carrier)) return;

@@ -8,7 +8,9 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public static class BallSampling
 {
-    private const float LowestAngle = 5, HighestAngle = 40, LeastPower = 0.1f;
+    private const float LowestAngle = 5; // degrees
+    private const float HighestAngle = 40;
+    private const float LeastPower = 0.1f; // and the step to the next power
     /// <summary>Units. Keys are left out as long as a straight line is this close to the flight.</summary>
     private const float Precision = 0.03f;
 

@@ -15,7 +15,9 @@ public static class FootballMath
 
     private const float Step = Clock.DefaultFixedStep;
     private const int MostLandingSteps = 1000, MostRestSteps = 500;
-    private const float GroundBounce = 0.5f, GrassGrip = 0.4f, LostUntilItRolls = 0.4f;
+    private const float GroundBounce = 0.5f; // share of its speed with which the ball bounces up
+    private const float GrassGrip = 0.4f; // friction
+    private const float LostUntilItRolls = 0.4f; // share of its slip that a ball loses until it rolls
 
     public static Vector3 BallGravity => World.Current.Physics.Gravity * BallGravityScale;
 

@@ -49,7 +49,8 @@ public sealed partial class SeenBall
     /// <summary>How closely an opponent challenges for the ball in the picture: 1 when he is right at it.</summary>
     private float Contest(SoccerPlayer owner, Vector3 ball, in View view)
     {
-        const float begins = 3.6f, fully = 2.2f; // units
+        const float begins = 3.6f; // units to the nearest opponent where the duel begins
+        const float fully = 2.2f; // and where it fully counts
         const float depthCounts = 0.45f; // distances into the picture look shorter than those across it
         float nearest = begins;
         foreach (Man man in men)

@@ -100,7 +100,9 @@ public sealed partial class SeenBall : Component
     /// </summary>
     private float BeforeLegs(float nearer, Vector3 eye)
     {
-        const float low = 0.8f, wide = 2.5f, leg = 0.8f; // units
+        const float low = 0.8f; // a higher ball isn't among legs
+        const float wide = 2.5f; // units beside a player where the ball may still be among his legs
+        const float leg = 0.8f; // units from the middle of a leg to its front
         Vector3 ball = Object.Position + Aside, line = ball - eye, into = line.Flat().Normalized();
         float rises = -line.Y / MathF.Max(1, line.Flat().Length());
         if (ball.Y > low) return nearer;
@@ -188,10 +190,11 @@ public sealed partial class SeenBall : Component
     /// <param name="drop">How far the ball has come down since the last picture.</param>
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
-        const float offChest = 3, onFoot = 7, fastest = 16; // units a second
-        const float chest = 2.7f, foot = 1; // units: the heights at which they take the ball
+        const float offChest = 3, onFoot = 7, fastest = 16; // speeds at which it falls (units a second)
+        const float chest = 2.7f, foot = 1; // heights at which they take the ball
         const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
-        const float returns = 12, hurries = 4; // 1/s
+        const float returns = 12; // how quickly the ball comes back to his side (1/s)
+        const float hurries = 4; // the same for its height while he kicks
         BallAnchor? feet = Get<Ball>()?.Owner is { BallInHands: false } ? Object.Parent?.Get<BallAnchor>() : null;
         Vector3 aside = above.Flat() * MathF.Exp(-dt * returns);
         if (wasMoved || feet == null)
@@ -262,8 +265,12 @@ public sealed partial class SeenBall : Component
     /// <summary>How far below the top of a player's head the ball would pass him in the picture; 0 if it passes above him or not at all.</summary>
     private static float BelowHead(in Man man, Vector3 at, Ball ball, in View view)
     {
-        const float above = 0.3f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units
-        const float soon = 0.3f, justPassed = 0.06f; // seconds
+        const float above = 0.3f; // units of air between head and ball
+        const float rolls = 0.4f; // a lower ball only rolls
+        const float near = 7; // a ball farther in front of him or behind him doesn't seem to hit him
+        const float hisBall = 1.2f; // a ball this close is his to take
+        const float soon = 0.3f; // seconds until the ball passes him
+        const float justPassed = 0.06f; // seconds since it has passed him
         Vector3 way = at - man.Figure.Feet, pace = ball.Movement.Body.Velocity;
         float past = -Vector3.Dot(way, view.Across) / Vector3.Dot(pace, view.Across);
         if (at.Y < rolls || past is not (> -justPassed and < soon)) return 0;

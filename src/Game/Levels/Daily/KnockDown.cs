@@ -72,7 +72,7 @@ internal abstract class KnockDown : KickRun
     /// <summary>Targets that fall together share one number that grows, because ten overlapping ones couldn't be read.</summary>
     private void Tell(Vector3 position, int more)
     {
-        const float one = 80, several = 144;
+        const float one = 80, several = 144; // sizes of the number
         bool isMore = points.Alive() is { IsNew: true };
         if (isMore) points!.Object.Destroy();
         (told, toldAt) = isMore ? (told + more, toldAt) : (more, position);

@@ -77,7 +77,12 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>An arrow in front of his feet points to the next field. It fades where it would cover a number.</summary>
     private void PointAhead(Vector3 feet)
     {
-        const float ahead = 4.5f, middle = 5.8f, near = 11, far = 13.5f, touches = 4.5f, clear = 6.5f; // units
+        const float ahead = 4.5f; // units from his feet to the arrow
+        const float middle = 5.8f; // and to its middle
+        const float near = 11; // this close to the field the arrow disappears
+        const float far = 13.5f; // from farther away it shows fully
+        const float touches = 4.5f; // this close to another number it disappears
+        const float clear = 6.5f; // from farther away it shows fully
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
         arrow.Object.Position = feet.Flat() + Vector3.Normalize(way) * ahead;
@@ -115,7 +120,9 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Arrows on the grass are soon behind him. So if he runs off, a text tells him where to go, and again once he has read it.</summary>
     private void CallBack()
     {
-        const float strays = 8, ahead = 6, overHead = 3; // units
+        const float strays = 8; // units that he has run away from the field
+        const float ahead = 6; // units from him to the text
+        const float overHead = 3;
         const float reads = 2.5f; // seconds
         Vector3 way = checkpoints[next].Position - Me.Position;
         float far = way.Length();

@@ -12,7 +12,8 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// </summary>
 internal sealed class StagedKick
 {
-    private const float Back = 4.5f, Aside = 1.6f; // where the kicker stands: straight back from the ball, and to the left of the kick
+    private const float Back = 4.5f; // the kicker stands this far behind the ball
+    private const float Aside = 1.6f; // and this far to the left
     private const float CameraBack = 17; // units behind the ball
     private const float ArrowSize = 2;
 

@@ -99,7 +99,10 @@ internal sealed class BallMarks
     /// </summary>
     private void PointAside(float dt)
     {
-        const float inTheCorner = 5.8f, aside = 6, swings = 1.2f, high = 3.5f; // units
+        const float inTheCorner = 5.8f; // units from the middle of the goal: from here on one arrow is enough
+        const float aside = 6; // units from the middle of the goal to the arrows
+        const float swings = 1.2f; // units that they swing
+        const float high = 3.5f;
         const float pace = 7; // radians a second
         beat = IsLed ? beat + dt : 0;
         for (int i = 0; i < sides.Length; i++)

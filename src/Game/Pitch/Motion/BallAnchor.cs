@@ -141,9 +141,11 @@ public sealed class BallAnchor(bool hands) : Component
     /// </summary>
     private void PushFar(bool carries, float dt)
     {
-        const float runs = 1.15f, sprints = 1.6f; // values of "speed"
-        const float straight = 60, turns = 200; // degrees a second
-        const float farther = 15, nearer = 6; // 1/s
+        const float runs = 1.15f; // value of "speed" at which he begins to push the ball far ahead
+        const float sprints = 1.6f; // value at which he pushes it as far as he can
+        const float straight = 60; // he may turn this fast meanwhile (degrees a second)
+        const float turns = 200; // when he turns this fast he keeps the ball close
+        const float farther = 15, nearer = 6; // how quickly he changes to a far or a close push (1/s)
         SceneObject man = Object.Parent!;
         Vector3 faces = man.Forward;
         float far = 0;

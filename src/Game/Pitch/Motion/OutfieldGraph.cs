@@ -200,7 +200,8 @@ internal static class OutfieldGraph
 
     // ---------------------------------------------------------------- layer 2
 
-    private const float MissedSlidePace = 0.33f, TackleWonBy = 0.5f;
+    private const float MissedSlidePace = 0.33f; // speed at which a player gets up after a slide that missed
+    private const float TackleWonBy = 0.5f; // share of the clip after which the winner of the ball may move on
 
     public static void WithoutBall(AnimationGraph graph)
     {

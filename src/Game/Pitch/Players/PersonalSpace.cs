@@ -241,8 +241,10 @@ public sealed partial class PersonalSpace : Component
     private static void JumpOver(in Man lying, in Man upright, Vector3 way)
     {
         const float takesOff = 0.12f; // seconds before they would meet
-        const float slow = 5, steps = 2; // units a second
-        const float legs = 0.8f, legsOfRival = 1.7f; // units
+        const float slow = 5; // a faster carrier stumbles (units a second)
+        const float steps = 2; // a faster player jumps
+        const float legs = 0.8f; // units from the lying player where that happens
+        const float legsOfRival = 1.7f; // the same for an opponent who slides
         bool stepsAside = lying.HasBallInHands && -Vector3.Dot(upright.Pace, way.Normalized()) < Hardest;
         if (stepsAside || lying.Player.Controller.IsGettingUp) return;
         bool slides = lying.Slides && lying.Player.ParentTeam != upright.Player.ParentTeam, isFree = upright.Player.Controller.CanUpdateMovement;

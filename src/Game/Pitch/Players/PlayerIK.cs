@@ -140,7 +140,9 @@ public sealed class PlayerIK : Component
     private bool PutsFootOut(Vector3 way, Vector3 comes)
     {
         const float reach = 4.6f; // units
-        const float soon = 0.22f, stays = 0.3f, again = 1.6f; // seconds
+        const float soon = 0.22f; // seconds until the ball passes him
+        const float stays = 0.3f; // seconds that the foot stays out
+        const float again = 1.6f; // seconds until he may do it again
         const float sways = 0.8f; // 1 is a hard push
         double since = Time.Now - putOut;
         if (since < stays) return true;

@@ -33,9 +33,11 @@ public sealed class SeenStature : Component
     protected override void FollowPicture()
     {
         // Heights of the picture at the nearest player, in units.
-        const float closeUp = 9, play = 14; // players shrink below the first, and grow again above the second
-        const float sharp = 11, blurred = 6; // the stands behind him are sharp above the first, and most blurred at the second
-        const float grows = 0.35f, focuses = 1.5f; // speeds of these changes (1/s)
+        const float closeUp = 9; // players shrink below this
+        const float play = 14; // and grow again above this
+        const float sharp = 11; // the stands behind him are sharp above this
+        const float blurred = 6; // and most blurred here
+        const float grows = 0.35f, focuses = 1.5f; // how quickly size and blur change (1/s)
         // It is a cut if the camera moves this many units in one picture, and this many times as far as in the one before.
         const float cut = 3, speedsUp = 3;
         if (men.Count == 0 || World.Stage.Camera is not { } camera) return;

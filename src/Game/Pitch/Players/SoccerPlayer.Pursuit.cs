@@ -9,7 +9,8 @@ public partial class SoccerPlayer
     private const float Beside = 7; // units
     private const float ChasePace = 16; // units a second
     private const float FarthestAhead = 0.6f; // seconds
-    private const float AtHisFoot = 3.4f, LongestLeg = 5; // units
+    private const float AtHisFoot = 3.4f; // a ball this close can be won (units)
+    private const float LongestLeg = 5; // a lunge reaches this far
 
     /// <summary>Seconds that he has been chasing his target.</summary>
     private float focusTimer;
@@ -106,7 +107,9 @@ public partial class SoccerPlayer
     /// <param name="after">Seconds from now.</param>
     internal Vector3 BesideHim(SoccerPlayer man, float after)
     {
-        const float shoulder = 2.6f, runs = 4, past = 0.6f;
+        const float shoulder = 2.6f; // units beside him
+        const float runs = 4; // a slower carrier can be reached from anywhere (units a second)
+        const float past = 0.6f; // seconds to look ahead, at least
         Vector3 way = Position - man.Position;
         if (Vector3.Dot(way, man.Object.Forward) > 0 || man.Controller.RealAvgSpeed < runs) return man.PlaceIn(after);
         return man.PlaceIn(MathF.Max(after, past)) + man.Object.Right * MathF.CopySign(shoulder, Vector3.Dot(way, man.Object.Right));
@@ -115,7 +118,8 @@ public partial class SoccerPlayer
     /// <summary>The carrier has turned his back and shields the ball.</summary>
     private bool IsShutOut(SoccerPlayer man)
     {
-        const float near = 5, behind = 0.3f; // units, cosine
+        const float near = 5; // units
+        const float behind = 0.3f; // cosine: from here on the ball is behind the carrier
         if (man.Ball is not { } ball) return false;
         Vector3 way = (man.Position - Position).Flat(), hides = (ball.Position - man.Position).Flat();
         return way.Length() < near && Vector3.Dot(way.Normalized(), hides.Normalized()) > behind;
@@ -132,7 +136,8 @@ public partial class SoccerPlayer
     /// <summary>He is right behind a running carrier, where no foot gets past to the ball.</summary>
     private bool IsBehind(SoccerPlayer man)
     {
-        const float atHisHeels = 0.6f, runs = 4;
+        const float atHisHeels = 0.6f; // cosine
+        const float runs = 4; // units a second
         return man.Controller.RealAvgSpeed > runs && Vector3.Dot((man.Position - Position).Flat().Normalized(), man.Object.Forward) > atHisHeels;
     }
 
@@ -202,7 +207,8 @@ public partial class SoccerPlayer
     /// </summary>
     private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
-        const float again = 0.6f, inEarnest = 1.2f; // seconds
+        const float again = 0.6f; // seconds after which he starts anew
+        const float inEarnest = 1.2f; // seconds beside the carrier after which he lunges
         if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
         besideHim = Time.Now;
         if (Time.Now - cameBeside > inEarnest && MayTackleAgain && man.CanBeTackled && !IsBehind(man))

@@ -83,7 +83,9 @@ public sealed class SolidBodies : Component
     private void Stir(Ball ball, SoccerPlayer man, Vector3 place)
     {
         const float hard = 15; // units a second
-        const float close = 3, knee = 1.2f, overHead = 4.2f; // units
+        const float close = 3; // units
+        const float knee = 1.2f; // heights
+        const float overHead = 4.2f;
         const float foresees = 0.25f; // seconds
         const float ducks = 1.1f; // 1 is a hard push
         if (ball.SinceKick < sinceKick) stirred.Clear();

@@ -72,7 +72,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// <summary>Where the ball leaves the passer. He runs on with it until the kick. A throw starts above his head, a step ahead.</summary>
     private Vector3 ReleasePoint(Vector3 towards)
     {
-        const float aStep = 1.8f, aboveTheHead = 3.6f;
+        const float aStep = 1.8f, aboveTheHead = 3.6f; // units
         return passer.BallInHands ? (passer.Position + (towards - passer.Position).Flat().Normalized() * aStep) with { Y = aboveTheHead }
             : ball.Position + passer.WayIn(swing);
     }

@@ -78,7 +78,9 @@ public sealed class TackleIndicators : Component
     /// <summary>The ring that spreads after the ball was won. When the user takes over this player, it closes in on him instead.</summary>
     private void Ripple()
     {
-        const float lasts = 0.5f, widest = 0.6f, comesFrom = 1.4f;
+        const float lasts = 0.5f; // seconds
+        const float widest = 0.6f; // how much the ring grows
+        const float comesFrom = 1.4f; // how much larger it is when it begins to close in
         bool isComing = IsComing;
         ripple.Visible = sinceWon < lasts || isComing;
         if (!ripple.Visible) return;

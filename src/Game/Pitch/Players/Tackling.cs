@@ -8,7 +8,8 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     // Distances are in units.
     private const float UsersTackleDist = 2.6f; // the user's reach is a little longer, because nobody presses as exactly as the computer
     private const float SlideDist = 3; // a slide wins balls closer than this
-    private const float TackleLoosens = 1.2f, SlideLoosens = 20; // how far he knocks the ball away
+    private const float TackleLoosens = 1.2f; // how far a tackle knocks the ball away
+    private const float SlideLoosens = 20; // the same for a slide
     private const float SlidePower = 0.4f; // so weak that the ball stops about there instead of rolling on to the next opponent
     private const float Legs = 1.1f; // how far to the side of a player the ball gets past him
 
@@ -170,7 +171,9 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     /// </summary>
     private Vector3? OverTheLine(Vector3 ball)
     {
-        const float besideTouchLine = 14, besideGoalLine = 8, beyond = 10, besidePosts = 8; // units
+        const float besideTouchLine = 14, besideGoalLine = 8; // units from the line
+        const float besidePosts = 8; // units: the ball never goes closer past the own goal
+        const float beyond = 10; // units that it goes beyond the line
         const float onceMore = 6; // seconds
         if (IsPlayerControlled || Game is not { IsMatch: true } || ParentTeam is not { } team || GameBall is { SinceThrow: < onceMore }) return null;
         if (PitchMeasures.HalfWidth - MathF.Abs(ball.Z) < besideTouchLine)

@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">The drawn radius of the ball.</param>
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
-    private const float RimReaches = 1.14f, ShadeReaches = 3.6f; // radii of the rim and of the dimmed surroundings, in radii of the ball
+    private const float RimReaches = 1.14f; // radius of the rim, in radii of the ball
+    private const float ShadeReaches = 3.6f; // the same for the dimmed surroundings
     private const float OnGrass = 0.6f; // strength of the rim on grass: a darker one would make a distant ball look grey
 
     // In front of the crowd.

@@ -7,9 +7,12 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class BallTrail(BallRim rim, float radius) : Component
 {
     // Values with "InCrowd" apply in front of the crowd.
-    private const float Seconds = 0.28f, SecondsInCrowd = 0.45f; // seconds of the ball's way that the line shows
-    private const float Strength = 0.7f, StrengthInCrowd = 0.95f;
-    private const float Thin = 0.55f, ThinInCrowd = 0.7f; // width at the ball, as a share of the ball's: a wider line would hide players
+    private const float Seconds = 0.28f; // of the ball's way that the line shows
+    private const float SecondsInCrowd = 0.45f;
+    private const float Strength = 0.7f;
+    private const float StrengthInCrowd = 0.95f;
+    private const float Thin = 0.55f; // width at the ball, as a share of the ball's: a wider line would hide players
+    private const float ThinInCrowd = 0.7f;
 
     private const float Low = 2.5f; // height of the ball at which the line begins to show
     private const float High = 6; // height at which it shows fully

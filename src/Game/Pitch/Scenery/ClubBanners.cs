@@ -6,7 +6,10 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal static class ClubBanners
 {
     private const int Kinds = 6;
-    private const float Long = 7.6f, High = 1.45f, Top = 2.78f, BeforeRail = 0.06f;
+    private const float Long = 7.6f; // length of a banner
+    private const float High = 1.45f; // its height
+    private const float Top = 2.78f; // height of its upper edge above the ground
+    private const float BeforeRail = 0.06f;
 
     /// <summary>The texture holds shares: red for the club's colour, green for white, or for black if the club's colour is light.</summary>
     private static readonly Surface Cloth = new("banners", "uniform vec4 _LeftColour, _RightColour, _Light;", """

@@ -10,7 +10,10 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 public sealed partial class Crowd
 {
     // How quickly excitement changes (1/s).
-    private const float Rise = 1.1f, Gasp = 2.5f, Fall = 0.3f, Hush = 0.8f;
+    private const float Rise = 1.1f;
+    private const float Gasp = 2.5f; // rises while a shot flies
+    private const float Fall = 0.3f;
+    private const float Hush = 0.8f; // falls in a penalty shoot-out
     // Levels of excitement.
     private const float Restless = 0.55f; // in the last minutes of a close match, wherever the ball is
     private const float Festive = 0.35f; // while confetti rains on the winners: low enough for songs
@@ -18,12 +21,21 @@ public sealed partial class Crowd
 
     // While a shot flies at the goal, people hold their breath.
     private const float HeldBreath = 0.4f; // volume that is left
-    private const float Inhales = 5, Exhales = 1.5f; // how quickly the volume falls and comes back (1/s)
+    private const float Inhales = 5; // how quickly the volume falls (1/s)
+    private const float Exhales = 1.5f; // and comes back
 
-    private const float DangerReach = 48, WideOfGoal = 9, ShotRange = 34, CentreSpot = 3; // units
-    private const float ShotSpeed = 26, HardShot = 60; // units a second
+    private const float DangerReach = 48; // units from the goal within which the ball excites people
+    private const float WideOfGoal = 9; // they groan at shots that miss the goal by less than this
+    private const float ShotRange = 34; // units from the goal line within which they take a fast ball for a shot
+    private const float CentreSpot = 3; // a ball this close to the centre is a kick-off
+    private const float ShotSpeed = 26; // slowest ball that they take for a shot (units a second)
+    private const float HardShot = 60; // speed at which they groan loudest
     private const float Reaction = 0.22f; // seconds until people have seen what happened
-    private const float BetweenOohs = 2.5f, Cheering = 9, FirstSong = 14, BooAfter = 15; // seconds
+    // Seconds.
+    private const float BetweenOohs = 2.5f;
+    private const float Cheering = 9; // after a goal
+    private const float FirstSong = 14; // after the beginning
+    private const float BooAfter = 15; // of possession for the visitors
 
     private static readonly RandomSource Dice = new(3); // separate, so that sounds don't change a match
 

@@ -13,8 +13,10 @@ public static class Lawn
     public const float Apron = Stands.Distance + 4;
     /// <summary>The match camera looks through the main stand, so the grass continues below it.</summary>
     public const float BelowMainStand = 25;
-    private const float Band = 11.062f, Fringe = 0.1f; // widths of a mown band, and of the soft edge between two
-    private const float Border = 2.2f, BorderLight = 0.1f; // the bands end this far outside the lines; beyond, the grass has this one tone
+    private const float Band = 11.062f; // width of a mown band
+    private const float Fringe = 0.1f; // width of the soft edge between two
+    private const float Border = 2.2f; // the bands end this far outside the lines
+    private const float BorderLight = 0.1f; // tone of the grass beyond
     private const float Across = 0.34f; // the lawn is mown crosswise, too: share of that in the difference between light and dark grass
     private const float Patch = 17; // size of the ground that one texture of blades covers
 

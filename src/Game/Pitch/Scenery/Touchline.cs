@@ -49,11 +49,16 @@ internal sealed class Touchline : Component
     // Distances along the pitch are counted from its middle.
     private const float Zone = HalfWidth + 6.2f; // where coaches stand, with room for players who run over the line
     private const float Waiting = HalfWidth + 5.1f; // where others wait
-    public const float Bench = 18, HalfBench = 9, BenchFront = HalfWidth + 8.2f;
+    public const float Bench = 18; // middle of a bench
+    public const float HalfBench = 9;
+    public const float BenchFront = HalfWidth + 8.2f;
     /// <summary>Where the far boards begin.</summary>
     public const float Board = Bench + HalfBench + 0.6f;
     private const float Word = (HalfLength + BoardDistance - 0.3f - Board) / 6; // length of a word on them
-    private const float Platform = 0.4f, Seat = 1.75f * Stature, Roof = 4.85f, PhotographersX = HalfLength + 6.3f;
+    private const float Platform = 0.4f; // height of the floor below a bench
+    private const float Seat = 1.75f * Stature; // width of a seat
+    private const float Roof = 4.85f; // height of the roof above a bench
+    private const float PhotographersX = HalfLength + 6.3f;
     private const int Seats = 7;
     private const float FirstSeat = HalfBench - (Seats - 1) * Seat / 2;
 
@@ -226,7 +231,11 @@ internal sealed class Touchline : Component
     private void Rejoice()
     {
         // Tension alone only goes up to 0.75 and doesn't get anybody on his feet.
-        const float joy = 1, calmer = 0.25f, beat = 9, hop = 0.5f, perSecond = 3.5f;
+        const float joy = 1; // excitement at which people get up
+        const float calmer = 0.25f; // they sit down again at up to this much less
+        const float beat = 9; // rhythm of their jumps (radians a second)
+        const float hop = 0.5f; // height
+        const float perSecond = 3.5f; // share of the way up or down in a second
         Vector4 cheer = Crowd.Values["_Cheer"];
         for (int i = 0; i < people.Count; i++)
         {

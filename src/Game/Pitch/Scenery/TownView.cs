@@ -80,7 +80,9 @@ internal static class TownView
 
     private static void Raise(Street street, float at, float wide, float high, RandomSource random)
     {
-        const float Floor = 4.2f, Window = 1.5f, Shining = 0.16f;
+        const float Floor = 4.2f; // height of a storey
+        const float Window = 1.5f; // width
+        const float Shining = 0.16f; // share of windows that reflect the sky
         Colour wall = House.Mix(Haze, 0.25f + 0.6f * random.Value);
         street.Mesh.Colour = wall;
         street.Piece(at, at + wide, 0, high, 0);
