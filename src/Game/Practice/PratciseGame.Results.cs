@@ -96,7 +96,7 @@ public sealed partial class PratciseGame
         else
         {
             Sound(SoundType.PratciseCheckpointFail);
-            if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? ShortOf((int)result) : Loc.Get("pratcise_failed"));
+            if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? TooFew((int)result) : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
         (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + SeeEnd);
@@ -114,7 +114,7 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>For a player who reached the end with too few points: shows how many were needed.</summary>
-    private string ShortOf(int points) => ChallengeDef is { Type: LevelChallengeType.Score } level && level.GetRank(0) is { } easiest
+    private string TooFew(int points) => ChallengeDef is { Type: LevelChallengeType.Score } level && level.GetRank(0) is { } easiest
         ? $"{points}/{easiest.Threshold}" : Loc.Get("pratcise_failed");
 
     /// <summary>A lesson of the career, or a drill from the practice screen.</summary>
