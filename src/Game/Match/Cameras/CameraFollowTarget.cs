@@ -8,7 +8,9 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// switched off; markers listen to <see cref="CameraChanged"/>.</summary>
 public sealed class CameraFollowTarget : Component
 {
-    private const float TiltMaxDistance = 20, SmoothMaxSpeed = 200, UsualSmoothTime = 0.25f, OtherViewSmoothTime = 0.1f;
+    private const float MostLead = 20; // units that the camera looks ahead, towards the nearer goal
+    private const float SmoothMaxSpeed = 200; // units per second
+    private const float UsualSmoothTime = 0.25f, OtherViewSmoothTime = 0.1f; // seconds
 
     public delegate void CameraChangedHandler(CameraMode mode, int index);
 
@@ -188,7 +190,7 @@ public sealed class CameraFollowTarget : Component
     private static float Lead(CameraMode mode, float x)
     {
         float most = mode.UseClamp ? mode.ClampMax.X : 100;
-        return most > 0 ? TiltMaxDistance * Mathx.Clamp01(MathF.Min(MathF.Abs(x), most) / most) : 0;
+        return most > 0 ? MostLead * Mathx.Clamp01(MathF.Min(MathF.Abs(x), most) / most) : 0;
     }
 
     private void PlaceRelative()

@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <param name="top">1 for the far touch line, -1 for the near one.</param>
 public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
-    private const float Margin = 0.9f, Widest = 16 / 9f;
+    private const float UsedShare = 0.9f; // of the picture; the rest is a margin
+    private const float WidestShape = 16 / 9f;
     /// <summary>Far corners are filmed from far away with a narrow lens, so that the taker is hardly smaller than the players in front of him. At
     /// near corners he is large anyway.</summary>
     public static float Lens(int top) => top > 0 ? 8 : 12;
@@ -48,8 +49,8 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
 
     private Vector3 WhereAllAreSeen()
     {
-        float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * Margin;
-        float wide = high * MathF.Min(Widest, Input.ScreenSize.X / Input.ScreenSize.Y);
+        float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * UsedShare;
+        float wide = high * MathF.Min(WidestShape, Input.ScreenSize.X / Input.ScreenSize.Y);
         var corner = new Vector2(wide, high);
         Fit fit = Fit.Of(points, Object.Rotation, -corner, corner);
         Vector2 place = (fit.Low + fit.High) / 2;

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// of them.</summary>
 public sealed class ThrowInCamera : VirtualCamera
 {
-    private const float Lens = 15, Down = 8.5f;
+    private const float Lens = 15, Down = 8.5f; // degrees
     private const int Company = 7; // players shown besides the thrower
     private const float Reach = 36; // how far he can throw
     /// <summary>The area of the picture for the players; its edges are at -1 and 1. Above them is the crowd, with score and hints.</summary>

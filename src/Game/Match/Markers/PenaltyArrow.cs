@@ -35,7 +35,7 @@ public sealed class PenaltyArrow : Component
     /// <summary>How many degrees of elevation move the landing point as far as one degree to the side. A flat kick gains a lot with each degree, a
     /// high one hardly anything.</summary>
     public float LiftsFor => 1 / Math.Clamp(2 / MathF.Tan(2 * Angle.Y * Mathx.Deg2Rad), LeastGain, MostGain);
-    private const float LeastGain = 0.6f, MostGain = 1.2f;
+    private const float LeastGain = 0.6f, MostGain = 1.2f; // limits of that effect
 
     protected override void Awake()
     {

@@ -8,7 +8,8 @@ namespace Corvane.Dravolin.Match.Restarts;
 /// <summary>Corner kicks, after the defenders have put the ball behind their own goal line.</summary>
 internal sealed class Corners(Game game) : MatchPart(game)
 {
-    private const float NearTheGoal = 45, WidestAim = 22.5f;
+    private const float NearTheGoal = 45; // units from the corner flag, along the pitch
+    private const float WidestAim = 22.5f; // degrees
 
     private SetPiece SetPiece => Game.SetPiece;
 

@@ -41,7 +41,7 @@ public sealed partial class GameResultWindow
     /// <summary>The coins earned, with room for the button below.</summary>
     private Group Pay()
     {
-        const float sumHeight = 112, button = 132;
+        const float sumHeight = 112, buttonHeight = 132;
         var coins = new Column { Left = 0, Right = 0, Top = 10, Bottom = sumHeight + 6, Align = Align.Stretch };
         foreach (CoinLine line in CoinLines) coins.Children.Add(line);
         return new Group
@@ -51,7 +51,7 @@ public sealed partial class GameResultWindow
             {
                 new Plate(PayGround)
                 {
-                    Left = 0, Right = 0, Top = 0, Bottom = button,
+                    Left = 0, Right = 0, Top = 0, Bottom = buttonHeight,
                     Children =
                     {
                         coins,
@@ -83,15 +83,15 @@ public sealed partial class GameResultWindow
     /// <summary>Shows the coins one after another, and then the sum.</summary>
     private void CountCoins()
     {
-        const float first = 0.3f, each = 0.22f, sum = 0.35f;
+        const float firstDelay = 0.3f, nextDelay = 0.22f, sumTime = 0.35f; // seconds
         CoinLine[] lines = CoinLines;
         for (int i = 0; i < lines.Length; i++)
         {
-            lines[i].Animate(Change.Alpha, 0, 1, Theme.Small, delay: first + each * i);
-            lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: first + each * i);
+            lines[i].Animate(Change.Alpha, 0, 1, Theme.Small, delay: firstDelay + nextDelay * i);
+            lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: firstDelay + nextDelay * i);
         }
-        total.Animate(Change.Scale, 0, 1, sum, Ease.Pop, delay: first + each * lines.Length);
-        counted = Time.UnscaledNow + first + each * lines.Length; // once the sum is visible, a press continues
+        total.Animate(Change.Scale, 0, 1, sumTime, Ease.Pop, delay: firstDelay + nextDelay * lines.Length);
+        counted = Time.UnscaledNow + firstDelay + nextDelay * lines.Length; // once the sum is visible, a press continues
     }
 
     /// <summary>An early press shows everything at once, with a moment to read it.</summary>

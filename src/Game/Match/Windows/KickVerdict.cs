@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class KickVerdict : GameWindow
 {
     private const float ShowTime = 1.3f;
-    private const float High = 176, Low = 876, LargeHigh = 132, SmallHigh = 84;
+    private const float UpperTop = 176, LowerTop = 876; // the two places for the message
+    private const float LargeHeight = 132, SmallHeight = 84;
     private const float BesideClock = GameScore.Top; // between clock and pause, only the crowd is behind it
     private const float Room = 28;
 
@@ -32,7 +33,7 @@ public sealed class KickVerdict : GameWindow
         {
             (band = new Plate(Theme.Plate(Theme.Ink))
             {
-                Top = High, Height = LargeHigh, Children = { new Row { Padding = new Vector2(62, 0), Children = { word } } },
+                Top = UpperTop, Height = LargeHeight, Children = { new Row { Padding = new Vector2(62, 0), Children = { word } } },
             }),
         },
     };
@@ -41,7 +42,7 @@ public sealed class KickVerdict : GameWindow
     /// <param name="seconds">How long it stays.</param>
     public void Say(string key, Colour colour, bool isSmall = false, float seconds = ShowTime)
     {
-        (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? SmallHigh : LargeHigh);
+        (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? SmallHeight : LargeHeight);
         word.Colour = colour.InkOn();
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
@@ -53,7 +54,7 @@ public sealed class KickVerdict : GameWindow
     }
 
     /// <summary>Moves the message into a corner, because the new picture has a player in its centre.</summary>
-    public void Lower() => (band.Top, band.Offset) = (Low, new Vector2(-ToTheSide, 0));
+    public void Lower() => (band.Top, band.Offset) = (LowerTop, new Vector2(-ToTheSide, 0));
 
     private float ToTheSide => (World.Ui.Size.X - band.Frame.Width) / 2 - Theme.MarginX;
 
@@ -69,7 +70,7 @@ public sealed class KickVerdict : GameWindow
         float picture = World.Ui.Size.X, least = float.MaxValue, aside = ToTheSide;
         if (AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
             Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
-        foreach (float top in (ReadOnlySpan<float>)[High, Low])
+        foreach (float top in (ReadOnlySpan<float>)[UpperTop, LowerTop])
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside]) Try(top, x);
         return best;
 

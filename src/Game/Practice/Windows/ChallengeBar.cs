@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;
-    private const float Size = 92, Thick = 34, PointsHeight = 46, PointsWidth = 300, StarSize = 34, Faint = 0.45f;
+    private const float Size = 92, BarHeight = 34, PointsHeight = 46, PointsWidth = 300, StarSize = 34;
+    private const float AlphaBeforeEarned = 0.45f;
 
     private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
         Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
@@ -33,7 +34,7 @@ internal sealed class ChallengeBar : Widget
         (Width, Height) = (1000, Size + PointsHeight);
         foreach (Bar b in (ReadOnlySpan<Bar>)[bar, oldBar])
         {
-            (b.Left, b.Right, b.Top, b.Height) = (0, 0, (Size - Thick) / 2, Thick);
+            (b.Left, b.Right, b.Top, b.Height) = (0, 0, (Size - BarHeight) / 2, BarHeight);
             Children.Add(b);
         }
         for (int i = 0; i < Ranks; i++)
@@ -68,7 +69,7 @@ internal sealed class ChallengeBar : Widget
         for (int i = 0; i < Ranks; i++)
         {
             marks[i].Set(string.Create(CultureInfo.InvariantCulture, $"{level.GetRank(i)!.Threshold}{unit}"));
-            (stars[i].Visible, stars[i].Alpha) = (times == 0, Faint);
+            (stars[i].Visible, stars[i].Alpha) = (times == 0, AlphaBeforeEarned);
         }
         string ranking = Loc.Get("challenge_ranking"); // ranking points, neither coins nor the level's own score
         string forTrying = newRank <= 0 && hasGained ? $" +{BaseChallengeDefinition.GetBaseFailReward()}" : "";
@@ -76,7 +77,7 @@ internal sealed class ChallengeBar : Widget
         for (int i = 1; i <= Ranks; i++)
         {
             int score = times * BaseChallengeDefinition.GetRankScore(level, i - 1);
-            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{score}", Faint);
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{score}", AlphaBeforeEarned);
         }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         newValue = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;

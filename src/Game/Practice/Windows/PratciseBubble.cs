@@ -11,7 +11,9 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// button, it hangs below that button, unless it would hide part of the task, and time stops until it is closed.</summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 470, Brief = 250, Tail = 46, EdgeX = 56, EdgeTop = 150;
+    private const float Widest = 470, WidthWithoutTitle = 250;
+    private const float Tail = 46;
+    private const float EdgeX = 56, EdgeTop = 150; // distance kept from the edges of the screen
     private const float Beside = 90; // gap between the bubble and the player it points at
     private const float Close = 62;
     private const float UnderFeet = 24;
@@ -68,7 +70,7 @@ public sealed class PratciseBubble : GameWindow
         title.Visible = heading.Length > 0;
         words.Value = string.Join("\n", text.Split('|'));
         words.Visible = text.Length > 0;
-        howTo.Width = title.Visible ? Widest : Brief;
+        howTo.Width = title.Visible ? Widest : WidthWithoutTitle;
         PratciseGame? game = PratciseGame.Instance;
         howTo.Set(can);
         forAllStars.Visible = title.Visible && game is { AskedForAllStars.Length: > 0 };

@@ -8,7 +8,8 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>Shows the next lesson and how far the trophy is. The lesson just won gets its tick while the player watches.</summary>
 internal sealed class RoadAhead : Plate
 {
-    private const float Side = 44, Disc = 76, PrizeWidth = 96, WayTop = 158, FirstTick = 0.75f;
+    private const float Side = 44, DiscSize = 76, PrizeWidth = 96, WayTop = 158;
+    private const float TickDelay = 0.75f; // seconds
 
     private static readonly Face
         Open = Theme.Disc(Theme.Ink.Fade(0.45f)), Won = Theme.Disc(Theme.White) with { EdgeDepth = 5, Edge = Theme.Haze },
@@ -19,9 +20,9 @@ internal sealed class RoadAhead : Plate
     private readonly Row caption;
     private readonly Bar way = new(Trough, Passed)
     {
-        Left = Side + Disc / 2, Right = Side + PrizeWidth / 2, Top = WayTop - 6, Height = 12, Inset = 0,
+        Left = Side + DiscSize / 2, Right = Side + PrizeWidth / 2, Top = WayTop - 6, Height = 12, Inset = 0,
     };
-    private readonly Group steps = new() { Left = Side, Right = Side, Top = WayTop - Disc / 2, Height = Disc };
+    private readonly Group steps = new() { Left = Side, Right = Side, Top = WayTop - DiscSize / 2, Height = DiscSize };
     private readonly Image prize = new() { Width = PrizeWidth, Height = 122, Right = Side - 8, Top = WayTop - 72 };
     private Widget? justWon;
 
@@ -48,7 +49,7 @@ internal sealed class RoadAhead : Plate
             Road.Step step = road.Steps[i];
             var disc = new Plate(step.IsWon ? Won : step.IsNext ? Next : Open)
             {
-                Left = i * each, Width = Disc, Height = Disc,
+                Left = i * each, Width = DiscSize, Height = DiscSize,
                 Children =
                 {
                     step.IsWon ? Widgets.Icon(Icons.Check, 42, Theme.Success)
@@ -64,7 +65,7 @@ internal sealed class RoadAhead : Plate
     public void Begin()
     {
         if (justWon is not { } step) return;
-        step.Animate(Change.Scale, 0, 1, 0.4f, Ease.Pop, FirstTick);
-        step.After(FirstTick + 0.2f, () => Burst.At(step, Theme.Sun));
+        step.Animate(Change.Scale, 0, 1, 0.4f, Ease.Pop, TickDelay);
+        step.After(TickDelay + 0.2f, () => Burst.At(step, Theme.Sun));
     }
 }
