@@ -307,6 +307,7 @@ public class SteeringTests
         me.SetPosition(new Vector3(-40 * ahead, 0, 5), true);
         him.SetPosition(me.Position with { X = (-40 - lead) * ahead }, true);
         me.SetAngle(90 * ahead);
+        match.GiveBall(him); // the kick-off is over: whoever gets it from there would not be hunted yet
         match.GiveBall(me);
         match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
         match.World.Input.SetKey(Key.J, true);

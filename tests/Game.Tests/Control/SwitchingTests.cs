@@ -431,7 +431,7 @@ public class SwitchingTests
         match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
         carrier.SetPosition(Vector3.Zero, true);
         carrier.SetAngle(90 * ahead);
-        mine.SetPosition(new Vector3(-10 * ahead, 0, 0), true);
+        mine.SetPosition(new Vector3(-16 * ahead, 0, 0), true);
         mate.SetPosition(new Vector3(25 * ahead, 0, 3), true);
         match.GiveBall(carrier);
         match.World.Input.SetKey(Key.L, true);

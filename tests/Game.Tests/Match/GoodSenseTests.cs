@@ -100,11 +100,13 @@ public class GoodSenseTests
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         Game game = match.Game;
+        match.World.Input.SetKey(Key.W, true); // he who only stands there with the ball attacks no longer
         match.RunOut(() =>
         {
             if (match.Ball.Owner != match.Mine.Players[10]) match.GiveBall(match.Mine.Players[10]!);
             match.Mine.Players[10]!.SetPosition(match.GoalLine(match.Theirs) * 0.8f, true);
         });
+        match.World.Input.SetKey(Key.W, false);
         match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 });
         match.Until("the corner", () => game.State == GameState.Corner && match.MyTurn);
         match.Press(Key.L, 0.3f);
