@@ -63,6 +63,8 @@ public class WildHandsTests
         pitch.SetPlay(GameState.Match);
         pitch.PlaceBall(new Vector3(0, 0, 55));
         pitch.Run(6);
+        // A goalkeeper may still be on his way to a ball that lies far behind the line.
+        pitch.RunUntil(() => !pitch.Home.Players.Concat(pitch.Away.Players).Any(p => p!.Controller.IsSprinting), 6);
     }
 
     private static void MustObey(TrainingPitch pitch, InputState input, string when)
