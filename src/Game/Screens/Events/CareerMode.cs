@@ -50,7 +50,7 @@ public sealed class CareerMode : Button
         (Mode, Name, look, StandsBeforeFocus) = (mode, ScreenEntry.NameOf(mode), ModeInfo.Of(mode).Look!, true);
         Colour dark = look.Ground.Stops[1].Colour;
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
-        foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
+        foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.6f, dark), (1, dark)), Radius);
         picture = new Image(look.Picture) { Top = -PictureAbove };
         (picture.Width, picture.Height) = look.IsFigure ? (600, 745) : (400, 480);
 
