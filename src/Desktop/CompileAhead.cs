@@ -6,8 +6,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Desktop;
 
 /// <summary>
-/// Compiles the game's code in the background while the first pictures are looked at. Else the runtime does it in the very moment
-/// in which something happens for the first time: the first shot or the first burst would stutter.
+/// Compiles the game's code in the background while the first screen is shown. Otherwise the runtime compiles it on first use, and the first shot
+/// would stutter.
 /// </summary>
 internal static class CompileAhead
 {
@@ -24,7 +24,7 @@ internal static class CompileAhead
         }
         catch (Exception)
         {
-            // It only saves time: what cannot be compiled now is compiled when it is called, and fails there if it must.
+            // This only saves time. Code that can't be compiled now is compiled when it is called, and reports its error then.
         }
     }
 
@@ -43,8 +43,7 @@ internal static class CompileAhead
     private static readonly string[] Unplayed = ["DevTools", "Checks"];
 
     /// <summary>
-    /// Properties without code, and how records compare and describe themselves: a
-    /// third of all methods, and hardly one is ever called.
+    /// Skips simple properties and the generated methods of records. They are a third of all methods, and hardly any is ever called.
     /// </summary>
     private static bool IsPlain(MethodBase method) => method.Name[0] != '<' && method.IsDefined(typeof(CompilerGeneratedAttribute));
 }

@@ -7,12 +7,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>The real machine, as the game sees it.</summary>
-/// <param name="folder">Where progress is kept; none: the usual place of the system.</param>
-/// <param name="begin">For runs that must repeat: the date at which they begin, in place of the real clock.</param>
+/// <summary>Gives the game access to the real machine.</summary>
+/// <param name="folder">Where progress is stored. Null: the system's usual place.</param>
+/// <param name="begin">Start date for reproducible runs, instead of the real clock.</param>
 internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatform
 {
-#pragma warning disable RS0030 // the one place that reads the real clock
+#pragma warning disable RS0030 // the only place that reads the real clock
     public DateTime UtcNow => begin?.AddSeconds(World.Current?.Time.UnscaledNow ?? 0) ?? DateTime.UtcNow;
 #pragma warning restore RS0030
     public string DataFolder { get; } = DataFolderFor(folder);
@@ -23,12 +23,12 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
             Environment.SpecialFolderOption.DoNotVerify), "Dravolin");
 
-    /// <summary>Milliseconds in which a desktop without a browser reports failure.</summary>
+    /// <summary>Milliseconds after which a desktop without a browser has reported its error.</summary>
     private const int GivesUp = 700;
 
     public bool OpenAddress(string address)
     {
-        if (begin != null) return true; // nobody is there to read it
+        if (begin != null) return true; // in a reproducible run, nobody would read the page
         if (ContentFolder.Beside is var content && content.Exists(address)) address = new Uri(content.FullPath(address)).AbsoluteUri;
         else if (!address.StartsWith("https:", StringComparison.Ordinal)) return false;
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)) return false;
@@ -43,7 +43,7 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         }
     }
 
-    /// <summary>Only Linux desktops have a program for it.</summary>
+    /// <summary>Only Linux desktops have a program for notifications.</summary>
     public void Notify(string title, string message)
     {
         if (!OperatingSystem.IsLinux() || begin != null) return;

@@ -10,7 +10,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>Where a run begins, and who plays and watches it.</summary>
+/// <summary>Decides where a run starts, and which bots and observers take part.</summary>
 internal static class Entry
 {
     public static IObserver Begin(World world, StartOptions options)
@@ -45,7 +45,7 @@ internal static class Entry
         return observer;
     }
 
-    /// <param name="mode">The only competition he plays; null: whatever the evening brings.</param>
+    /// <param name="mode">The only competition that the bot plays. Null: any.</param>
     private static IObserver BeginEvening(World world, string evening, string? mode)
     {
         GameModeType only = GameModeType.Unknown;
@@ -84,12 +84,12 @@ internal static class Entry
     private static Clicker Wander(World world)
     {
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int lessons);
-        if (lessons == 0) Simulator.PlayCareerNode(); // nobody may leave the first one, and random hands never solve it
+        if (lessons == 0) Simulator.PlayCareerNode(); // nobody can skip the first level, and random input never solves it
         GameScenes.Start(world);
         return world.Create<Clicker>("clicker");
     }
 
-    /// <summary>A bot that presses buttons on the screen would do nothing without them.</summary>
+    /// <summary>A bot that presses buttons on the screen needs them to be shown.</summary>
     private static void CheckHands(StartOptions options)
     {
         if (options.Bot?.EndsWith("presser", StringComparison.Ordinal) == true && PlayerSettings.Swipe)

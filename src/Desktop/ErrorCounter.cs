@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>Takes the place of the error output and counts its lines for the report.</summary>
+/// <summary>Replaces the error output, and counts its lines for the report.</summary>
 internal sealed class ErrorCounter : TextWriter
 {
     private readonly TextWriter behind = Console.Error;

@@ -4,7 +4,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>Runs a world without a window, as fast as it goes.</summary>
+/// <summary>Runs a world without a window, as fast as possible.</summary>
 internal static class HeadlessHost
 {
     private const float Frame = 1 / 60f;

@@ -13,7 +13,7 @@ using Corvane.Engine.Scenes;
 
 const string Title = "Dravolin";
 
-// Exit codes: 0 all went well, 1 something broke, 2 a wrong option or a missing window.
+// Exit codes: 0 success, 1 error, 2 wrong option or no window.
 StartOptions options;
 try
 {
@@ -46,7 +46,7 @@ catch (Exception e)
     return 1;
 }
 
-// Writes to the progress folder, else to the temporary folder; where neither works, the caller shows all of it.
+// Writes the error to the progress folder, or to the temporary folder if that fails. If neither works, the caller prints all of it.
 static string WriteDown(Exception fault, StartOptions options)
 {
     foreach (Func<string> folder in (Func<string>[])[() => DesktopPlatform.DataFolderFor(options.Data), Path.GetTempPath])
@@ -101,7 +101,7 @@ static int Play(StartOptions options, string[] args)
     InputScript? script = options.Input == null ? null : InputScript.Read(options.Input);
     if (script != null) script.FocusChanged = world.SetFocus;
     using StreamWriter? recording = options.Record == null ? null : new StreamWriter(options.Record);
-    recording?.WriteLine($"# {string.Join(' ', args)}"); // it plays again with the same options, but without the bot
+    recording?.WriteLine($"# {string.Join(' ', args)}"); // to play this recording, use the same options without the bot
     InputRecorder? recorder = recording == null ? null : new InputRecorder(recording);
     int steps = 0;
     var settings = new HostSettings
@@ -132,7 +132,7 @@ static int Play(StartOptions options, string[] args)
 
     void BeforeStep()
     {
-        if (steps++ == 1 && !options.Headless) CompileAhead.Begin(); // the first picture is there: nothing is held up any more
+        if (steps++ == 1 && !options.Headless) CompileAhead.Begin(); // the first picture is on the screen, so this no longer delays the start
         script?.Play(world.Input, world.Input.Now);
         recorder?.Record(world.Input, world.Input.Now);
     }

@@ -3,15 +3,15 @@ using Corvane.Engine.Storage;
 namespace Corvane.Dravolin.Desktop;
 
 /// <summary>
-/// The folder in which this run keeps its progress, locked against other runs. Runs that must repeat, or that prepare a profile, never
-/// touch the player's own: unless a folder is named they get an empty one, which is deleted afterwards.
+/// The folder where this run stores progress, locked against other runs. Reproducible runs and prepared profiles never touch the player's own
+/// progress: unless `--data` names a folder, they get an empty one that is deleted afterwards.
 /// </summary>
 internal sealed class ProgressFolder : IDisposable
 {
     private readonly FolderLock hold;
     private readonly bool isPassing;
 
-    /// <exception cref="WrongOptionException">Another game is at work there.</exception>
+    /// <exception cref="WrongOptionException">Another instance of the game is using the folder.</exception>
     public ProgressFolder(StartOptions options)
     {
         isPassing = options is { Data: null } and ({ IsRepeatable: true } or { Profile: not null } or { IsExperiment: true });

@@ -5,7 +5,7 @@ using Corvane.Engine.Desktop;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>What `--report` prints: one line of JSON about the run and what was played in it.</summary>
+/// <summary>What `--report` prints: one line of JSON about the run and what was played.</summary>
 internal static class Report
 {
     public static string Write(FrameStatistics run, IObserver observer, int errors)

@@ -3,7 +3,7 @@ using Corvane.Dravolin.DevTools;
 
 namespace Corvane.Dravolin.Desktop;
 
-/// <summary>What can be said on the command line. Players need none of it; tests, pictures and measurements do.</summary>
+/// <summary>The command-line options. Players don't need them; tests, pictures and measurements do.</summary>
 public sealed record StartOptions
 {
     public string? Data { get; private set; }
@@ -12,7 +12,7 @@ public sealed record StartOptions
     public (int Home, int Away)? Match { get; private set; }
     public int? Length { get; private set; }
     public bool CpuVsCpu { get; private set; }
-    /// <summary>Numbered as in the settings of a match; 0: any.</summary>
+    /// <summary>The same numbers as in the match settings. 0: any.</summary>
     public int Stadium { get; private set; }
     public int Weather { get; private set; }
     public bool Restarts { get; private set; }
@@ -33,38 +33,38 @@ public sealed record StartOptions
     public int Generation { get; private set; } = 2;
     public bool Rewind { get; private set; }
     public string? Workshop { get; private set; }
-    /// <summary>Where tools write to.</summary>
+    /// <summary>Output folder for tools.</summary>
     public string Out { get; private set; } = "workshop";
     public string? Screen { get; private set; }
     public string? Profile { get; private set; }
     public string? List { get; private set; }
-    /// <summary>The calendar begins here and follows the time played.</summary>
+    /// <summary>The date on which the game's calendar starts. It then advances with the time played.</summary>
     public DateTime? Date { get; private set; }
     public float Patience { get; private set; } = Spectator.UsualPatience;
     public bool Report { get; private set; }
     public bool CheckContent { get; private set; }
 
-    /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
+    /// <summary>Each run must be the same, so every frame takes exactly 1/60 s.</summary>
     public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
 
-    /// <summary>Starts with the same seed and with empty progress each time, so that a recording can be played again.</summary>
+    /// <summary>Always starts with the same seed and empty progress, so that a recording can be played again.</summary>
     public bool IsRepeatable => IsReproducible || Record != null;
 
-    /// <summary>Nothing that is played in such a run may count as the player's own progress.</summary>
+    /// <summary>The run must not change the player's own progress.</summary>
     public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2 || Bot != null || CpuVsCpu;
 
     private static readonly string[] Weathers = ["sun", "rain", "snow"];
 
-    /// <summary>All there are, in the order in which the help tells them.</summary>
+    /// <summary>All options, in the order of the help.</summary>
     private static readonly Option[] All =
     [
         new("--data", "DIR", "keep progress in DIR", (o, words) => o.Data = Path.GetFullPath(words.Next("a folder"))),
         new("--size", "WxH", "window size", (o, words) => o.Size = SizeOf(words.Next("a size such as 1280x720"))
             ?? throw words.Lack("a size such as 1280x720")),
         new("--seed", "N", "random seed", (o, words) => o.Seed = (ulong)words.Whole("a whole number", 0, long.MaxValue)),
-        new("--date", "2026-05-31[T18:30]", "the day it is", (o, words) => o.Date = DayOf(words.Next("a date such as 2026-05-31"))
+        new("--date", "2026-05-31[T18:30]", "date on which the game starts", (o, words) => o.Date = DayOf(words.Next("a date such as 2026-05-31"))
             ?? throw words.Lack("a date such as 2026-05-31 or 2026-05-31T18:30")),
-        new("--profile", "NAME", "prepare the player's progress: new, basics-done, everything ...",
+        new("--profile", "NAME", "start with prepared progress: new, basics-done, everything ...",
             (o, words) => o.Profile = words.Next("the name of a profile")),
         new("--controls", "swipe|buttons", "what mouse and touch do", (o, words) => o.Controls = words.OneOf("swipe", "buttons")),
 
@@ -72,71 +72,72 @@ public sealed record StartOptions
             o.Match = ((int)words.Whole("two team ids", 1, 99999), (int)words.Whole("two team ids", 1, 99999))),
         new("--length", "1..5", "match length", (o, words) => o.Length = (int)words.Whole("a number from 1 to 5", 1, 5)),
         new("--cpu-vs-cpu", "", "the computer plays both sides", (o, _) => o.CpuVsCpu = true),
-        new("--stadium", "1|2", "the great bowl, or the one with four stands; else they take turns",
+        new("--stadium", "1|2", "the round stadium, or the one with four stands; by default they take turns",
             (o, words) => o.Stadium = (int)words.Whole("1 or 2", 1, 2)),
-        new("--weather", "sun|rain|snow", "over a match", (o, words) =>
+        new("--weather", "sun|rain|snow", "weather of a match", (o, words) =>
             o.Weather = Array.IndexOf(Weathers, words.OneOf(Weathers)) + 1),
-        new("--restarts", "", "put the ball out every few seconds, then penalties: all cameras of a match within three minutes",
+        new("--restarts", "", "the ball goes out every few seconds, then penalties: shows all cameras of a match within three minutes",
             (o, _) => o.Restarts = true),
-        new("--patience", "SECONDS", "how long it then looks at line-ups and celebrations before it goes on",
+        new("--patience", "SECONDS", "how long --cpu-vs-cpu watches line-ups and celebrations before it continues",
             (o, words) => o.Patience = (float)words.Number("a number of seconds", 0, 60)),
-        new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds",
+        new("--level", "NAME", "straight into a mini-game; several (A,B,C) for ten seconds each",
             (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),
-        new("--screen", "NAME[:ID]", "straight to a screen of the menu; of several (A,B,C) each for three seconds",
+        new("--screen", "NAME[:ID]", "straight to a screen of the menu; several (A,B,C) for three seconds each",
             (o, words) => o.Screen = words.Next("the name of a screen; --list screens prints them")),
-        new("--list", "levels|screens|workshops", "print all their names and leave",
+        new("--list", "levels|screens|workshops", "print all names and exit",
             (o, words) => o.List = words.OneOf("levels", "screens", "workshops")),
         new("--bot", "STYLE", """
-            a pretended user. Matches: idle, clumsy, good, passer, swiper ... (a wrong name lists them all);
-            levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
-            them clumsy, middling, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
-            skills: clumsy, middling and good, in all levels whose names begin with NAME;
-            parrot: repeats his first good attempt there with his eyes shut, and should seldom win;
-            holder: holds a button and never steers;
-            everything: clicker presses and drags at random,
-            evening, evening-fair and evening-good play two hours, clumsily to well, and go on where DIR is,
-            evening:copa spends them in that competition
+            a bot plays instead of you.
+            In matches: idle, clumsy, good, passer, swiper ... (a wrong name lists all).
+            In levels: idle, good (keys), presser (buttons on the screen) or swiper, also clumsy,
+            middling, hopeless or wild, as in clumsy-swiper; everybody: all of them except idle;
+            skills: clumsy, middling and good. The last two play all levels whose names begin with NAME.
+            parrot: repeats the keys of its first good attempt, and should rarely win;
+            holder: holds a button and never steers.
+            Everywhere: clicker presses and drags at random;
+            evening, evening-fair and evening-good play for two hours, from clumsy to well, and continue the progress in DIR;
+            evening:copa only plays that competition
             """, (o, words) => o.Bot = words.Next("a style")),
 
-        new("--ai-test", "HOMEID AWAYID", "two teams without a match around them, and what they think (docs/test-pitch.md)", (o, words) =>
+        new("--ai-test", "HOMEID AWAYID", "two teams on the test pitch, and what they think (docs/test-pitch.md)", (o, words) =>
             o.AiTest = ((int)words.Whole("two team ids", 1, 99999), (int)words.Whole("two team ids", 1, 99999))),
-        new("--generation", "1|2|3", "footballers and thinking: the first ones, today's, or a single man of the next (test pitch only)",
+        new("--generation", "1|2|3", "version of footballers and AI: the first, today's, or a single player of the next (test pitch only)",
             (o, words) => o.Generation = int.Parse(words.OneOf("1", "2", "3"), CultureInfo.InvariantCulture)),
-        new("--rewind", "", "keep the last 40 seconds of the match: R goes back to any moment, and on from there", (o, _) => o.Rewind = true),
+        new("--rewind", "", "keep the last 40 seconds of the match: R goes back to any moment and plays on from there", (o, _) => o.Rewind = true),
 
-        new("--workshop", "NAME", "a tool for who builds the game (docs/workshop.md); --list workshops prints them",
+        new("--workshop", "NAME", "a tool for developers (docs/workshop.md); --list workshops prints all",
             (o, words) => o.Workshop = words.Next("the name of a tool; --list workshops prints them")),
-        new("--out", "DIR", "where tools write their tables and pictures; ./workshop",
+        new("--out", "DIR", "where tools write tables and pictures (default ./workshop)",
             (o, words) => o.Out = Path.GetFullPath(words.Next("a folder"))),
 
-        new("--headless", "", "no window, as fast as it goes", (o, _) => o.Headless = true),
+        new("--headless", "", "no window, as fast as possible", (o, _) => o.Headless = true),
         new("--speed", "N", "game seconds per second", (o, words) => o.Speed = (float)words.Number("a factor from 0.1 to 100", 0.1, 100)),
-        new("--frames", "N", "leave after so many frames", (o, words) => o.Frames = words.Whole("a whole number of frames", 1, 1_000_000_000_000)),
-        new("--seconds", "N", "leave after so much game time", (o, words) => o.Seconds = words.Number("a number of seconds above 0", 0.001, 1e9)),
-        new("--until", "end", "leave when the match or level is over", (o, words) => o.UntilEnd = words.OneOf("end") == "end"),
+        new("--frames", "N", "exit after this many frames", (o, words) => o.Frames = words.Whole("a whole number of frames", 1, 1_000_000_000_000)),
+        new("--seconds", "N", "exit after this much game time", (o, words) => o.Seconds = words.Number("a number of seconds above 0", 0.001, 1e9)),
+        new("--until", "end", "exit when the match or level is over", (o, words) => o.UntilEnd = words.OneOf("end") == "end"),
 
         new("--input", "FILE", "play written or recorded input", (o, words) => o.Input = words.File()),
-        new("--record", "FILE", "write the input down; --input plays it again, with the same other options but without --bot",
+        new("--record", "FILE", "record the input; --input plays it again, with the same options but without --bot",
             (o, words) => o.Record = words.File()),
-        new("--shot", "FILE@SECONDS", "picture, may be given many times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
+        new("--shot", "FILE@SECONDS", "take a picture; can be used several times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
             ?? throw words.Lack("FILE@SECONDS, such as goal.png@12.5"))),
-        new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10; or ball,away9@31.5 one after the other", (o, words) =>
+        new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10; ball,away9@31.5 changes at 31.5 seconds", (o, words) =>
         {
             o.CloseUp = words.Next("'ball' or a player such as home9");
             if (!DevTools.CloseUp.Knows(o.CloseUp)) throw words.Lack("'ball' or a player such as home9");
         }),
-        new("--listen", "FILE.wav", "write down what is heard, and a list of all sounds beside it", (o, words) =>
+        new("--listen", "FILE.wav", "record the sound, with a list of all sounds next to it", (o, words) =>
         {
             o.Listen = words.Next("a wave file");
             if (!o.Listen.EndsWith(".wav", StringComparison.Ordinal)) throw words.Lack("a name that ends in .wav");
         }),
-        new("--report", "", "one line of JSON when leaving", (o, _) => o.Report = true),
-        new("--check-content", "", "check all game data and leave", (o, _) => o.CheckContent = true),
+        new("--report", "", "print one line of JSON at the end", (o, _) => o.Report = true),
+        new("--check-content", "", "check all game data and exit", (o, _) => o.CheckContent = true),
     ];
 
     public static string Usage => string.Join('\n', All.Select(option => option.Help).Prepend("Dravolin".PadRight(Option.Indent) + "play"));
 
-    /// <exception cref="FormatException">Says in one line what is wrong.</exception>
+    /// <exception cref="FormatException">Describes the problem in one line.</exception>
     public static StartOptions Parse(string[] args)
     {
         var o = new StartOptions();
@@ -155,7 +156,7 @@ public sealed record StartOptions
         return o;
     }
 
-    // ---------------------------------------------------------------- words that say more than one thing
+    // ---------------------------------------------------------------- arguments with several parts
 
     private static (int, int)? SizeOf(string text) =>
         text.Split('x') is [var across, var down] && int.TryParse(across, out int wide) && int.TryParse(down, out int high)
@@ -169,7 +170,7 @@ public sealed record StartOptions
         text.LastIndexOf('@') is >= 1 and var at && double.TryParse(text[(at + 1)..], CultureInfo.InvariantCulture, out double when) && when >= 0
             ? (text[..at], when) : null;
 
-    /// <param name="Takes">The words that follow it, as the help shows them.</param>
+    /// <param name="Takes">The option's arguments, as the help shows them.</param>
     private sealed record Option(string Name, string Takes, string What, Action<StartOptions, Words> Read)
     {
         public const int Indent = 34;
@@ -177,7 +178,7 @@ public sealed record StartOptions
         public string Help => $"  {Name} {Takes}".PadRight(Indent) + What.Replace("\n", "\n" + new string(' ', Indent));
     }
 
-    /// <summary>What follows an option.</summary>
+    /// <summary>Reads the arguments of an option.</summary>
     private sealed class Words(string option, Queue<string> rest)
     {
         public FormatException Lack(string what) => new($"{option} needs {what}");
@@ -201,5 +202,5 @@ public sealed record StartOptions
     }
 }
 
-/// <summary>A wrong option that only shows once the data is read.</summary>
+/// <summary>A wrong option that is only noticed once the data is loaded.</summary>
 internal sealed class WrongOptionException(string message) : Exception(message);

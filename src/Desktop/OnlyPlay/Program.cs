@@ -6,7 +6,7 @@ using Corvane.Engine.Desktop;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
-// The program without start options and tools, for shipping nothing but the game.
+// The program without command-line options and tools, for releasing only the game.
 string folder = DesktopPlatform.DataFolderFor(null);
 using FolderLock? hold = FolderLock.Take(folder);
 if (hold == null)

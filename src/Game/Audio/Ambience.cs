@@ -2,7 +2,7 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.Audio;
 
-/// <summary>Murmur or rain: it goes on softly, as long as sounds are wanted.</summary>
+/// <summary>Background sound such as the crowd's murmur or rain. Plays quietly in a loop while sounds are on.</summary>
 public sealed class Ambience : Component
 {
     private AudioMusic loop = null!;

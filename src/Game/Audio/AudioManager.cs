@@ -2,41 +2,43 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.Audio;
 
-/// <summary>A single sound that something on the pitch has made.</summary>
+/// <summary>A single sound from the pitch.</summary>
 public readonly record struct PitchSound(string Clip, float Volume, float Pitch, Vector3 At);
 
-/// <summary>Plays a scene's sounds by cue. The last one created is the one that speaks.</summary>
+/// <summary>Plays a scene's sounds by cue. The most recently created instance is the active one.</summary>
 public sealed class AudioManager : Component
 {
     private static readonly Sole<AudioManager> One = new();
 
-    /// <summary>C, D, E, G, A, C: one thing reached after another sounds like a tune that climbs, and then plays about at the top.</summary>
+    /// <summary>
+    /// Pitches of successive checkpoints: the notes C, D, E, G, A, C. They sound like a rising tune, which then continues around the top.
+    /// </summary>
     private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2, 1.682f, 1.498f, 1.26f, 1.498f, 1.682f];
     private const int FirstOfRound = 5;
 
-    /// <summary>When each kind of sound was last played.</summary>
+    /// <summary>When each type of sound was last played.</summary>
     private readonly double[] timeoutMap = new double[Enum.GetValues<SoundType>().Length];
     private AudioSource source = null!;
     private bool wasPaused, useSounds;
     private GameSound? latest;
     private double latestAt;
-    /// <summary>Checkpoints heard since the last whistle.</summary>
+    /// <summary>Checkpoints reached since the last whistle.</summary>
     private int reached;
 
-    /// <summary>Silences the whole scene.</summary>
+    /// <summary>Mutes the whole scene.</summary>
     public bool MuteSounds { get; set; }
     public float VolumeMod { get; set; } = 1;
-    /// <summary>Least real seconds between two plays of one cue.</summary>
+    /// <summary>Minimum seconds between two plays of the same cue, in real time.</summary>
     public float PlayTimeout { get; set; } = 0.1f;
     public GameSound[] Sounds { get; set; } = Cues.All;
 
     public static AudioManager? Instance => One.Value ?? World.Current.First<AudioManager>();
 
-    /// <summary>For the replay's film, which keeps sounds too.</summary>
+    /// <summary>For replays, which record sounds too.</summary>
     public event Action<PitchSound>? HeardOnPitch;
 
     public bool IsPlaying => source.IsPlaying;
-    /// <summary>On the clock of real time.</summary>
+    /// <summary>In real time.</summary>
     public double FanfareEnds { get; private set; }
 
     protected override void Awake()
@@ -51,9 +53,9 @@ public sealed class AudioManager : Component
 
     public void ToggleSounds(bool on) => useSounds = on;
 
-    /// <summary>As a single shot it sounds over the others; otherwise it takes the place of what is playing.</summary>
-    /// <param name="strength">How hard it was, 0 to 1.</param>
-    /// <param name="at">Where in the world; none: it belongs to no place.</param>
+    /// <summary>One-shot sounds play on top of others. Otherwise the sound replaces the current one.</summary>
+    /// <param name="strength">Strength of the impact, from 0 to 1.</param>
+    /// <param name="at">Position in the world. Null: heard equally from everywhere.</param>
     public void PlayRandomSoundOfType(SoundType type, bool oneShot = true, float strength = 1, Vector3? at = null)
     {
         if (IsSilent(type)) return;
@@ -87,7 +89,7 @@ public sealed class AudioManager : Component
             source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
     }
 
-    /// <summary>Something without a cue of its own. Ten things that fall at the same moment are heard as one.</summary>
+    /// <summary>Plays a sound that has no cue. If ten things fall at once, only one is heard.</summary>
     public void Play(GameSound sound, float strength = 1, Vector3? at = null)
     {
         const double moment = 0.03;
@@ -102,7 +104,7 @@ public sealed class AudioManager : Component
         if (at is { } place) HeardOnPitch?.Invoke(new PitchSound(clip, volume, pitch, place));
     }
 
-    /// <summary>Somebody looks at the past.</summary>
+    /// <summary>Plays a recorded sound in a replay.</summary>
     public void Repeat(in PitchSound sound)
     {
         if (!MuteSounds && useSounds) source.PlayOneShot(sound.Clip, sound.Volume, sound.Pitch, sound.At);

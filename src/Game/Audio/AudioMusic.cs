@@ -3,8 +3,8 @@ using Corvane.Engine.Audio;
 namespace Corvane.Dravolin.Audio;
 
 /// <summary>
-/// A scene's music: comes and goes softly. Like a radio it plays on while nobody listens, so that a player who returns to the
-/// menu every minute does not hear the same first bars each time.
+/// A scene's music, which fades in and out. It continues silently while it is off, like a radio. So players who often return to the menu don't always
+/// hear the same first bars.
 /// </summary>
 public sealed class AudioMusic : Component
 {
@@ -12,7 +12,7 @@ public sealed class AudioMusic : Component
     private int direction;
 
     public float TargetVolume { get; set; } = 1;
-    /// <summary>Volume a second.</summary>
+    /// <summary>Change of volume per second.</summary>
     public float FadeInSpeed { get; set; } = 1;
     public float FadeOutSpeed { get; set; } = 1;
 
@@ -24,7 +24,7 @@ public sealed class AudioMusic : Component
         music.Volume = 0;
     }
 
-    /// <summary>Also turns a running fade-out round, so that music switched off and on again is heard.</summary>
+    /// <summary>Also reverses a fade-out, so that music is heard again if it is quickly switched off and on.</summary>
     public void FadeIn()
     {
         if (music.IsPlaying && direction >= 0) return;
@@ -37,7 +37,7 @@ public sealed class AudioMusic : Component
         if (music.IsPlaying) direction = -1;
     }
 
-    /// <summary>Silent in so many seconds, however loud it is now.</summary>
+    /// <summary>Fades out in this many seconds, however loud it is now.</summary>
     public void FadeOut(float within)
     {
         FadeOutSpeed = music.Volume / within;
@@ -61,7 +61,7 @@ public sealed class AudioMusic : Component
         else if (music.IsPlaying) MakeRoom();
     }
 
-    /// <summary>A fanfare is not played against other music.</summary>
+    /// <summary>Fades down other music while a fanfare plays.</summary>
     private void MakeRoom()
     {
         const float below = 0.35f, down = 3, up = 0.5f;

@@ -1,25 +1,25 @@
 namespace Corvane.Dravolin.Audio;
 
-/// <summary>Which recordings belong to which cue, the same in all scenes; and the sounds that have a place of their own.</summary>
+/// <summary>The recordings of each cue, the same in all scenes, and sounds that come from a place on the pitch.</summary>
 public static class Cues
 {
     public const string MenuMusic = "menu", MatchDayMusic = "matchday", TrophyMusic = "trophy";
 
-    // The ball and those who play it.
+    // The ball and the players' contact with it.
     public static readonly GameSound Boot = Pitch("boot", 5, 0.8f), Touch = Pitch("touch", 7, 1), Bounce = Pitch("bounce", 5, 1),
         Net = Pitch("net", 4, 0.9f), Post = Pitch("post", 3, 1), Catch = Pitch("catch", 4, 0.9f),
         Head = Pitch("head", 3, 0.8f), Slide = Pitch("slide", 4, 0.5f), Tackle = Pitch("tackle", 4, 0.8f);
 
-    // Bodies, and what stands about on a training ground.
+    // Players' bodies, and objects on a training ground.
     public static readonly GameSound Step = Pitch("step", 8, 0.3f), Fall = Pitch("fall", 4, 0.7f), Shoulder = Pitch("shoulder", 4, 0.4f),
         Knock = Pitch("knock", 5, 0.7f), Burst = Pitch("burst", 2, 0.8f);
 
-    // The menu, besides its cues. The second star is a third above the first.
+    // Menu sounds that have no cue. The second star sounds a third higher than the first.
     public static readonly GameSound Notice = new() { VolumeMod = 0.5f, Clips = ["notice"] },
         Move = new() { VolumeMod = 0.35f, Spread = 0.03f, Clips = Takes("move", 3) };
     public static readonly GameSound[] Stars = [.. Takes("star", 3).Select(star => new GameSound { VolumeMod = 0.55f, Clips = [star] })];
 
-    // What goes on and on; the songs do so for a while.
+    // Loops and music.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell", Rain = "rain";
     public static readonly string[] Songs = Takes("chant", 5);
     public static readonly GameSound Roar = Stands("roar", 2, 0.85f), Groan = Stands("groan", 2, 0.8f), Ooh = Stands("ooh", 3, 1),
@@ -54,7 +54,7 @@ public static class Cues
         Cue(SoundType.AchievementClaim, 0.65f, "claim"),
     ];
 
-    /// <summary>Music of its own, for which the other one makes room.</summary>
+    /// <summary>Short pieces of music. Background music gets quieter while they play.</summary>
     public static bool IsFanfare(SoundType type) => type is SoundType.RewardStart or SoundType.RewardStart2 or SoundType.RewardEnd
         or SoundType.TrophyComplete or SoundType.CupFinished or SoundType.LevelUpShield;
 
@@ -64,7 +64,7 @@ public static class Cues
         Roar, Groan, Ooh, Applause, Boo, Fans, .. Stars,
     ];
 
-    /// <summary>All that can be heard.</summary>
+    /// <summary>Names of all recordings.</summary>
     public static IEnumerable<string> Recordings =>
         [Crowd, CrowdSwell, Rain, MenuMusic, MatchDayMusic, TrophyMusic, .. Songs, .. All.Concat(WithoutACue).SelectMany(sound => sound.Clips)];
 

@@ -1,15 +1,15 @@
 namespace Corvane.Dravolin.Audio;
 
-/// <summary>The recordings of one cue, or of something that happens on the pitch.</summary>
+/// <summary>The recordings of a cue, or of an event on the pitch.</summary>
 public sealed class GameSound
 {
-    /// <summary>Its own dice: a match must go the same way whether somebody listens or not.</summary>
+    /// <summary>Separate from the match's random numbers, because a match must be the same with and without sound.</summary>
     private static readonly RandomSource Dice = new(1);
 
     public SoundType Type { get; init; }
     public bool Mute { get; init; }
     public float VolumeMod { get; init; } = 1;
-    /// <summary>How much higher or lower it may sound, so that it is never quite the same twice.</summary>
+    /// <summary>How much the pitch varies, so that it never sounds exactly the same twice.</summary>
     public float Spread { get; init; }
     public string[] Clips { get; init; } = [];
 

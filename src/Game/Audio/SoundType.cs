@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Audio;
 
-/// <summary>What a sound stands for; the scene's table says which recordings it has.</summary>
+/// <summary>Sound cues. <see cref="Cues"/> says which recordings belong to each.</summary>
 public enum SoundType
 {
     Unknown,

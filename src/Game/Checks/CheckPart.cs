@@ -3,9 +3,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>
-/// Checks one part of the content and everything that refers to it. Files and problems are kept by the <see cref="ContentCheck"/>.
-/// </summary>
+/// <summary>Checks one part of the content and all references to it. The <see cref="ContentCheck"/> holds the files and problems.</summary>
 internal abstract class CheckPart(ContentCheck check)
 {
     protected Databases Data => check.Data;

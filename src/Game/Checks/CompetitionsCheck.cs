@@ -2,7 +2,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Checks groups, awards, quests and trophies of all competitions.</summary>
+/// <summary>Checks the groups, awards, quests and trophies of all competitions.</summary>
 internal sealed class CompetitionsCheck(ContentCheck check) : CheckPart(check)
 {
     public void CheckGroups()
@@ -68,7 +68,7 @@ internal sealed class CompetitionsCheck(ContentCheck check) : CheckPart(check)
 
     public void CheckQuests()
     {
-        // One may name up to five that must not come again.
+        // The draw can exclude up to five, so there must be one more.
         const int Enough = 6;
         if (Data.DailyQuests is not { } daily) return;
         Entries quests = In("Databases/dailyQuestsDatabase", "quests"), rewards = In("Databases/dailyQuestsDatabase", "rewards");

@@ -3,7 +3,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Follows every reference in the content and reports all that is wrong: file, line, entry and how to mend it.</summary>
+/// <summary>Follows every reference in the content and reports all problems: file, line, entry and remedy.</summary>
 public sealed class ContentCheck
 {
     internal List<ContentProblem> Problems { get; } = [];
@@ -16,7 +16,7 @@ public sealed class ContentCheck
         Data = Databases.Read(Files);
     }
 
-    /// <param name="isMade">It lies beside the game, with all that the build makes from it.</param>
+    /// <param name="isMade">The folder also contains everything that the build generates.</param>
     public static IReadOnlyList<ContentProblem> Run(ContentFolder folder, bool isMade = false)
     {
         var check = new ContentCheck(folder);
@@ -53,7 +53,7 @@ public sealed class ContentCheck
 
     internal static IEnumerable<string> NamesIn(JsonElement table) => table.EnumerateObject().Select(entry => entry.Name);
 
-    /// <summary>What to write in its place: the name that is close enough, or all of them where they are few.</summary>
+    /// <summary>Suggests a correction: the most similar name, or all names if there are only a few.</summary>
     internal static string Instead(string wrong, IEnumerable<string> names)
     {
         const int few = 40;
@@ -85,7 +85,7 @@ public sealed class ContentCheck
 
     private void CheckFormations()
     {
-        foreach (string path in FilesOf("Formations").Union(["4-3-3", "4-4-2"]).Select(name => "Formations/" + name)) // teams play in these two
+        foreach (string path in FilesOf("Formations").Union(["4-3-3", "4-4-2"]).Select(name => "Formations/" + name)) // teams use these two
         {
             if (Files.Read(path, FormationJson.Default.AITeamFormation) is not { } formation) continue;
             TeamPositionType[] places = [.. formation.Positions.Select(p => p.Type)];
@@ -101,7 +101,7 @@ public sealed class ContentCheck
     private static bool IsElsewhere((PlayerRole Called, TeamFormationPosition Plays) man) =>
         man.Called.Side is PlayerRoleSide.Left or PlayerRoleSide.Right && man.Called.Side != (PlayerRoleSide)man.Plays.Side;
 
-    /// <summary>Recipes that the content builder reads by types of its own. Null when they cannot be read; that is reported.</summary>
+    /// <summary>Reads recipes that only the content builder has types for. Null if they can't be read, which is reported.</summary>
     internal JsonElement? Recipes(string file)
     {
         try

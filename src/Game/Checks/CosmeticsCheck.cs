@@ -3,7 +3,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Checks that everything sold or won can be told apart, paid for and worn.</summary>
+/// <summary>Checks that everything in the shops and all prizes have a price, can be worn, and look different.</summary>
 internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
 {
     private const int FirstKitOfShop = 3, FirstExclusive = 1001;
@@ -24,7 +24,7 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
         Check("balls", club.Balls, item => item.Ball == null ? "it needs a ball: pattern and three colours" : null);
         Check("goalieKits", club.GoalieKits, item => item.Kit == null ? "it needs a kit" : item.Kit.Kit.FromGrass < 1 ? Vanishes : null);
 
-        // The first of each kind is every club's own and stands in no file.
+        // The first item of each kind belongs to every club and isn't in any file.
         void Check(string kind, RealCareerCosmeticDefinition[] all, Func<RealCareerCosmeticDefinition, string?> faultOf)
         {
             Entries list = In("Databases/realCareerCosmetics", kind);
@@ -39,7 +39,7 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
         }
     }
 
-    /// <param name="emblems">What crests are put together from.</param>
+    /// <param name="emblems">The parts that crests are made of.</param>
     public static string? FaultOf(CrestRecipe crest, JsonElement? emblems)
     {
         if (emblems is not { } known) return null;

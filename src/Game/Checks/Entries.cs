@@ -2,7 +2,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>A list in a content file, whose entries problems can be reported for.</summary>
+/// <summary>A list in a content file. Problems are reported for its entries.</summary>
 internal readonly struct Entries(ContentCheck check, string path, string list)
 {
     public void Wrong(int index, string entry, string text) =>

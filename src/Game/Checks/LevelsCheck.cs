@@ -5,7 +5,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Checks that each level's file holds what its rules need.</summary>
+/// <summary>Checks that each level's file contains what its rules need.</summary>
 internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
 {
     public void CheckLevels()
@@ -26,7 +26,7 @@ internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
         CheckRewards(levels);
     }
 
-    /// <summary>Each row of the menu's drills ends with its coins.</summary>
+    /// <summary>Each row of drills in the menu must end with a reward.</summary>
     private void CheckRewards(PratciseDatabase levels)
     {
         IEnumerable<PratciseDefinition> drills = levels.Pratcises.Where(p => p.Drill != BasicsPracticeType.Unknown);

@@ -4,10 +4,10 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Checks what the build has made: motions, pictures, figures and sounds are all there and whole.</summary>
+/// <summary>Checks that the build has generated everything, and that no file is damaged.</summary>
 internal sealed class MotionCheck(ContentCheck check) : CheckPart(check)
 {
-    /// <summary>Every motion that a body is asked for.</summary>
+    /// <summary>Checks all movements that footballers use.</summary>
     public void CheckClips()
     {
         try
@@ -20,7 +20,7 @@ internal sealed class MotionCheck(ContentCheck check) : CheckPart(check)
         }
     }
 
-    /// <summary>Pictures, figures, meshes and sounds as the content build has made them: all there, and whole.</summary>
+    /// <summary>Checks generated pictures, figures, meshes and sounds.</summary>
     public void CheckMade()
     {
         const string list = "made.txt", cure = "delete artifacts/content and build again";

@@ -3,7 +3,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 namespace Corvane.Dravolin.Checks;
 
 /// <summary>
-/// Finds what would stop a player for ever: a level that nothing opens, a match without an opponent, a trophy nobody can claim.
+/// Finds what would block a player forever: a level that nothing opens, a match without an opponent, a trophy that can't be claimed.
 /// </summary>
 internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
 {
@@ -34,7 +34,7 @@ internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
         Chain(rules.GroupMatches, _ => CupNodeType.GroupMatch);
         Chain([.. rules.PlayoffMatches, rules.Trophy], i => i == rules.PlayoffMatches.Length ? CupNodeType.Trophy : CupNodeType.PlayoffMatch);
 
-        // Whoever has stars enough passes it before he has seen all levels.
+        // With enough stars, players pass the gate before they have seen all levels.
         void CheckGate()
         {
             int at = Array.FindIndex(cup.Levels, l => l.LevelType == CupNodeType.QualifyFinal && l.Id == rules.Ladder[^1]);
@@ -43,7 +43,7 @@ internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
                 list.Wrong(at, $"level {rules.Ladder[^1]}", "nothing opens it: set previousNode to one of the levels that earn stars");
         }
 
-        // One after the other, each opened by the one before it; the first one by the cup itself.
+        // Each node must be opened by the one before it, and the first by the cup itself.
         void Chain(int[] ids, Func<int, CupNodeType> typeOf)
         {
             for (int i = 0; i < ids.Length; i++)
@@ -78,7 +78,7 @@ internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
     {
         CheckPractice(list, i, who, level.PratciseId);
         CheckStadium(list, i, who, level.StadiumId);
-        // How it is scored may stand in the level's own file: without those there is nothing to hold it against.
+        // Levels may be scored as their own files say, so this check needs those files.
         if (Data.Pratcises == null || !Directory.Exists(Files.Folder.FullPath("Levels"))) return;
         if (level.Type == LevelChallengeType.Unknown) list.Wrong(i, who, "nothing is counted: set type to time, score or attempts");
         if (level.NumRanks != RanksOfALevel)

@@ -3,10 +3,10 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Checks that every club and nation can be put on the pitch.</summary>
+/// <summary>Checks that every club and nation is ready to play.</summary>
 internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
 {
-    /// <summary>Clubs that the game itself sends onto the pitch.</summary>
+    /// <summary>Clubs that the code refers to.</summary>
     private static readonly int[] NeededClubs = [Core.RealCareerDefaultTeamID, 4, 5, 7, 9, 19, 32, 62, 63, 65, 76, 84, 96, 97, 117, 133];
 
     public void CheckNationalities()
@@ -76,8 +76,8 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
     }
 
     /// <summary>
-    /// Whoever meets whom, two of their kits are told apart at a glance, and from the grass. Among equals the user may even
-    /// choose either of his, and the others have one that goes with it.
+    /// Any two opponents must have kits that are easy to tell from each other and from the grass. If both teams are of the same type, the user may
+    /// choose either of his kits, so the opponent needs a matching one for each.
     /// </summary>
     private static void CheckKits(TeamDefinition[] teams, Entries list)
     {
@@ -86,7 +86,8 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
             [.. teams.Select(team => teams.Where(other => other != team && (AreAlike(team, other) || AreAlike(other, team))).ToArray())];
         for (int i = 0; i < teams.Length; i++)
         {
-            // Of two the one is to blame that others are mixed up with, too: a new green team, and not the hundred that it meets.
+            // If two kits are too similar, blame the one that more teams are confused with. A new green team is the problem, not the hundred teams
+            // that it plays against.
             if (alike[i].Length == 0 || alike[i].Any(other => alike[Array.IndexOf(teams, other)].Length > alike[i].Length)) continue;
             string others = alike[i][0].RawName + (alike[i].Length > 1 ? $" and {alike[i].Length - 1} more" : "");
             list.Wrong(i, Who(teams[i]),

@@ -5,7 +5,7 @@ using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-/// <summary>Checks that every text that the game asks for exists, in every language.</summary>
+/// <summary>Checks that every text the game uses exists in every language.</summary>
 internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
 {
     [GeneratedRegex(@"\{\d\}")] private static partial Regex Placeholder();
@@ -35,7 +35,7 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
         static HashSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(m => m.Value)];
     }
 
-    /// <summary>Texts of the menu's places, and those whose keys are put together from data.</summary>
+    /// <summary>Texts of the menu's screens, and texts whose keys are built from data.</summary>
     private IEnumerable<string> NeededTexts()
     {
         foreach (string word in GameScenes.MenuWords) yield return word;
@@ -47,7 +47,7 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
         foreach (RealCareerSeasonObjectiveDefinition objective in Data.SeasonObjectives?.All ?? []) yield return objective.Words;
         foreach (TrophyDefinition trophy in Data.Trophies?.AllTrophies ?? []) yield return trophy.Title;
         foreach (PratciseDefinition level in Data.Pratcises?.GetPratcises() ?? [])
-            if (level.IsLevel || level.Drill != BasicsPracticeType.Unknown) // other matches have the words of their node
+            if (level.IsLevel || level.Drill != BasicsPracticeType.Unknown) // other matches use their node's texts
                 foreach (string part in (string[])["title", "desc", "desclong"]) yield return $"pratcise_{level.Id}_{part}";
         foreach (CareerDefinition node in Data.Career?.Levels ?? [])
             foreach (string key in (string[])[node.Title, node.Description])
@@ -58,7 +58,7 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
             if (level.RewardKey.Length > 0) yield return level.RewardKey;
     }
 
-    /// <summary>Nobody shall be asked to score "1 goals".</summary>
+    /// <summary>Prevents texts such as "Score 1 goals".</summary>
     private IEnumerable<string> WordsForOne(LocalizationVocabulary texts) => (Data.Achievements?.All ?? [])
         .Where(a => Array.Exists(a.Stages, s => s.Goal == a.Unit) && texts[$"achiev_{a.Id}_desc"]?.Contains("{0}") == true)
         .Select(static a => $"achiev_{a.Id}_one");

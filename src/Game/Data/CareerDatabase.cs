@@ -7,26 +7,26 @@ public enum CareerNodeType { Unknown, Info, Interactive, Pratcise, Reward, Speci
 
 public enum BasicsPracticeType { Unknown, Movement, Pass, Shoot, Kick, Defend, Trick, Special }
 
-/// <summary>One node of the career's map and the nodes that must be won before it opens.</summary>
+/// <summary>A node of the career map, and the nodes that must be won to open it.</summary>
 public sealed class CareerDefinition : BaseCareerDefinition
 {
     public const string CareerTitleLocFormat = "career_{0}_title", CareerDescLocFormat = "career_{0}_short",
         CareerLongDescLocFormat = "career_{0}_long", CareerLongDescSwipeLocFormat = "career_{0}_long_swipe",
         CareerLabelLocFormat = "career_{0}_label";
 
-    /// <summary>This node tells again what the first one told.</summary>
+    /// <summary>This node repeats the text of the first one.</summary>
     private const int RepeatOfFirst = 7;
 
     [JsonRequired] public CareerNodeType Type { get; init; }
     public BasicsPracticeType PratciseType { get; init; }
-    /// <summary>Keys of its own texts; empty: those made of its id.</summary>
+    /// <summary>Prefix of its text keys. If empty, they are made from its id.</summary>
     public string Label { get; set; } = "";
     public string Description { get; set; } = "";
-    /// <summary>The map moves on to this node when this one is won.</summary>
+    /// <summary>The node that the map moves to when this one is won.</summary>
     public int NextNodeId { get; init; }
     [JsonInclude, JsonPropertyName("previousNodes")] internal int[] Previous { get; set; } = [];
 
-    /// <summary>It waits for a trophy of another competition as well, best for this one; 0: for none.</summary>
+    /// <summary>To open, this node also needs a trophy from another competition, preferably this one. 0: none.</summary>
     public int TrophyId { get; init; }
 
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;
@@ -47,12 +47,12 @@ public sealed class CareerDefinition : BaseCareerDefinition
         IsLocalized ? Text(own.Length > 0 ? own : Key(format), part) : own.ToUpperInvariant();
 }
 
-/// <summary>The nodes in the order in which they open.</summary>
+/// <summary>All nodes, in the order in which they open.</summary>
 public sealed class CareerDatabase : BaseLevelDatabase<CareerDefinition>
 {
     public CareerDefinition? GetCareerByPratcise(int pratciseId) =>
         pratciseId <= 0 ? null : Array.Find(Levels, l => l.PratciseId == pratciseId);
 
-    /// <summary>All of the family, won or not.</summary>
+    /// <summary>All nodes of this type, won or not.</summary>
     public IEnumerable<CareerDefinition> AllPratcisesOfTypeComplete(BasicsPracticeType type) => Levels.Where(l => l.PratciseType == type);
 }

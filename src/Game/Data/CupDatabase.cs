@@ -2,24 +2,26 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>What a cup's level is: a level with stars, the choice of a team, the gate to the tournament, or part of it.</summary>
+/// <summary>What a cup's node is: a level with stars, the choice of a team, the qualification for the tournament, or a part of it.</summary>
 public enum CupNodeType { Unknown, NormalMode, Interactive, QualifyFinal, GroupMatch, PlayoffMatch, Trophy }
 
-/// <summary>The level from which another borrows its texts.</summary>
+/// <summary>Where a level borrows its texts from.</summary>
 public enum LevelSourceType { None, Basics, DailyChallenge }
 
 /// <summary>A level or match of a cup.</summary>
 public sealed class CupDefinition : BaseChallengeDefinition
 {
     [JsonRequired] public CupNodeType LevelType { get; init; }
-    /// <summary>How a match begins.</summary>
+    /// <summary>The match's starting minute and score.</summary>
     public int MatchId { get; init; }
-    /// <summary>Winning that one opens this one; 0: the cup itself opens it.</summary>
+    /// <summary>The node that must be won to open this one. 0: opened by the cup itself.</summary>
     public int PreviousNode { get; init; }
     public LevelSourceType SourceType { get; init; }
     public int SourceId { get; init; }
 
-    /// <summary>"euro" reads its texts under "euro_1_title"; without a word they come from the level it borrows from, or the practice.</summary>
+    /// <summary>
+    /// Prefix of its text keys: "euro" for "euro_1_title". If empty, the texts come from the level that it borrows from, or from the practice level.
+    /// </summary>
     internal string TextKey { get; set; } = "";
     internal int TextShift { get; set; }
 
@@ -44,18 +46,18 @@ public sealed class CupDefinition : BaseChallengeDefinition
         TextKey.Length == 0 ? Source?.LocalizedLongDescriptionSwipe ?? LocalizedLongDescription
         : IsLocalized ? SwipeText(Key("long_swipe")) : "";
 
-    /// <summary>Of a level that borrows from no other competition.</summary>
+    /// <summary>The practice level's text, unless the texts are borrowed from another competition.</summary>
     private string? OfPractice(string part) => IsLocalized && PratciseId > 0 ? Text("", part) : null;
 
     private string Key(string what) => $"{TextKey}_{Id + TextShift}_{what}";
 }
 
-/// <summary>The levels of one cup: its ladder, its matches and its trophy.</summary>
+/// <summary>All nodes of one cup: levels, matches and the trophy.</summary>
 public sealed class CupDatabase : BaseLevelDatabase<CupDefinition>, IJsonOnDeserialized
 {
-    /// <summary>First word of its text keys.</summary>
+    /// <summary>Prefix of its text keys.</summary>
     [JsonInclude] internal string Texts { get; set; } = "";
-    /// <summary>Its texts may count from another number than its levels.</summary>
+    /// <summary>Offset between the numbers of levels and of their texts.</summary>
     [JsonInclude] internal int TextShift { get; init; }
 
     public CupDefinition? GetChallengeByPratcise(int pratciseId) =>

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>One level of the daily cycles.</summary>
+/// <summary>A level of the daily challenges.</summary>
 public sealed class DailyChallengeDefinition : BaseChallengeDefinition
 {
     public const string ChallengeTitleLocFormat = "challenge_{0}_title", ChallengeLongDescLocFormat = "challenge_{0}_long";
@@ -20,19 +20,19 @@ public sealed class DailyChallengeDefinition : BaseChallengeDefinition
         IsLocalized ? SwipeText(string.Format(ChallengeLongDescLocFormat, Id) + "_swipe") : "";
 }
 
-/// <summary>A match with a special rule, the prize of a cycle won.</summary>
+/// <summary>A match with a special rule, unlocked by winning a cycle of daily challenges.</summary>
 public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
 {
     public const string SpecialChallengeTitleLocFormat = "specialchallenge_{0}_title",
         SpecialChallengeLongDescLocFormat = "specialchallenge_{0}_long";
 
-    /// <summary>The career node that remembers that it is unlocked for good.</summary>
+    /// <summary>The career node that stores that it is unlocked permanently.</summary>
     [JsonPropertyName("uniqueID"), JsonRequired] public int UniqueID { get; init; }
     [JsonRequired] public int MatchId { get; init; }
-    /// <summary>The cycles of this division offer it.</summary>
+    /// <summary>The division whose cycles offer it.</summary>
     [JsonRequired] public int Division { get; init; }
     [JsonRequired] public SpecialMode ModeType { get; init; }
-    /// <summary>For winning it.</summary>
+    /// <summary>The reward for winning it.</summary>
     [JsonRequired] public int AchievementId { get; init; }
 
     [JsonIgnore]
@@ -47,7 +47,7 @@ public sealed class DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDef
 {
     [JsonInclude, JsonPropertyName("specialModes"), JsonRequired] internal DailyChallengeSpecialDefinition[] Specials { get; set; } = [];
 
-    /// <summary>Teams that may be the opponent of a special match.</summary>
+    /// <summary>Possible opponents in special matches.</summary>
     [JsonInclude, JsonRequired] internal int[] SpecialRivals { get; set; } = [];
 
     [JsonIgnore] public int SpecialSize => Specials.Length;
@@ -59,7 +59,7 @@ public sealed class DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDef
     public DailyChallengeSpecialDefinition? GetSpecialModeById(int id) => Array.Find(Specials, s => s.Id == id);
     public DailyChallengeSpecialDefinition? GetSpecialModeByType(SpecialMode modeType) => Array.Find(Specials, s => s.ModeType == modeType);
 
-    /// <param name="division">-1: all.</param>
+    /// <param name="division">-1 for all.</param>
     public IEnumerable<DailyChallengeSpecialDefinition> SpecialModesByDivision(int division) =>
         Specials.Where(s => division == -1 || s.Division == division);
 

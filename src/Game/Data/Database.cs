@@ -2,12 +2,12 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>The game's fixed data. All of it is read at the first touch and stays.</summary>
+/// <summary>The game's fixed data. It is all read on first use, and then stays in memory.</summary>
 public static class Database
 {
     private static readonly Databases All = Databases.Read(new ContentReader(World.Current.Content));
 
-    /// <summary>Reads it while the window opens. Whoever comes too early waits for the rest.</summary>
+    /// <summary>Reads the data while the window opens. Code that needs it earlier waits.</summary>
     public static void Preload() => Task.Run(static () => _ = All);
 
     public static PlayerDatabase? Players => All.Players;

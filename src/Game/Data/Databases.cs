@@ -2,7 +2,7 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>All fixed data of a content folder. What cannot be read is null; the others load all the same.</summary>
+/// <summary>All fixed data of a content folder. A file that can't be read gives null, and the others still load.</summary>
 public sealed class Databases(ContentReader files)
 {
     public static Databases Read(ContentReader files)

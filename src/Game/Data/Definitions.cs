@@ -10,28 +10,28 @@ public class BaseDatabaseDefinition
     [JsonPropertyName("id"), JsonRequired] public virtual int Id { get; init; }
 }
 
-/// <summary>A level: its practice definition holds the level itself.</summary>
+/// <summary>A level of a competition. Its practice definition describes the level itself.</summary>
 public class BaseCareerDefinition : BaseDatabaseDefinition
 {
     [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
-    // A default value is only kept beside a setter: the reader fills what is `init` with nothing.
+    // The JSON reader only keeps default values of properties with `set`, not with `init`.
     public string Title { get; set; } = "";
     public bool IsLocalized { get; init; }
     [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
-    /// <summary>Its place on the map; none: the map finds one.</summary>
+    /// <summary>Position on the map. Null: the map chooses one.</summary>
     public Vector2? At { get; init; }
-    /// <summary>Name of the sign on its node.</summary>
+    /// <summary>Name of the icon on its node.</summary>
     public string? Icon { get; init; }
 
     [JsonIgnore] public virtual string LocalizedTitle => "";
     [JsonIgnore] public virtual string LocalizedLongDescription => "";
     [JsonIgnore] public virtual string LocalizedLongDescriptionSwipe => "";
 
-    /// <summary>Its own words, or those of the practice level that is played.</summary>
+    /// <summary>The competition's own text, or the practice level's if there is none.</summary>
     /// <param name="part">title, desc, desclong or desclong_swipe.</param>
     protected string Text(string key, string part) => Loc.Get(key, Loc.Get($"pratcise_{PratciseId}_{part}"));
 
-    /// <summary>The long text for swiping hands; without one, everybody reads the same.</summary>
+    /// <summary>The long text for swiping. If there is none, the usual one.</summary>
     protected string SwipeText(string key) => Text(key, "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
 }
 
@@ -40,22 +40,22 @@ public enum LevelChallengeType { Unknown, Time, Score, Attempts }
 [Flags]
 public enum LevelChallengeTypeFlag { None = 0, Time = 1, Score = 2, Objectives = 4, Attempts = 8, Goals = 16 }
 
-/// <summary>What one star asks for.</summary>
+/// <summary>What the player needs for one star.</summary>
 public sealed class LevelChallengeRank
 {
-    /// <summary>0: the rank's base reward.</summary>
+    /// <summary>0: the rank's standard reward.</summary>
     public int Reward { get; init; }
 
     [JsonInclude, JsonPropertyName("threshold")] internal int ButtonsThreshold { get; init; }
     [JsonInclude, JsonPropertyName("altThreshold")] internal int SwipeThreshold { get; init; }
 
-    /// <summary>Swiping players may have an easier or harder one; whoever takes to the keys has theirs.</summary>
+    /// <summary>Players who swipe may have a different threshold. Those who use keys have the usual one.</summary>
     [JsonIgnore]
     public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe && PlayerSettings.OnlyPoints(World.Current.Input)
         ? SwipeThreshold : ButtonsThreshold;
 }
 
-/// <summary>A level scored against ranks, the easiest first. Without a type of its own it is scored as the level's file says.</summary>
+/// <summary>A level that is scored by ranks, the easiest first. Without its own type, it is scored as the level's file says.</summary>
 public class BaseChallengeDefinition : BaseCareerDefinition
 {
     public const int Rank0BaseReward = 80, Rank1BaseReward = 160, Rank2BaseReward = 240, FailBaseReward = 10;
@@ -66,7 +66,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; set; }
     [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; set; } = [];
 
-    /// <summary>What counts is how few attempts the objectives took.</summary>
+    /// <summary>The score is the number of attempts. Fewer are better.</summary>
     [JsonIgnore]
     public bool CountsAttempts =>
         Type == LevelChallengeType.Attempts && HasType(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
@@ -85,7 +85,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;
     public virtual bool HasType(LevelChallengeTypeFlag t) => (TypeFlag & t) == t;
 
-    /// <summary>"Score 1000 points": what a rank asks for, in the player's language.</summary>
+    /// <summary>What a rank asks for, in the player's language, such as "Score 1000 points".</summary>
     public string WordsOf(LevelChallengeRank rank)
     {
         string key = HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : Type switch
@@ -103,7 +103,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     public static int GetRankScore(BaseChallengeDefinition level, int rank) =>
         level.GetRank(rank)!.Reward is var reward and not 0 ? reward : GetBaseReward(rank);
 
-    /// <summary>Stars that this reward stands for; a level that was lost has earned none.</summary>
+    /// <summary>Stars for this reward. A lost level earns none.</summary>
     public static int GetRankByScore(BaseChallengeDefinition level, int score)
     {
         for (int i = 0; i < level.NumRanks; i++)
@@ -112,7 +112,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     }
 }
 
-/// <summary>A content file that is one list of entries.</summary>
+/// <summary>A content file that contains one list of entries.</summary>
 public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
     [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];

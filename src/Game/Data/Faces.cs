@@ -3,12 +3,12 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>Looks of one kind of player: any of its skins will do.</summary>
+/// <summary>A type of look. Players of this type get any of its skins.</summary>
 public sealed class FaceDefinition : BaseDatabaseDefinition
 {
     public PlayerRolePosition Position { get; init; }
     public PlayerRoleSide Side { get; init; }
-    /// <summary>File names of the painted skins.</summary>
+    /// <summary>File names of the skin textures.</summary>
     [JsonInclude, JsonRequired] internal string[] Skins { get; init; } = [];
 
     [JsonIgnore] public Texture[] FaceTextures => field ??= [.. Skins.Select(s => new Texture("Skins/" + s))];

@@ -6,8 +6,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>How content files are read: no unknown, missing, double or null members, names of enumerations in words.
-/// A member that may be missing and then has a value needs a setter: with init the value would be lost.</summary>
+/// <summary>
+/// How content files are read. Unknown, missing, duplicate and null members are errors; enum values are written as words. An optional member with a
+/// default value needs a `set`, because `init` would lose the default.
+/// </summary>
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
     GenerationMode = JsonSourceGenerationMode.Metadata,
     ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
@@ -34,7 +36,7 @@ namespace Corvane.Dravolin.Data;
 [JsonSerializable(typeof(LevelingSettings))]
 internal sealed partial class GameJson : JsonSerializerContext;
 
-/// <summary>"#E3263D" or "#E3263D80".</summary>
+/// <summary>A colour such as "#E3263D" or "#E3263D80".</summary>
 public sealed class ColourJson : JsonConverter<Colour>
 {
     public override Colour Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
@@ -54,7 +56,7 @@ public sealed class ColourJson : JsonConverter<Colour>
 
 internal static class JsonNumbers
 {
-    /// <summary>Goes on to the next token. False when that is no number.</summary>
+    /// <summary>Reads the next token. False if it isn't a number.</summary>
     public static bool TryReadNumber(this ref Utf8JsonReader reader, out float number)
     {
         number = 0;

@@ -3,20 +3,20 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>What a kit is painted from. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
+/// <summary>The colours and pattern of a kit. The second colour is used for the pattern, collar, cuffs and sock tops.</summary>
 public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, Colour Shorts, Colour Socks)
 {
-    /// <summary>Only some patterns have one.</summary>
+    /// <summary>Only some patterns use it.</summary>
     public Colour? Third { get; set; }
 
-    /// <summary>What the lighter bands of the grass look like in the sun.</summary>
+    /// <summary>Colour of the grass's lighter stripes in the sun.</summary>
     internal static readonly Colour Lawn = Colour.Hex("#62A34B");
 
     private static readonly Colour Snow = Colour.Hex("#B2C7CE");
 
     /// <summary>
-    /// Whether two teams are told apart also by those who see no red and green, and neither vanishes on the grass: from 1 on. For them
-    /// light stands against dark, and yellow against blue.
+    /// Whether colour-blind people can tell two teams apart, and see both on the grass: true from 1 on. For them, only light against dark and yellow
+    /// against blue make a difference.
     /// </summary>
     public float ApartFrom(KitRecipe other)
     {
@@ -26,7 +26,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         return MathF.Min(fromEachOther, MathF.Min(FromGrass, other.FromGrass));
     }
 
-    /// <summary>Sand, beige and pale yellow are colours of skin: from afar he seems to wear nothing.</summary>
+    /// <summary>Sand, beige and pale yellow look like skin: from afar the player seems to be naked.</summary>
     [JsonIgnore]
     public bool LooksBare
     {
@@ -39,8 +39,8 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     }
 
     /// <summary>
-    /// How well the eye tells two men apart from afar, by light and by hue: below about 1 it has to look twice. Most of a man is
-    /// shirt, but shorts of another colour help.
+    /// How well two players can be told apart from afar, by lightness and hue. Below about 1 people have to look twice. The shirt counts most, but
+    /// different shorts help.
     /// </summary>
     public float Contrast(KitRecipe other)
     {
@@ -48,7 +48,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         return MathF.Sqrt((1 - shorts) * Difference(Shirt, other.Shirt) + shorts * Difference(Shorts, other.Shorts)) / Clearly;
     }
 
-    /// <summary>Squared. Slate beside royal blue: however much stronger one of them is, from afar both are blue.</summary>
+    /// <summary>Squared. Strength of colour hardly counts: from afar, slate and royal blue are both just blue.</summary>
     private static float Difference(Colour a, Colour b)
     {
         const float related = 0.8f, strengthCounts = 0.4f;
@@ -56,7 +56,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         return (IsSameHue(a, b, related) ? between * new Vector3(1, strengthCounts, strengthCounts) : between).LengthSquared();
     }
 
-    /// <summary>Royal blue beside teal: other hues, and yet at a glance both are dark and cold.</summary>
+    /// <summary>Both kits are dark and cold, such as royal blue and teal. They have different hues, but look alike at a glance.</summary>
     public bool IsAsBlue(KitRecipe other)
     {
         const float light = 0.3f;
@@ -65,7 +65,10 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         static bool IsBlue(Colour shirt) => Seen(shirt) is { Z: < -0.12f };
     }
 
-    /// <summary>Navy with yellow shorts against yellow with navy ones: where men stand close, one looks twice whose leg it is.</summary>
+    /// <summary>
+    /// The kits have swapped colours, such as navy with yellow shorts against yellow with navy shorts. In a crowd, it is hard to see whose leg is
+    /// whose.
+    /// </summary>
     public bool Mirrors(KitRecipe other)
     {
         const float alike = 0.2f;
@@ -75,20 +78,22 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     private const float Clearly = 0.25f;
 
     /// <summary>
-    /// The same for a man whose shirt alone says who he is, as a keeper's among those who attack him: also the colour that a pattern lies
-    /// on must be another one.
+    /// Contrast of the shirts alone, for example between a goalkeeper and the players around him. The base colours must differ too, not only the
+    /// patterns.
     /// </summary>
     public float ShirtContrast(KitRecipe other) =>
         MathF.Min(Contrast(other),
             MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
 
-    /// <summary>Pink beside pale pink: far apart in light, and yet one takes both for the same team.</summary>
+    /// <summary>Both have the same hue, such as pink and pale pink. Even if one is much lighter, they look like one team.</summary>
     public bool SharesHue(KitRecipe other) => IsSameHue(First, other.First);
 
-    /// <summary>Yellow beside blue with yellow shorts: in their second colour he still seems to belong to them.</summary>
+    /// <summary>
+    /// The first colour of one is the second colour of the other, such as yellow against blue with yellow shorts. He still seems to belong to them.
+    /// </summary>
     public bool TakesSecondColour(KitRecipe other) => IsSameHue(First, other.Second) || IsSameHue(First, other.Shorts);
 
-    /// <param name="alike">Cosine of the angle between them on the wheel of colours.</param>
+    /// <param name="alike">Cosine of the largest angle between two equal hues on the colour wheel.</param>
     private static bool IsSameHue(Colour a, Colour b, float alike = 0.95f)
     {
         const float grey = 0.12f;
@@ -97,12 +102,12 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     }
 
     /// <summary>
-    /// How much of the second and the third colour the eye sees in a shirt far away; measured on men photographed forty points tall, from
-    /// before and behind.
+    /// How much of the second and third colour is visible on a distant shirt. Measured on pictures of players, 40 pixels tall, from the front and the
+    /// back.
     /// </summary>
     private static readonly Dictionary<KitPattern, (float Second, float Third)> Covers = new()
     {
-        [KitPattern.Plain] = (0, 0), [KitPattern.Sleeves] = (0, 0), // the body has one colour
+        [KitPattern.Plain] = (0, 0), [KitPattern.Sleeves] = (0, 0), // only one colour on the body
         [KitPattern.Hoop] = (0.2f, 0), [KitPattern.Sash] = (0.2f, 0), [KitPattern.Chevron] = (0.15f, 0), [KitPattern.Half] = (0.5f, 0),
         [KitPattern.Hoops] = (0.5f, 0), [KitPattern.Stripes] = (0.5f, 0), [KitPattern.Aurora] = (0.2f, 0.15f),
         [KitPattern.Belts] = (0.05f, 0.15f), [KitPattern.Blossom] = (0.15f, 0), [KitPattern.Bolt] = (0.4f, 0),
@@ -121,10 +126,10 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         [KitPattern.Web] = (0.05f, 0.1f), [KitPattern.Wings] = (0.3f, 0.15f), [KitPattern.Zigzag] = (0.35f, 0),
     };
 
-    /// <summary>One knows what its pattern looks like from afar, and so with whom it is mixed up.</summary>
+    /// <summary>The pattern is in the table above, so we know how it looks from afar.</summary>
     [JsonIgnore] public bool IsMeasured => Covers.ContainsKey(Pattern);
 
-    /// <summary>The shirt from afar.</summary>
+    /// <summary>Average colour of the shirt from afar.</summary>
     private Colour Shirt
     {
         get
@@ -134,15 +139,15 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         }
     }
 
-    /// <summary>From 1 on one finds him there.</summary>
+    /// <summary>Contrast to the grass. From 1 on, the player is easy to see.</summary>
     [JsonIgnore] public float FromGrass => Vector3.Distance(Seen(Shirt), Seen(Lawn)) / 0.4f;
 
     [JsonIgnore] public float FromSnow => Vector3.Distance(Seen(Shirt), Seen(Snow)) / 0.35f;
 
-    /// <summary>Of the shirt, 0 to 1 in even steps for the eye.</summary>
+    /// <summary>Lightness of the shirt as the eye sees it, from 0 to 1.</summary>
     [JsonIgnore] public float Lightness => Seen(Shirt).X;
 
-    /// <summary>Lightness, red against green, yellow against blue: the same distance looks the same to the eye (CIE L*a*b*, 0 to 1).</summary>
+    /// <summary>Lightness, red to green, and yellow to blue. Equal distances look equally different (CIE L*a*b*, scaled to 0 to 1).</summary>
     private static Vector3 Seen(Colour c)
     {
         float r = Linear(c.R), g = Linear(c.G), b = Linear(c.B);
@@ -154,6 +159,6 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         static float Curve(float v) => v > 0.008856f ? MathF.Cbrt(v) : 7.787f * v + 16 / 116f;
     }
 
-    /// <summary>0 for the same colour, 3 from black to white.</summary>
+    /// <summary>0 for the same colour, 3 between black and white.</summary>
     internal static float Distance(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
 }

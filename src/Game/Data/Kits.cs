@@ -1,20 +1,20 @@
 namespace Corvane.Dravolin.Data;
 
-/// <summary>How teams are told apart.</summary>
+/// <summary>Chooses kits so that both teams are easy to tell apart.</summary>
 public static class Kits
 {
-    /// <summary>White against sky blue is one that is still mixed up at a glance.</summary>
+    /// <summary>Minimum contrast. White against sky blue is just below: people still confuse them at a glance.</summary>
     private const float Clear = 2.4f;
-    /// <summary>No more it is worth when both wear the same two colours, changed over.</summary>
+    /// <summary>Highest value for two kits with the same two colours swapped.</summary>
     private const float Mirrored = 2.2f;
 
-    /// <summary>One of the two that belong to the team.</summary>
+    /// <summary>One of the team's own two kits.</summary>
     public static TeamJersey Own(this TeamDefinition team, KitType type) => type == KitType.Away ? team.AwayJersey : team.HomeJersey;
 
     public static (KitType Home, KitType Away) Distinct(TeamDefinition home, TeamDefinition away) => Distinct(home.Own, away.Own);
 
     /// <summary>
-    /// Hosts play in their own colours and visitors in what differs most from them; only where that is not clear do the hosts change, too.
+    /// The hosts wear their home kit, and the visitors the kit that differs most from it. The hosts only change too if that isn't clear enough.
     /// </summary>
     public static (KitType Home, KitType Away) Distinct(Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away)
     {
@@ -22,20 +22,19 @@ public static class Kits
         return choices.MaxBy(kits => MathF.Min(Clear, Worth(home(kits.Home), away(kits.Away))));
     }
 
-    /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both are as good.</summary>
+    /// <summary>The opponent's own kit that contrasts best with the kit already worn; the away kit if both are equal.</summary>
     public static KitType Against(TeamJersey worn, TeamDefinition opponent) => Against(worn, opponent.Own);
 
-    /// <param name="opponent">Its two kits, which need not be its own.</param>
+    /// <param name="opponent">Gives the opponent's two kits, which may be bought ones.</param>
     public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
     /// <summary>
-    /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first,
-    /// and whoever wears a bought kit has chosen it. The player's team does not put
-    /// on its second kit only to vanish in it.
+    /// On snow, nobody plays in white, pale grey or pale blue if he has another kit that contrasts with the other team's. The visitors change first.
+    /// Bought kits stay, because somebody chose them. The user's team never changes into a kit that is harder to see.
     /// </summary>
     /// <param name="usual">What they would wear on grass.</param>
-    /// <param name="isUsers">The player has chosen it for his own team: whatever can be seen stays.</param>
+    /// <param name="isUsers">The user chose this kit for his own team, so it stays as long as it is visible.</param>
     public static (KitType Home, KitType Away) OnSnow(
         Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual,
         (bool Home, bool Away) isUsers = default)
@@ -49,8 +48,8 @@ public static class Kits
 
         float Found((KitType Home, KitType Away) kits)
         {
-            const float worthIt = 0.3f; // else they would wear other kits than on the screen before only to have the other team in white
-            const float onWhite = 1.8f, clearer = 0.04f; // two dark kits, such as red and blue, differ enough there
+            const float worthIt = 0.3f; // a smaller gain doesn't justify other kits than on the screen before
+            const float onWhite = 1.8f, clearer = 0.04f; // on snow, two dark kits such as red and blue differ enough
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
             float apart = MathF.Min(Clear, Apart(hosts, visitors));
             if (kits != usual && (apart < onWhite || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
@@ -58,14 +57,14 @@ public static class Kits
                 + (kits == usual ? worthIt : 0) + clearer * apart;
         }
 
-        // Then rather the others are in white: his own men are those whom he has to find at once.
+        // If one team must be hard to see, then the opponents: the user has to find his own players first.
         static float Seen(TeamJersey worn, bool isUsersSecond) => MathF.Min(1, worn.Kit.FromSnow) * (isUsersSecond ? 2 : 1);
     }
 
-    /// <summary>From the stands, too: nobody needs another kit.</summary>
+    /// <summary>Spectators in the stands can tell them apart too, so nobody has to change.</summary>
     public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) >= Clear;
 
-    /// <summary>How well everybody tells them apart, and finds them: on grass in the shade two dark teams are one crowd.</summary>
+    /// <summary>How easy the teams are to tell apart and to see. On shaded grass, two dark teams look like one.</summary>
     private static float Worth(TeamJersey a, TeamJersey b)
     {
         const float light = 0.5f;

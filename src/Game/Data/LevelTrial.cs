@@ -4,23 +4,22 @@ using Corvane.Engine.Content;
 namespace Corvane.Dravolin.Data;
 
 /// <summary>
-/// How a level is scored: limits, and ranks for its stars. It stands in the level's own file, and counts wherever a
-/// competition says nothing else.
+/// How a level is scored: its limits, and the ranks for its stars. It is part of the level's own file, and applies unless a competition overrides it.
 /// </summary>
 public sealed record LevelTrial
 {
-    /// <summary>Unknown: a plain drill, so many successes in so many attempts.</summary>
+    /// <summary>Unknown means a plain drill: a number of successes within a number of attempts.</summary>
     public LevelChallengeType Type { get; init; }
     internal bool IsRanked => Type != LevelChallengeType.Unknown;
     public LevelChallengeTypeFlag Shows { get; init; }
     public int Objectives { get; set; } = 3;
     public int Attempts { get; set; } = 10;
-    /// <summary>Thresholds of one, two and three stars.</summary>
+    /// <summary>Thresholds for one, two and three stars.</summary>
     public int[] Ranks { get; set; } = [];
-    /// <summary>Those for fingers that swipe, where these reach less or more; none: the same.</summary>
+    /// <summary>Thresholds for swiping, if that achieves less or more. Empty: the same.</summary>
     public int[] SwipeRanks { get; set; } = [];
 
-    /// <summary>Of a file in Levels, whose other parts only the pitch understands. Null: none, or the level's own check complains.</summary>
+    /// <summary>Reads only this part of a file in Levels. Null if it is missing or broken; the check of levels reports that.</summary>
     internal static LevelTrial? Read(ContentFolder folder, string level)
     {
         string file = $"Levels/{level}.json";

@@ -7,11 +7,11 @@ namespace Corvane.Dravolin.Data;
 public sealed class LevelInfo
 {
     [JsonRequired] public int LevelNum { get; init; }
-    /// <summary>Points to pass it; a level that needs none does not count.</summary>
+    /// <summary>Points needed to pass this level. A level that needs none doesn't count.</summary>
     [JsonRequired] public int XpNeeded { get; init; }
     [JsonInclude, JsonPropertyName("shieldSprite"), JsonRequired] internal string ShieldPath { get; init; } = "";
     [JsonInclude, JsonPropertyName("rewardSprite"), JsonRequired] internal string RewardPath { get; init; } = "";
-    /// <summary>Text of what it brings; {0} in it: the coins.</summary>
+    /// <summary>Text of the reward, with {0} for the coins.</summary>
     [JsonRequired] public string RewardKey { get; init; } = "";
     public int Coins { get; init; }
 
@@ -19,7 +19,7 @@ public sealed class LevelInfo
     [JsonIgnore] public Texture RewardSprite => field ??= new Texture(RewardPath);
 }
 
-/// <summary>The ladder of experience. Its last row is the top.</summary>
+/// <summary>All experience levels. The last entry is the highest.</summary>
 public sealed class LevelingSettings
 {
     [JsonInclude, JsonRequired] internal LevelInfo[] Levels { get; init; } = [];
@@ -36,7 +36,7 @@ public sealed class LevelingSettings
         return Levels.LastOrDefault();
     }
 
-    /// <summary>Of all levels after one and up to another.</summary>
+    /// <summary>Total reward for the levels after one and up to another.</summary>
     public int CoinsFor(int from, int to) => Levels.Where(l => l.LevelNum > from && l.LevelNum <= to).Sum(l => l.Coins);
 
     public LevelInfo? GetLevelInfo(int levelNum) => Array.Find(Levels, l => l.LevelNum == levelNum);
@@ -44,7 +44,7 @@ public sealed class LevelingSettings
     public Texture? GetRewardSprite(int level) => GetLevelInfo(level)?.RewardSprite;
     public string? GetRewardKey(int level) => GetLevelInfo(level)?.RewardKey;
 
-    /// <summary>Points inside the level. Exactly on the border: full with <paramref name="up"/>, otherwise none of the next.</summary>
+    /// <summary>Points within the current level. Exactly between two levels: full if <paramref name="up"/>, otherwise 0.</summary>
     public int GetCurrentLevelXp(int xp, bool up)
     {
         if (Levels.Length == 0) return 0;

@@ -8,7 +8,7 @@ public sealed class NationalityDefinition
     [JsonRequired] public string Name { get; init; } = "";
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
     [JsonRequired] public string FlagCode { get; init; } = "";
-    /// <summary>The language its people's names come from.</summary>
+    /// <summary>The language of the people's names.</summary>
     [JsonRequired] public int NameDictionaryId { get; init; }
 
     [JsonIgnore] public Texture Flag => field ??= new Texture($"Flags/{FlagCode}");
@@ -42,7 +42,7 @@ public sealed class NameDictionary
     public NameDictionaryLanguage? GetDictionaryById(int id) => Array.Find(Languages, l => l.ID == id);
 }
 
-/// <summary>Rivals on the ladder of the daily challenges.</summary>
+/// <summary>Names of rivals in the ranking of the daily challenges.</summary>
 public sealed class LadderNameDatabase
 {
     [JsonInclude, JsonRequired] internal string[] Names { get; init; } = [];

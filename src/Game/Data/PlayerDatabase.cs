@@ -3,12 +3,11 @@ using System.Text.Json.Serialization;
 namespace Corvane.Dravolin.Data;
 
 /// <summary>
-/// All persons and their places in teams. The places of one team stand in squad order: the goalkeeper first, then the
-/// positions of the formation.
+/// All footballers and their places in teams. The places of a team are in squad order: the goalkeeper first, then the positions of the formation.
 /// </summary>
 public sealed class PlayerDatabase
 {
-    /// <summary>Order in which free shirt numbers are proposed.</summary>
+    /// <summary>The order in which free shirt numbers are suggested.</summary>
     private static readonly int[] SlotJerseys = [1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10];
 
     [JsonInclude, JsonPropertyName("players"), JsonRequired] internal PlayerDefinition[] Persons { get; init; } = [];
@@ -50,7 +49,7 @@ public sealed class PlayerDatabase
         return entry;
     }
 
-    /// <summary>The squad in its order, or backwards. Places of unknown persons are left out.</summary>
+    /// <summary>The squad in order, or in reverse. Skips places whose footballer is unknown.</summary>
     public IEnumerable<TeamPlayerDefinition> GetPlayersByTeamId(int teamId, bool reverse = false)
     {
         for (int i = 0; i < PlayersToTeams.Length; i++)
@@ -60,7 +59,7 @@ public sealed class PlayerDatabase
         }
     }
 
-    /// <summary><paramref name="playerPos"/> counts from 1; 0 and below pick one of the first eleven.</summary>
+    /// <summary><paramref name="playerPos"/> counts from 1. 0 or less chooses one of the first eleven at random.</summary>
     public TeamPlayerDefinition? GetPlayerByTeamId(int teamId, int playerPos)
     {
         int any = World.Current.Random.Range(0, 11);
@@ -93,7 +92,7 @@ public sealed class PlayerDatabase
 
     // ---------------------------------------------------------------- persons without a team
 
-    /// <summary>0: everybody without a club. Otherwise people of that nationality without a national team.</summary>
+    /// <summary>For 0, all players without a club. Otherwise players of that nationality without a national team.</summary>
     public IEnumerable<int> OrphanedPlayers(int nationality)
     {
         TeamType type = nationality == 0 ? TeamType.Club : TeamType.Nation;

@@ -4,11 +4,11 @@ namespace Corvane.Dravolin.Data;
 
 public sealed record PlayerDefinitionName(string FirstName, string LastName, int Nationality);
 
-/// <summary>A person. Which teams he plays for stands in <see cref="TeamPlayerDefinition"/>.</summary>
+/// <summary>A footballer. His teams are in <see cref="TeamPlayerDefinition"/>.</summary>
 public sealed class PlayerDefinition
 {
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
-    /// <summary>Below 1 none: he looks like the others of his team.</summary>
+    /// <summary>Below 1, he has no look of his own and uses his team's.</summary>
     public int FaceId { get; init; }
     [JsonInclude, JsonPropertyName("defName"), JsonRequired] internal PlayerDefinitionName? DefName { get; init; }
 
@@ -21,7 +21,7 @@ public sealed class PlayerDefinition
     [JsonIgnore] public int Nationality => DefName?.Nationality ?? 0;
 }
 
-/// <summary>A person's place in a team.</summary>
+/// <summary>A footballer's place in a team.</summary>
 public sealed class TeamPlayerDefinition
 {
     private PlayerDefinition? person;
@@ -43,7 +43,7 @@ public sealed class TeamPlayerDefinition
     [JsonIgnore] public string LastName => person?.LastName ?? "";
     [JsonIgnore] public int Nationality => person?.Nationality ?? 0;
 
-    /// <summary>True when something changed.</summary>
+    /// <summary>True if something changed.</summary>
     public bool Update(int teamId, int jerseyNumber, bool captain)
     {
         if ((TeamId, JerseyNumber, IsCaptain) == (teamId, jerseyNumber, captain)) return false;

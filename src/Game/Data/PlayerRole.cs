@@ -1,9 +1,9 @@
 namespace Corvane.Dravolin.Data;
 
-/// <summary>A place in the line-up.</summary>
+/// <summary>A position in the line-up.</summary>
 public sealed record PlayerRole(PlayerRolePosition Position, PlayerRoleSide Side)
 {
-    /// <summary>The eleven places in the order of a squad.</summary>
+    /// <summary>The eleven positions in squad order.</summary>
     public static readonly IReadOnlyList<PlayerRole> Squad =
     [
         new(PlayerRolePosition.Goalkeeper, PlayerRoleSide.None),
@@ -14,7 +14,7 @@ public sealed record PlayerRole(PlayerRolePosition Position, PlayerRoleSide Side
         new(PlayerRolePosition.Attacker, PlayerRoleSide.Center), new(PlayerRolePosition.Attacker, PlayerRoleSide.Center),
     ];
 
-    /// <summary>"GK", "DL", "DC" and so on.</summary>
+    /// <summary>For example "GK" or "DL".</summary>
     public override string ToString() => Position == PlayerRolePosition.Goalkeeper ? "GK" : Position switch
     {
         PlayerRolePosition.Defender => "D", PlayerRolePosition.Midfielder => "M", PlayerRolePosition.Attacker => "F", _ => "",

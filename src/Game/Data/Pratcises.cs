@@ -3,16 +3,16 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>A level as the competitions name it: by its id. Its rules and its course stand in the file that it points to.</summary>
+/// <summary>A level as competitions refer to it, by id. <see cref="Data"/> names the file with its course and rules.</summary>
 public sealed class PratciseDefinition : BaseDatabaseDefinition
 {
-    /// <summary>1 and 2 are of medium difficulty, 3 is hard; drills of one category share a row.</summary>
+    /// <summary>Difficulty: 1 and 2 are medium, 3 is hard. Drills of one category share a row.</summary>
     public int CategoryId { get; init; }
-    /// <summary>What it trains: whoever says so is one of the menu's drills, and has the picture of this kind.</summary>
+    /// <summary>The skill that it trains. Levels with a value here are the menu's drills.</summary>
     public BasicsPracticeType Drill { get; init; }
-    /// <summary>Above 0: no level but a match that begins at a written minute and score.</summary>
+    /// <summary>Above 0, this isn't a level but a match that the user joins at a given minute and score.</summary>
     public int MatchId { get; init; }
-    /// <summary>Names in the game's icons and of pictures.</summary>
+    /// <summary>Names of an icon and a picture.</summary>
     public string Logo { get; set; } = "";
     public string Image { get; set; } = "";
     public int NumObjectives { get; set; } = 3;
@@ -20,13 +20,13 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
     /// <summary>Name of a file in content/Levels.</summary>
     public string Data { get; set; } = "";
 
-    /// <summary>Played in the practice scene; else it is a match.</summary>
+    /// <summary>Played in the practice scene. Otherwise it is a match.</summary>
     [JsonIgnore] public bool IsLevel => MatchId < 1 && Data.Length > 0;
     [JsonIgnore] public string Title => Text("title");
     [JsonIgnore] public string Description => Text("desc");
-    /// <summary>A node of the career's map lends its own.</summary>
+    /// <summary>Taken from the career node, if there is one.</summary>
     [JsonIgnore] public string DescriptionLong => Said(Node?.LocalizedLongDescription) ?? Text("desclong");
-    /// <summary>For swiping hands; where it says nothing of its own, the usual one.</summary>
+    /// <summary>Instructions for swiping. If there are none, the usual ones.</summary>
     [JsonIgnore]
     public string DescriptionLongSwipe => Said(Node?.LocalizedLongDescriptionSwipe) ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
 
@@ -35,25 +35,25 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
     private string Text(string part) => Loc.Get($"pratcise_{Id}_{part}");
 }
 
-/// <summary>A match that is joined while it runs.</summary>
+/// <summary>A match that the user joins in progress.</summary>
 public sealed class PratciseMatchDefinition
 {
     [JsonRequired] public int Id { get; init; }
-    /// <summary>Minute at which play begins; above 89 screens keep it to themselves.</summary>
+    /// <summary>Minute at which play begins. Screens hide it above 89.</summary>
     public int StartTime { get; init; }
     public int GameTimeMult { get; init; }
     public int HomeScore { get; init; }
     public int AwayScore { get; init; }
     public int HomeTeam { get; init; }
     public int AwayTeam { get; init; }
-    /// <summary>Comes when the usual opponent is the user's own team.</summary>
+    /// <summary>Replaces the usual opponent if that is the user's own team.</summary>
     public int AwayTeamAlt { get; init; }
 }
 
 public sealed class PratciseRewardDefinition
 {
     [JsonRequired] public int Id { get; init; }
-    /// <summary>After this many finished drills.</summary>
+    /// <summary>Paid after this many finished drills.</summary>
     public int Position { get; init; }
     public int Coins { get; init; }
     public string LogoLocked { get; set; } = "";
@@ -61,13 +61,13 @@ public sealed class PratciseRewardDefinition
     public string LogoDone { get; set; } = "";
     public string Image { get; set; } = "";
 
-    /// <summary>A reward may have words of its own.</summary>
+    /// <summary>A reward may have its own text.</summary>
     [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title", Loc.Get("pratcise_reward_title"));
     [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc", Loc.Get("pratcise_reward_desc"));
     [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", Description);
 }
 
-/// <summary>Databases/careerPratcises: every level there is.</summary>
+/// <summary>All levels, from Databases/careerPratcises.</summary>
 public sealed class PratciseDatabase
 {
     [JsonInclude, JsonPropertyName("pratcises"), JsonRequired] internal PratciseDefinition[] Pratcises { get; set; } = [];

@@ -5,19 +5,19 @@ namespace Corvane.Dravolin.Data;
 
 public enum RealCareerCosmeticDefinitionType { None, Logos, Balls, PlayerKits, GoalieKits }
 
-/// <summary>Something that the player's own club can be dressed with.</summary>
+/// <summary>Something to buy for the player's own club: a logo, a ball or a kit.</summary>
 public sealed class RealCareerCosmeticDefinition
 {
-    /// <summary>1 is what every club has; of players' kits 1 and 2, for home and away.</summary>
+    /// <summary>Item 1 is what every club owns from the start. For outfield kits, 1 and 2 are its home and away kit.</summary>
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
     public int Price { get; set; }
-    /// <summary>Sold only while the club plays in this league or a higher one; 0: always.</summary>
+    /// <summary>Only sold while the club plays in this league or a higher one. 0: always.</summary>
     public int LeagueUnlock { get; set; }
 
     /// <summary>How a logo is drawn.</summary>
     public CrestRecipe? Crest { get; set; }
     public BallRecipe? Ball { get; set; }
-    /// <summary>A keeper's kit, or one of the shop.</summary>
+    /// <summary>A goalkeeper's kit, or a shop kit.</summary>
     public TeamJersey? Kit { get; set; }
 
     [JsonIgnore] public RealCareerCosmeticDefinitionType Type { get; internal set; }
@@ -25,14 +25,14 @@ public sealed class RealCareerCosmeticDefinition
     /// <summary>Won by quests, never sold.</summary>
     [JsonIgnore] public bool IsFromDailyQuests { get; internal init; }
 
-    /// <summary>The crest, or the map of a ball; kits have their own.</summary>
+    /// <summary>The crest, or the texture of a ball. Kits have their own textures.</summary>
     [JsonIgnore] public Texture Texture => field ??= new Texture(Type == RealCareerCosmeticDefinitionType.Logos ? $"Crests/logo{ID}" : $"Balls/{ID}");
 }
 
 /// <summary>How a ball is painted.</summary>
 public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third)
 {
-    /// <summary>At most one of its colours is more than a tint: on snow it would be lost.</summary>
+    /// <summary>At most one colour is stronger than a tint, so the ball would be hard to see on snow.</summary>
     [JsonIgnore]
     public bool IsWhite
     {
@@ -51,7 +51,7 @@ public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second
     }
 }
 
-/// <summary>All that a club can be dressed with; each list begins with what every club has.</summary>
+/// <summary>Everything that a club can buy. Each list begins with what every club owns.</summary>
 public sealed class RealCareerDatabase : IJsonOnDeserialized
 {
     [JsonInclude, JsonPropertyName("logos"), JsonRequired] internal RealCareerCosmeticDefinition[] Logos { get; set; } = [];
@@ -71,7 +71,7 @@ public sealed class RealCareerDatabase : IJsonOnDeserialized
     public RealCareerCosmeticDefinition? GetCosmeticById(RealCareerCosmeticDefinitionType type, int id) =>
         Array.Find(AllCosmeticsByType(type), c => c.ID == id);
 
-    /// <summary>Every kit of the shop suits the club, under the same number and at the same price.</summary>
+    /// <summary>Adds all shop kits, with the same ids and prices.</summary>
     internal void Add(ShopDatabase shop) => PlayerKits =
     [
         .. new[] { 1, 2 }.Select(id => new RealCareerCosmeticDefinition { ID = id, Type = RealCareerCosmeticDefinitionType.PlayerKits }),

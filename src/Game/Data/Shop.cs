@@ -2,25 +2,25 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>What a thing was when it was acquired; stored as a number.</summary>
+/// <summary>What kind of thing was acquired. Stored as a number.</summary>
 public enum CosmeticProductType { Kit, Energy, ExclusiveKit }
 
-/// <summary>A kit that any team of the player's may wear once he owns it.</summary>
+/// <summary>A kit that all of the player's teams may wear once he owns it.</summary>
 public sealed class CosmeticDefinition
 {
-    /// <summary>One number means one kit everywhere. 1 and 2 are no kits of the shop: so the club career calls a club's own two.</summary>
+    /// <summary>Unique across the whole game. 1 and 2 aren't shop kits: the club career uses them for a club's own kits.</summary>
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
     [JsonRequired] public string Name { get; init; } = "";
-    /// <summary>The card says so until it is bought.</summary>
+    /// <summary>Its card says "new" until it is bought.</summary>
     public bool IsNew { get; set; }
     [JsonRequired] public TeamJersey Kit { get; init; } = new();
 
     [JsonIgnore] public CosmeticProductType Type { get; internal set; }
-    /// <summary>0: it cannot be bought.</summary>
+    /// <summary>0: not for sale.</summary>
     [JsonIgnore] public int Price { get; internal set; }
 }
 
-/// <summary>The kits for sale in the order of the shop, each dearer than the one before, and those that are won.</summary>
+/// <summary>Kits for sale, in shop order with rising prices, and kits that can only be won.</summary>
 public sealed class ShopDatabase : IJsonOnDeserialized
 {
     [JsonInclude, JsonPropertyName("cosmetics"), JsonRequired] internal CosmeticDefinition[] Cosmetics { get; init; } = [];
@@ -29,7 +29,7 @@ public sealed class ShopDatabase : IJsonOnDeserialized
     [JsonIgnore] public IEnumerable<CosmeticDefinition> AllCosmetics => Cosmetics;
     [JsonIgnore] public IEnumerable<CosmeticDefinition> AllExclusives => Exclusives;
 
-    /// <summary>Sold or won; null for a number that no kit has.</summary>
+    /// <summary>Finds any kit, whether sold or won. Null if the id is unknown.</summary>
     public CosmeticDefinition? GetKitById(int id) => Array.Find(Cosmetics, c => c.ID == id) ?? Array.Find(Exclusives, c => c.ID == id);
 
     void IJsonOnDeserialized.OnDeserialized()

@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Data;
 
 public sealed class StadiumDefinition : BaseDatabaseDefinition
 {
-    /// <summary>Number of the scene that holds the stadium.</summary>
+    /// <summary>Number of the stadium's scene.</summary>
     [JsonRequired] public int SceneId { get; init; }
 }
 

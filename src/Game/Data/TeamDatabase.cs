@@ -3,7 +3,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>All clubs and nations, in the order in which lists show them.</summary>
+/// <summary>All clubs and nations, in the order of the lists in menus.</summary>
 public sealed class TeamDatabase
 {
     [JsonInclude, JsonPropertyName("goalieJerseys"), JsonRequired] internal KitRecipe[] GoalieRecipes { get; init; } = [];
@@ -28,21 +28,21 @@ public sealed class TeamDatabase
         return byId.GetValueOrDefault(id);
     }
 
-    /// <summary>By the name in the present language.</summary>
+    /// <summary>Finds a team by its name in the current language.</summary>
     public TeamDefinition? GetTeamByName(string name) =>
         Array.Find(Teams, t => string.Equals(t.Name, name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>With flags, a team needs one of them.</summary>
+    /// <summary>If flags are given, the team must have at least one of them.</summary>
     public IEnumerable<TeamDefinition> GetTeamsByType(TeamType type, TeamTypeFlag filterFlag) =>
         Teams.Where(t => t.Type == type && (filterFlag == TeamTypeFlag.None || t.HasType(filterFlag)));
 
-    /// <summary>What keepers wear who have no kit of their own.</summary>
+    /// <summary>Kits for goalkeepers whose team has none of its own.</summary>
     [JsonIgnore] public TeamJersey[] GoalieJerseys => field ??= [.. GoalieRecipes.Select((kit, i) => new TeamJersey
     {
         Kit = kit, NameColor = Colour.Black, PictureName = $"goalie{i}",
     })];
 
-    /// <summary>A keeper's kit that differs from the one numbered <paramref name="exceptFor"/>.</summary>
+    /// <summary>A random goalkeeper's kit other than number <paramref name="exceptFor"/>.</summary>
     public TeamJersey GetRandomGoalieJersey(out int index, int exceptFor, PlayerGeneration gen)
     {
         do index = World.Current.Random.Range(0, GoalieRecipes.Length);
@@ -51,12 +51,12 @@ public sealed class TeamDatabase
     }
 
     /// <summary>
-    /// The kit that a keeper would like to wear, or where it looks like one of the teams the one that differs most from both: he
-    /// must stand out, also from the other keeper.
+    /// The kit that the goalkeeper wants to wear. If it looks too much like one of the teams', the kit that differs most from both teams and from the
+    /// other goalkeeper.
     /// </summary>
     public TeamJersey DistinctGoalieJersey(TeamJersey wished, TeamJersey? other, KitRecipe home, KitRecipe away)
     {
-        float enough = GoalieJerseys.Contains(wished) ? 3 : 2.3f; // who has bought one wants to see it
+        float enough = GoalieJerseys.Contains(wished) ? 3 : 2.3f; // a bought kit may contrast less, because its owner wants to see it
         return Apart(wished) >= enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
         float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1 : MathF.Min(From(kit, home), From(kit, away));

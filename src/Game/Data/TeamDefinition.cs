@@ -16,18 +16,18 @@ public enum UEFAAssociation
     Croatia, Austria, CzechRepublic, Hungary, Denmark, Sweden, Switzerland, Scotland, Israel, SaudiArabia,
 }
 
-/// <summary>A club or a nation. A club's names stand in the record, a nation's are texts of the language.</summary>
+/// <summary>A club or a nation. Clubs have their names in the data, nations in the translated texts.</summary>
 public sealed class TeamDefinition : IJsonOnDeserialized
 {
     public const string LocNameFormat = "nation_{0}";
 
     [JsonPropertyName("name")] public string RawName { get; set; } = "";
     [JsonInclude, JsonPropertyName("shortName")] internal string RawShortName { get; set; } = "";
-    /// <summary>Three letters for the score board, the same in all languages.</summary>
+    /// <summary>Three letters for the scoreboard, the same in all languages.</summary>
     [JsonRequired] public string ShortestName { get; init; } = "";
 
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
-    /// <summary>Look of the players who have none of their own; below 1 none.</summary>
+    /// <summary>Look of players who don't have their own. Below 1: none.</summary>
     public int FaceId { get; init; }
     public int SelectionFaceId { get; init; }
     [JsonRequired] public int Nationality { get; init; }
@@ -35,7 +35,7 @@ public sealed class TeamDefinition : IJsonOnDeserialized
     [JsonRequired] public TeamType Type { get; init; }
     [JsonInclude, JsonPropertyName("typeFlag"), JsonRequired] internal TeamTypeFlag TypeFlag { get; init; }
 
-    /// <summary>How a club's crest is drawn; nations have <see cref="FlagCode"/>.</summary>
+    /// <summary>How a club's crest is drawn. Nations have a <see cref="FlagCode"/> instead.</summary>
     public CrestRecipe? Crest { get; init; }
     public string? FlagCode { get; init; }
 
@@ -51,7 +51,7 @@ public sealed class TeamDefinition : IJsonOnDeserialized
     public string ShortName =>
         RawShortName.Length == 0 ? Name : Type == TeamType.Club ? RawShortName : Loc.Get(RawShortName);
 
-    /// <summary>Crest or flag.</summary>
+    /// <summary>The crest or flag.</summary>
     [JsonIgnore] public Texture Flag => field ??= new Texture(Type == TeamType.Club ? $"Crests/{ID}" : $"Flags/{FlagCode}");
     [JsonIgnore] public Texture AlternateFlag => Flag;
 
@@ -62,7 +62,7 @@ public sealed class TeamDefinition : IJsonOnDeserialized
         HasType(TeamTypeFlag.America) ? Loc.Get("label_america") :
         HasType(TeamTypeFlag.Other) ? Loc.Get("label_others") : "No group type!";
 
-    /// <summary>The same team, better or worse.</summary>
+    /// <summary>The same team with different strength.</summary>
     public TeamDefinition As(TeamAttributes stats)
     {
         var team = (TeamDefinition)MemberwiseClone();
@@ -70,10 +70,10 @@ public sealed class TeamDefinition : IJsonOnDeserialized
         return team;
     }
 
-    /// <summary>The kit that can be told from an opponent in a dark or light one.</summary>
+    /// <summary>The kit that contrasts with a dark or light opponent.</summary>
     public TeamJersey GetCorrectJersey(TeamJerseyType otherJersey) => HomeJersey.Type == otherJersey ? AwayJersey : HomeJersey;
 
-    /// <summary>The jerseys learn whose they are, so that their pictures have names.</summary>
+    /// <summary>Tells the kits which team they belong to, because their textures are named after it.</summary>
     void IJsonOnDeserialized.OnDeserialized()
     {
         HomeJersey.PictureName = $"{ID}-home";
@@ -91,5 +91,5 @@ public sealed class TeamAttributes
     [JsonIgnore] public int Overall => (Attack + Midfield + Defense) / 3;
 }
 
-/// <summary>A club's crest: numbers and names of the drawing kit (shapes, patterns, charges).</summary>
+/// <summary>A club's crest: its shape and pattern by number, and its charge by name.</summary>
 public sealed record CrestRecipe(int Shape, int Pattern, string Charge, Colour Field, Colour Second, Colour ChargeColour, Colour Border);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>Groups of a cup, or the ladder of leagues of the club career.</summary>
+/// <summary>The groups of a cup, or the leagues of the club career.</summary>
 public sealed class DefaultTeamGroups
 {
     [JsonInclude, JsonPropertyName("groups"), JsonRequired] internal DefaultTeamGroup?[] AllGroups { get; init; } = [];

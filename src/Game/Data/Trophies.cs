@@ -5,20 +5,20 @@ namespace Corvane.Dravolin.Data;
 public sealed class TrophyDefinition
 {
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
-    /// <summary>The career node, cup level or division it belongs to, counted from its mode's base.</summary>
+    /// <summary>The career node, cup level or division that it belongs to, counted from the first of its mode.</summary>
     [JsonRequired] public int CareerId { get; init; }
     public int AchievementId { get; init; }
     public GameType Type { get; set; } = GameType.Pratcise;
-    /// <summary>Key of its name.</summary>
+    /// <summary>Text key of its name.</summary>
     [JsonRequired] public string Title { get; init; } = "";
     /// <summary>Name of its model.</summary>
     [JsonRequired] public string Mesh { get; init; } = "";
-    /// <summary>Name of the model that stands by the pitch before a final; without one there is no ceremony.</summary>
+    /// <summary>Name of the model that stands next to the pitch before a final. Without one, there is no ceremony.</summary>
     public string? MatchTemplate { get; init; }
     public float RewardScreenYOffset { get; init; }
     public float RewardScreenScaleMod { get; set; } = 1;
     public Vector3 TrophyHolderLocalPos { get; init; }
-    /// <summary>Not counted in the trophy room.</summary>
+    /// <summary>Doesn't count in the trophy room.</summary>
     public bool Hidden { get; init; }
 }
 

@@ -6,13 +6,10 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.DevTools;
 
 /// <summary>
-/// A camera of its own that stays so near that every limb shows: to judge how players move. It follows whoever has or last
-/// played the ball, or always the same man.
+/// A camera so close that every limb is visible, to judge how players move. It follows the player who last had the ball, or always the same one.
 /// </summary>
-/// <param name="whom">
-/// "ball", or a team and a place in its line-up such as "home0" (the goalkeeper) or "away9". Several one after the other: "ball,away9@31.5,
-/// home0@40", each from that second on.
-/// </param>
+/// <param name="whom">"ball", or a team and a position in its line-up, such as "home0" (the goalkeeper) or "away9". A list such as
+/// "ball,away9@31.5,home0@40" switches at these seconds.</param>
 public sealed class CloseUp(string whom) : Component
 {
     private const float Height = 4.5f, Away = 15, NearStand = -50;
@@ -23,7 +20,7 @@ public sealed class CloseUp(string whom) : Component
     private BallOwner? man;
     private Vector3 at;
 
-    /// <summary>Whether <paramref name="whom"/> names somebody.</summary>
+    /// <summary>Whether <paramref name="whom"/> is valid.</summary>
     public static bool Knows(string whom) =>
         whom.Split(',').Select(Turn).All(t => t.From >= 0 && (t.Whom == "ball" || NumberIn(t.Whom) is >= 0 and < 11));
 
@@ -48,7 +45,7 @@ public sealed class CloseUp(string whom) : Component
         man = now == "ball" ? game.Ball.Owner ?? man.Alive() : (now[0] == 'h' ? game.TeamA : game.TeamB).Players[NumberIn(now)];
         Vector3 wanted = (man?.Position ?? game.Ball.Position).Flat();
         at = Vector3.DistanceSquared(at, wanted) > 200 ? wanted : Vector3.Lerp(at, wanted, 1 - MathF.Exp(-14 * Time.UnscaledDeltaTime));
-        Vector3 from = man is { Type: FieldObjectType.Goalkeeper } ? new Vector3(at.X > 0 ? -Away : Away, 0, 0) // he dives along his line
+        Vector3 from = man is { Type: FieldObjectType.Goalkeeper } ? new Vector3(at.X > 0 ? -Away : Away, 0, 0) // he dives along the goal line, so film from the front
             : new Vector3(0, 0, at.Z < NearStand ? Away : -Away);
         Object.Position = at + from + Vector3.UnitY * Height;
         Object.Rotation = Mathx.LookRotation(at + new Vector3(0, 1.6f, 0) - Object.Position);

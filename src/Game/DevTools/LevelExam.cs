@@ -6,10 +6,10 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.DevTools;
 
 /// <summary>
-/// Pretended players of each skill and each kind of hand play the same levels, one series after the other. Their stars show
-/// whether a level is fair to a beginner and still asks something of who is good.
+/// Lets bots of every skill and input device play the same levels, one series after another. Their stars show whether a level is fair to beginners
+/// and still a challenge for good players.
 /// </summary>
-/// <param name="examiners">Everybody, or only those whose stars a level is balanced by.</param>
+/// <param name="examiners">All bots, or only those that matter for a level's balance.</param>
 public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : Component, IObserver
 {
     public const string Everybody = "everybody", Skills = "skills", Parrot = "parrot", Holder = "holder";
@@ -32,7 +32,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
 
     private readonly JsonObject stars = [], attempts = [], rewards = [], ends = [], repeats = [];
     private LevelBot? bot;
-    /// <summary>Of the parrot: he keeps to it for all series of a level.</summary>
+    /// <summary>The input that the parrot repeats in all series of a level.</summary>
     private IReadOnlyList<int>? learnt;
     private int played;
     private bool endIsNoted;
@@ -107,9 +107,9 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
     }
 
     /// <summary>
-    /// A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten. Then what the
-    /// ranks are set by: seconds, points or pieces. And by which rules attempts ended, + well or - badly, how often for each player.
-    /// Last, how the parrot's attempts ended when he only repeated his first good one.
+    /// One sign for each series: its stars, - lost, ? not finished after four minutes. Then the number of attempts (A for ten), and the value that
+    /// ranks are based on: seconds, points or pieces. Then the rules by which attempts ended, + success or - failure, and how often for each bot.
+    /// Finally how the parrot's attempts ended when it repeated its first good one.
     /// </summary>
     public void WriteInto(JsonObject report) =>
         (report["stars"], report["attempts"], report["rewards"], report["ends"], report["repeats"]) = (stars, attempts, rewards, ends, repeats);

@@ -4,14 +4,14 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.DevTools;
 
-/// <summary>Waits for the result of a level that was started by itself.</summary>
+/// <summary>Waits for the result of a level that was started directly.</summary>
 public sealed class LevelObserver(string level) : Component, IObserver
 {
     private LevelReport last = new(level, "none", 0, 0, 0);
 
     public bool IsOver => last.Result != "none";
 
-    /// <summary>The level goes when its player leaves: what it has come to is written down at once, and no sooner.</summary>
+    /// <summary>The level disappears when its player leaves, so the result must be stored at once.</summary>
     protected override void LateUpdate()
     {
         if (PratciseGame.Instance is { Result: not LevelResult.None }) Look();

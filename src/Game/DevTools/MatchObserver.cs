@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.DevTools;
 
-/// <summary>Watches a match for the report: its figures, and whether it ever stood still.</summary>
+/// <summary>Collects a match's statistics for the report, and whether it ever got stuck.</summary>
 public sealed class MatchObserver : Component, IObserver
 {
     private Vector3 lastPlace;
@@ -13,21 +13,21 @@ public sealed class MatchObserver : Component, IObserver
 
     private int GoalKicksHome { get; set; }
     private int GoalKicksAway { get; set; }
-    /// <summary>Longest time in which neither the ball nor the match moved on, while the match ran.</summary>
+    /// <summary>The longest time without progress of the ball or the match.</summary>
     public float LongestStandstill { get; private set; }
-    /// <summary>Remembered when the match ends, for its scene may go.</summary>
+    /// <summary>Stored when the match ends, because its scene may be removed.</summary>
     public (int Home, int Away) Score { get; private set; }
     public GameTeamStats? Home { get; private set; }
     public GameTeamStats? Away { get; private set; }
     public bool IsOver { get; private set; }
-    /// <summary>When the goals fell, in seconds since the start, so that one can go and look.</summary>
+    /// <summary>Times of the goals in seconds since the start, to look at them with `--shot`.</summary>
     public List<double> Goals { get; } = [];
-    /// <summary>The same for corners, the user's goal kicks and the first kick of a shoot-out.</summary>
+    /// <summary>Times of corners, the user's goal kicks and the first kick of a shoot-out.</summary>
     public List<double> Corners { get; } = [];
     private readonly List<double> usersGoalKicks = [];
     private double? ShootoutAt { get; set; }
     private bool wasKickIn;
-    /// <summary>Frames of open play, and those in which the user saw the man he steers.</summary>
+    /// <summary>Frames of open play, and those in which the user's player was on the screen.</summary>
     private int played, seen;
 
     protected override void Awake() => World.KeepAcrossScenes(Object);

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools;
 public static class MatchTools
 {
     /// <param name="rewind">R goes back to any moment of the match.</param>
-    /// <param name="cast">Another generation plays.</param>
+    /// <param name="cast">Another generation of footballers.</param>
     public static void Add(World world, bool rewind, Cast? cast = null) => world.Scenes.Register(Core.SceneMain, "match", _ =>
     {
         GameScenes.BuildMatch(world, cast);

@@ -4,8 +4,7 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.DevTools;
 
 /// <summary>
-/// Puts the ball out, at every end and side in turn, and before that into both goals; the last thing is a shoot-out: by then all
-/// cameras of a match have been on the air.
+/// Shoots the ball into both goals, then puts it out at every side and end, and finishes with a shoot-out. This shows all cameras of a match.
 /// </summary>
 public sealed class Restarts : Component
 {
@@ -34,7 +33,7 @@ public sealed class Restarts : Component
         All[next++](game);
     }
 
-    /// <summary>After them nobody plays on.</summary>
+    /// <summary>The match ends with the shoot-out.</summary>
     private static void Penalties(Game game)
     {
         game.Clock.SetGameTime(120, 0);

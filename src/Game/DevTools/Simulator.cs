@@ -1,9 +1,6 @@
 namespace Corvane.Dravolin.DevTools;
 
-/// <summary>
-/// Goes the player's way through the competitions without playing: results are given, everything else happens as in the
-/// game. Profiles and tests are made with it.
-/// </summary>
+/// <summary>Completes competitions without playing: results are given, everything else happens as in the game. Used for profiles and tests.</summary>
 public static class Simulator
 {
     private const int ThreeStars = BaseChallengeDefinition.Rank2BaseReward;
@@ -11,7 +8,7 @@ public static class Simulator
     private static GameInfo Info => GameInfo.Instance;
     private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
 
-    /// <summary>The match that is set up ends like this.</summary>
+    /// <summary>Ends the match that is set up with this result.</summary>
     public static MatchOutcome EndMatch(int my, int their, bool shootout = false)
     {
         ICompetition competition = Competitions.Of(Info);
@@ -26,7 +23,7 @@ public static class Simulator
         });
     }
 
-    /// <summary>The player's next match of a competition, whichever it is. False when he has none.</summary>
+    /// <summary>Plays the user's next match in a competition. False if there is none.</summary>
     public static bool PlayNext(GameType competition, int my, int their)
     {
         if (Competitions.Next(competition) is not { } next) return false;
@@ -37,7 +34,7 @@ public static class Simulator
 
     // ---------------------------------------------------------------- cups
 
-    /// <summary>The next open level of the ladder, won; the team is chosen where the way asks for it. False at its end.</summary>
+    /// <summary>Wins the next open level, and chooses the team where necessary. False at the end.</summary>
     public static bool PlayCupLevel(CupProgress cup, int team, int points = ThreeStars)
     {
         CupProgressNode? next = cup.Save!.Items.FirstOrDefault(n => n is { Open: true, Completed: false });
@@ -58,7 +55,7 @@ public static class Simulator
 
     // ---------------------------------------------------------------- career and daily challenges
 
-    /// <summary>The next open node, or the one that leads there, is won, chosen or claimed. False when all are.</summary>
+    /// <summary>Completes the next open node, or the one that leads to it. False if all are complete.</summary>
     public static bool PlayCareerNode(int upTo = 0)
     {
         CareerProgress career = Get<CareerProgress>();
@@ -75,7 +72,7 @@ public static class Simulator
         return next.Id != upTo;
     }
 
-    /// <summary>The next level of the cycle. False when all five are won.</summary>
+    /// <summary>Wins the next level of the cycle. False if all five are won.</summary>
     public static bool PlayDailyLevel(int points = ThreeStars)
     {
         if (Get<DailyChallengeProgress>().Save?.Cycle?.Items.FirstOrDefault(i => i is { Open: true, Completed: false }) is not { } next) return false;

@@ -4,14 +4,14 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools;
 
-/// <summary>Presses "go on" whenever a match waits for it, so that the computer can play by itself.</summary>
+/// <summary>Presses "continue" whenever a match waits for it, so that computer matches run on their own.</summary>
 public sealed class Spectator : Component
 {
     public const float UsualPatience = 0.6f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds before it continues.</summary>
     public float Patience { get; init; } = UsualPatience;
-    /// <summary>Begins another match, some seconds after one has led back to the menu; null: somebody else decides there.</summary>
+    /// <summary>Starts another match, a few seconds after the last one has returned to the menu. Null: something else decides there.</summary>
     public Action? PlayAnother { get; init; }
     private const int Finger = 9;
     private float waited;
@@ -35,10 +35,10 @@ public sealed class Spectator : Component
         else if (World.Ui.Find("continue") is { } button) Press(Key.Escape, World.Ui.ToPixel(button.Seen.Center));
     }
 
-    /// <summary>With the hand that plays: whoever has buttons on the screen would be told of a key he never touches.</summary>
+    /// <summary>Uses the same input device as the user. Otherwise hints would name a key to somebody who plays with buttons on the screen.</summary>
     private void Press(Key means, Vector2 place)
     {
-        (key, touched) = (means, new Vector2(MathF.Round(place.X), MathF.Round(place.Y))); // as screens report it
+        (key, touched) = (means, new Vector2(MathF.Round(place.X), MathF.Round(place.Y))); // whole pixels, as screens report them
         if (!PlayerSettings.Swipe && Input.IsByTouch) Input.SetFinger(Finger, touched, true);
         else Input.SetKey(key, true);
     }

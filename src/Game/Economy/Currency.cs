@@ -16,15 +16,15 @@ public sealed class Currency
     public static bool HasInstance => One.Exists;
     public static Currency Instance => One.Value;
 
-    /// <summary>While the store cannot be opened, only what has come in since the start of the game.</summary>
+    /// <summary>If the store can't be opened, this only contains coins earned since the game started.</summary>
     public int Coins { get; private set; }
-    /// <summary>The last change is not saved yet.</summary>
+    /// <summary>The last change isn't saved yet.</summary>
     public bool IsDirty { get; private set; }
     public DataEncryptorResponse LoadResponse { get; private set; }
-    /// <summary>The store was damaged, and they begin at 0.</summary>
+    /// <summary>The store was damaged, so the coins start at 0 again.</summary>
     public static bool IsLost => CryptoPrefs.MainFile is { IsLost: true };
 
-    /// <summary>May lead below 0: whoever spends has to look at <see cref="Coins"/> first.</summary>
+    /// <summary>Can make the coins negative, so check <see cref="Coins"/> before spending.</summary>
     public void UpdateByValue(int sum)
     {
         Coins = Add(Coins, sum);
@@ -42,7 +42,7 @@ public sealed class Currency
         return !IsDirty;
     }
 
-    /// <summary>False while the store cannot be opened: then it is left as it is, and tried again with the next change.</summary>
+    /// <summary>False if the store can't be opened. It then stays as it is, and the next change tries again.</summary>
     private bool Load()
     {
         SecureData store = SecureData.Instance;

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Economy;
 
-/// <summary>Grows back by one unit each cycle up to a cap, also while the game is closed. All instants are UTC.</summary>
+/// <summary>Energy refills by one unit per cycle up to a cap, also while the game is closed. All times are UTC.</summary>
 public sealed class Energy
 {
     public const string EnergyKey = "energyKey", TimerKey = "energyTimer";
@@ -19,10 +19,10 @@ public sealed class Energy
     public int EnergyCap { get; } = 30;
     public int EnergyCount { get; private set; }
     public bool IsCapped => EnergyCount >= EnergyCap;
-    /// <summary>Changed, but the disk has not taken it yet.</summary>
+    /// <summary>Changed, but not saved yet.</summary>
     public bool IsDirty { get; private set; }
 
-    /// <summary>Seconds for one unit.</summary>
+    /// <summary>Seconds per unit.</summary>
     public int EnergyRefillCycle { get => cycle > 0 ? cycle : Core.EnergyRefillCycle; set => cycle = value; }
 
     private double Elapsed => (Now - lastRefill).TotalSeconds;
@@ -32,7 +32,7 @@ public sealed class Energy
 
     public int TimeUntilFull() => IsCapped ? 0 : nextRefillSeconds + EnergyRefillCycle * (EnergyCap - EnergyCount - 1);
 
-    /// <summary>Asked every frame by the screens that show the counter. True when units have been added.</summary>
+    /// <summary>Screens that show the counter call this every frame. True if units were added.</summary>
     public bool IsRefilling(out int secondsToNext, out int count)
     {
         count = 0;
@@ -43,7 +43,7 @@ public sealed class Energy
         return refilled;
     }
 
-    /// <summary>Adds the units that are due; what has run of the next cycle stays.</summary>
+    /// <summary>Adds all units that are due, and keeps the progress towards the next one.</summary>
     public bool RefillFromTimer(out int count, bool save)
     {
         count = 0;
@@ -65,10 +65,10 @@ public sealed class Energy
         return count > 0;
     }
 
-    /// <summary>Negative to spend: spenders look at the count first. Gifts may lift it above the cap.</summary>
+    /// <summary>Negative values spend energy, so check the count first. Gifts can exceed the cap.</summary>
     public void UpdateByValue(int sum)
     {
-        if (sum < 0 && IsCapped) ResetTimer(); // the first unit begins to grow now
+        if (sum < 0 && IsCapped) ResetTimer(); // the next unit starts refilling now
         EnergyCount = (int)Math.Min((long)EnergyCount + sum, Most);
         RefillFromTimer(out _, save: false);
         Save();
@@ -110,7 +110,7 @@ public sealed class Energy
         return true;
     }
 
-    /// <summary>False for a text that is no time.</summary>
+    /// <summary>False if the text isn't a time.</summary>
     public bool UpdateCycleTimer(string text)
     {
         if (!GameData.ReadTime(text, out DateTime time)) return false;

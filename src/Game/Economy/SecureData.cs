@@ -4,8 +4,8 @@ using QOL.CryptoPrefs;
 namespace Corvane.Dravolin.Economy;
 
 /// <summary>
-/// Whole numbers in the encrypted store. Read once; saved when something has changed. A seal over all of them tells a
-/// damaged file from a sound one, which the encryption alone does not.
+/// Whole numbers in the encrypted store. They are read once, and saved after changes. A checksum over all of them detects damaged files, which
+/// encryption alone doesn't.
 /// </summary>
 public sealed class SecureData
 {
@@ -43,11 +43,11 @@ public sealed class SecureData
 
     public bool Save() => !CryptoPrefs.IsDirty || CryptoPrefs.Save();
 
-    /// <summary>Moves a value that earlier releases kept among the preferences, under a salted name, into the store.</summary>
+    /// <summary>Moves a value into the store that earlier releases kept in the preferences, under a salted name.</summary>
     internal bool TakeOver(string key, out int value)
     {
         value = 0;
-        // Both counters were named with the salt of the energy.
+        // Earlier releases used the energy's salt for both counters.
         if (!Utils.EnergyHash(key, out string formerKey) || !GameData.HasKey(formerKey) || !GameData.GetInt(formerKey, out value)) return false;
         SetInt(key, value);
         if (Save()) GameData.RemoveKey(formerKey);

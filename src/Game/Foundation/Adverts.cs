@@ -1,9 +1,9 @@
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>What a film that somebody may show is doing.</summary>
+/// <summary>State of a video advert.</summary>
 public enum AdState { None, Loaded, FailedToLoad, Opened, Started, Closed, LeftApp, Rewarded, OpenFailed, Capped }
 
-/// <summary>Short films against coins. Nothing of the kind is built in, and nothing about the player is sent anywhere.</summary>
+/// <summary>Shows short adverts for coins. The game contains none, and sends nothing about the player anywhere.</summary>
 public interface IAdProvider
 {
     void SetGDPRConsent(bool c) { }
@@ -20,13 +20,13 @@ public interface IAdProvider
     bool IsOnCooldown => false;
 }
 
-/// <summary>Who has something to show; without anybody the game offers the reward in another way or not at all.</summary>
+/// <summary>Finds a provider that has an advert. Without one, the game offers the reward in another way or not at all.</summary>
 public interface IAdFactory
 {
     static IAdProvider? Instance { get; set; }
 }
 
-/// <summary>The two services that have a place here. Neither is connected: they answer that there is nothing.</summary>
+/// <summary>Placeholders for two advert services. Neither is connected, so they never have an advert.</summary>
 public sealed class AdmobAds : IAdProvider
 {
     public static AdmobAds Instance { get; } = new();
@@ -35,7 +35,7 @@ public sealed class AdmobAds : IAdProvider
 
 public sealed class IronSourceAds : IAdProvider;
 
-/// <summary>Whether the player may be followed across programs. Nobody asks him, and nobody follows him.</summary>
+/// <summary>Permission to track the player across apps. The game never asks for it, and never tracks.</summary>
 public static class AppTracking
 {
     public enum Status { NotAvailable = -1, NotDetermined, Restricted, Denied, Authorized }
@@ -43,10 +43,10 @@ public static class AppTracking
     public static Status GetTrackingStatus() => Status.NotAvailable;
 }
 
-/// <summary>Settings from afar. There are none: the game is as it was installed.</summary>
+/// <summary>Settings from a server. There is none, so the game stays as it was installed.</summary>
 public sealed class RemoteConfig
 {
-    /// <summary>Of no service: there is none.</summary>
+    /// <summary>A placeholder: there is no service.</summary>
     public const string ProductionEnvId = "00000000-0000-0000-0000-000000000000";
 
     public static RemoteConfig Instance { get; } = new();
@@ -56,10 +56,10 @@ public sealed class RemoteConfig
     public void Init() { }
 }
 
-/// <summary>Marks a control that another maker's program may lay over the screen. None does.</summary>
+/// <summary>Marks an on-screen control that other software may draw. None does.</summary>
 public sealed class CommonOnScreenControl : Component;
 
-/// <summary>Numbers by which counted events would be told apart. Nothing is counted.</summary>
+/// <summary>Ids of analytics events. The game counts none.</summary>
 public static class AnalyticsConstants
 {
     public const int CareerVersion = 13;

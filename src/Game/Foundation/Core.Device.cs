@@ -4,8 +4,8 @@ using Corvane.Engine.Storage;
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>
-/// Desktops have no identifier that lasts, so one is made once and kept twice: in a file and among the preferences. The
-/// coins are locked with it; either copy brings back the other.
+/// Desktops have no lasting device identifier, so the game creates one and stores it twice: in a file and in the preferences. The coins are encrypted
+/// with it. If one copy is lost, the other restores it.
 /// </summary>
 public static partial class Core
 {
@@ -30,7 +30,7 @@ public static partial class Core
     }
 
     /// <summary>The identifier and its digest, or null.</summary>
-    /// <exception cref="IOException">It is there but cannot be read. To make a new one now would lock the coins away.</exception>
+    /// <exception cref="IOException">The file exists but can't be read. A new identifier would make the coins unreadable.</exception>
     private static string? ReadDeviceFile(string path)
     {
         if (SafeFile.ReadAllBytes(path) is not { } bytes) return null;

@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>Names of the progress files, and the preference keys that hold each one's current slot.</summary>
+/// <summary>Names of the progress files, and the preference keys that store each one's current slot.</summary>
 public static partial class Core
 {
     public const string ProgressSaveBackupFormat = "{0}-{1}";
     public const int ProgressSaveMaxBackupCount = 1;
 
-    /// <summary>Data written by releases before this version have the old save format.</summary>
+    /// <summary>Releases before this version used the old save format.</summary>
     public const int SaveFormatUpdateReleaseVersion = 1010000;
 
     public const string SeasonSaveFileName = "seasonProgress";

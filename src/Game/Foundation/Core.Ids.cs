@@ -160,7 +160,7 @@ public static partial class Core
         QuestCleanSheetMatches = 15,
         QuestHattricks = 16;
 
-    // Season objectives count from 1 in each of their four groups: standing, player statistics, matches, general.
+    // Season objectives are numbered from 1 in each of their four groups: standing, player statistics, matches, general.
     public const int
         SeasonObjectiveWinLeague = 1,
         SeasonObjectiveNoWorseThanX = 2,

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>Names under which the preference store keeps its values. They never change: stored games rely on them.</summary>
+/// <summary>Keys of the stored preferences. They must never change, because saved games use them.</summary>
 public static partial class Core
 {
     // Chosen teams
@@ -22,12 +22,12 @@ public static partial class Core
     public const string TeamCustomizationVersionKey = "teamCustomizationVersion";
     public const string CosmeticsVersionKey = "cosmeticsVersion";
 
-    // Settings of the player: plain numbers, 1 is on
+    // Settings of the player. Numbers: 1 is on.
     public const string SoundToggleKey = "app_sounds";
     public const string MusicToggleKey = "musicVolume";
     public const string SwipeToggleKey = "swipe";
     public const string GameTimeKey = "gameTime";
-    public const string HandsKey = "hands"; // of the enumeration
+    public const string HandsKey = "hands"; // a value of Hands
     public const string SettingsSwipeNotifyKey = "settingsSwipeNotify";
 
     // Levels, rewards and timeouts
@@ -66,7 +66,7 @@ public static partial class Core
     public const string MainMenuTutorialPractice = "mainMenuTutorialPractice";
     public const string MainMenuTutorialShop = "mainMenuTutorialShop";
     public const string MainMenuTutorialTrophyroom = "mainMenuTutorialTrophyroom";
-    /// <summary>With a trophy's number: when it was won.</summary>
+    /// <summary>Followed by a trophy's number. The value is when it was won.</summary>
     public const string TrophyWonKey = "trophyWon";
 
     // Slot of the encrypted store

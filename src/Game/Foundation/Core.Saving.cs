@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>Progress files: one line of Base64 that holds the JSON of a record, its running number and a digest of both.</summary>
+/// <summary>Format of the progress files: one line of Base64 with the JSON of a record, its running number and a digest of both.</summary>
 public static partial class Core
 {
     public enum LoadResponse
@@ -15,13 +15,13 @@ public static partial class Core
         ExDirectoryNotFound, ExArgumentException, ExFormatException,
     }
 
-    /// <summary>Members under their own names in lower camel case, as the records declare them.</summary>
+    /// <summary>Members are stored in camel case.</summary>
     public static readonly JsonSerializerOptions SaveFormat = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase, IgnoreReadOnlyProperties = true,
     };
 
-    // A file ends with ,"$number":7,"$digest":"…"} and the digest is that of everything before it.
+    // A file ends with ,"$number":7,"$digest":"…"}. The digest covers everything before it.
     private const string NumberStart = ",\"$number\":", DigestStart = ",\"$digest\":\"", End = "\"}";
     private const int Md5Length = 32;
 
@@ -34,7 +34,7 @@ public static partial class Core
         return Encoding.ASCII.GetBytes(Convert.ToBase64String(Encoding.UTF8.GetBytes(numbered + DigestStart + digest + End)));
     }
 
-    /// <summary>Files of earlier releases have no digest and no number.</summary>
+    /// <summary>Files of earlier releases have neither digest nor number.</summary>
     public static LoadResponse Base64JsonLoad(byte[] file, out string json, out long number)
     {
         (json, number) = ("", 0);

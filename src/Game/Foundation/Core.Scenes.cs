@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>Numbers of the scenes, of the follow camera's modes and of the match's cameras.</summary>
+/// <summary>Numbers of scenes, of the follow camera's modes and of the match cameras.</summary>
 public static partial class Core
 {
     public const int
@@ -31,7 +31,7 @@ public static partial class Core
         SubSceneCareerEuro = 0,
         SubSceneCareerQatar = 0;
 
-    // What the match writes under the key "finished"; not the values of GameType.
+    // What a match stores under the key "finished". These aren't values of GameType.
     public const int
         TypeTournament = 1,
         TypeSeason = 3,

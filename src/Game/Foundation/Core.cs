@@ -2,14 +2,14 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>What the whole game agrees on: tuning values, names, numbers and a few answers about the machine.</summary>
+/// <summary>Constants that the whole game shares, and a few facts about the machine.</summary>
 public static partial class Core
 {
     // ---------------------------------------------------------------- physics and play
 
     public const float BaseTimeScale = 1;
     public const float BaseGravityY = -9.81f;
-    /// <summary>Height of the resting ball's centre.</summary>
+    /// <summary>Height of the ball's centre when it lies on the grass.</summary>
     public const float BallZeroY = 0.25f;
     public const float AIThrowinTimeout = 0.5f;
     public const float AIPenaltyTimeout = 2;
@@ -18,7 +18,7 @@ public static partial class Core
     public const float TrickCooldown = 1;
     /// <summary>Degrees.</summary>
     public const float CornerKickLeftAngle = -67.5f, CornerKickRightAngle = -112.5f;
-    /// <summary>Units of the game in one real metre, and the other way round.</summary>
+    /// <summary>Game units per metre, and metres per game unit.</summary>
     public const float PixelsToMeters = 1.8963f, MetersToPixels = 0.52734f;
     public const float ReferenceDPI = 320;
     public const string HriskoTag = "Hrisko", PlayerTag = "Player";
@@ -54,11 +54,11 @@ public static partial class Core
 
     // ---------------------------------------------------------------- economy
 
-    /// <summary>Seconds until one unit of energy has grown back.</summary>
+    /// <summary>Seconds until one unit of energy is restored.</summary>
     public const int EnergyRefillCycle = 300;
     public const int LevelEnergyCost = 0, MatchEnergyCost = 0;
     public const int TeamEditCoinsCost = 500, EntryFeeCoinsCost = 500, DCCycleCost = 300;
-    /// <summary>Kit i of the shop costs 500 + 250 i coins.</summary>
+    /// <summary>Kit number i of the shop costs 500 + 250 i coins.</summary>
     public const int cosmeticKitBasePrice = 500, cosmeticKitPriceStep = 250;
     public static readonly int[] DailyQuestPrices = [75, 150, 300];
 
@@ -80,7 +80,7 @@ public static partial class Core
 
     public static string DataPath => World.Current.Platform.DataFolder;
 
-    /// <summary>1.2.3.4 reads 1020304.</summary>
+    /// <summary>Version 1.2.3.4 becomes 1020304.</summary>
     public static int AppVersion => VersionNumber(World.Current.Platform.Version);
 
     public static int VersionNumber(string version)
@@ -94,10 +94,10 @@ public static partial class Core
         return number;
     }
 
-    /// <summary>Swipes are tuned for a phone of 320 dots an inch; a desktop names no density and takes them as they are.</summary>
+    /// <summary>Swipe distances are tuned for a phone with 320 dots per inch. Desktops report no density, so distances stay as they are.</summary>
     public static float ScaleByDPI(float distance) => distance;
 
-    /// <summary>Undoes what a paused or left match did to time and gravity.</summary>
+    /// <summary>Resets time and gravity, which a paused or abandoned match may have changed.</summary>
     public static void ResetConstants()
     {
         World world = World.Current;

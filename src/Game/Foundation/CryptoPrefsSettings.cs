@@ -4,7 +4,7 @@ using Corvane.Engine.Content;
 
 namespace QOL.CryptoPrefs;
 
-/// <summary>Name, key and salts of the stored data. They stand in the content and must stay as they are from release to release.</summary>
+/// <summary>File name, key and salts of the stored data. They come from the content, and must never change between releases.</summary>
 public sealed class CryptoPrefsSettings
 {
     public const string CRYPTO_PREFS_ASSET_NAME = "CryptoPrefsSettings";
@@ -13,7 +13,7 @@ public sealed class CryptoPrefsSettings
         field ??= new ContentReader(World.Current.Content).Read(CRYPTO_PREFS_ASSET_NAME, CryptoPrefsJson.Default.CryptoPrefsSettings);
 
     [JsonRequired] public string DefaultFileName { get; init; } = "";
-    /// <summary>Empty: the files are not encrypted.</summary>
+    /// <summary>If empty, the files aren't encrypted.</summary>
     [JsonRequired] public string CryptographyKey { get; init; } = "";
     [JsonRequired] public string HashSalt { get; init; } = "";
     [JsonRequired] public string EnergyHashSalt { get; init; } = "";

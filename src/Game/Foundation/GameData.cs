@@ -5,8 +5,8 @@ using QOL.CryptoPrefs;
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>
-/// Preferences with a seal: beside each value stands a salted digest of it, so that a reader learns whether the value was
-/// changed by hand. Nothing is secret and nothing is repaired here; each caller decides.
+/// Preferences protected against editing by hand: a salted digest is stored next to each value, so the reader can tell whether the value was changed.
+/// The values aren't secret, and nothing is repaired here. Each caller decides what to do.
 /// </summary>
 public static class GameData
 {
@@ -37,7 +37,7 @@ public static class GameData
         if (checkIntegrity) Store.SetString(SealKey(key), Seal(value, extraSalt));
     }
 
-    /// <summary>False when the value is missing or was changed by hand; <paramref name="ret"/> holds it all the same.</summary>
+    /// <summary>False if the value is missing or was changed by hand; <paramref name="ret"/> contains it anyway.</summary>
     public static bool GetInt(string key, out int ret) => GetInt(key, HashSalt, true, out ret);
 
     public static bool GetInt(string key, string extraSalt, bool checkIntegrity, out int ret)
@@ -54,10 +54,10 @@ public static class GameData
         return !checkIntegrity || ret.Length > 0 && IsSealed(key, ret, extraSalt);
     }
 
-    /// <summary>As the text of its file time: 100 ns since 1601.</summary>
+    /// <summary>Stored as file time: units of 100 ns since 1601.</summary>
     public static void SetTime(string key, DateTime utc) => SetString(key, utc.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>False also for a text that is no time.</summary>
+    /// <summary>Also false if the text isn't a time.</summary>
     public static bool GetTime(string key, out DateTime utc)
     {
         utc = default;

@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>
-/// What the next match or level is to be, and what it hands back to the menu. The only way between them besides a few
-/// preferences. A match started without a menu plays with the values given here.
+/// Tells the next match or level what to play, and the menu how it ended. Apart from a few preferences, nothing else connects them. The defaults are
+/// for a match that is started without the menu.
 /// </summary>
 public sealed class GameInfo : Component
 {
@@ -14,11 +14,11 @@ public sealed class GameInfo : Component
 
     public GameType GameType { get; private set; }
     public SpecialMode SpecialMode { get; private set; }
-    /// <summary>Round of a season, tournament or career; round of a cup's knock-out.</summary>
+    /// <summary>Round of a season, tournament or career, or of a cup's knock-out stage.</summary>
     public int Round { get; private set; }
     public int Stage { get; private set; }
     public int HomeTeamId { get; private set; } = 133;
-    /// <summary>The player has this side.</summary>
+    /// <summary>The user plays the home team.</summary>
     public bool HomeTeamIsPc { get; private set; } = true;
     public int AwayTeamId { get; private set; } = 32;
     public bool AwayTeamIsPc { get; private set; }
@@ -28,23 +28,23 @@ public sealed class GameInfo : Component
     public int AwayTeamKitId { get; private set; }
     /// <summary>The level's id.</summary>
     public int PratciseId { get; private set; }
-    /// <summary>A drill from the practice screen, to which the menu returns. 0: none.</summary>
+    /// <summary>A drill from the practice screen, to which the menu then returns. 0: none.</summary>
     public int DrillId { get; set; }
-    /// <summary>Quick match: 1 clubs, 0 nations.</summary>
+    /// <summary>Quick match: 1 for clubs, 0 for nations.</summary>
     public int GetTeamType { get; private set; }
     public int StadiumID { get; private set; } = 1;
-    /// <summary>0 any weather, else its number plus one.</summary>
+    /// <summary>0 for random weather, otherwise the weather's number plus one.</summary>
     public int WeatherID { get; private set; }
-    /// <summary>The weather that there will be, from 1; 0: nobody has looked yet.</summary>
+    /// <summary>The weather of the next match, counted from 1. 0: not decided yet.</summary>
     public int Forecast { get; set; }
-    /// <summary>On snow some teams play in other kits than were chosen, as one would not see theirs.</summary>
+    /// <summary>On snow, teams change kits that would be hard to see.</summary>
     public bool IsDressedForSnow { get; set; }
-    /// <summary>1 to 5.</summary>
+    /// <summary>From 1 to 5.</summary>
     public int MatchLength { get; private set; } = 1;
 
     // ---------------------------------------------------------------- handed back to the menu
 
-    /// <summary>The career's map moves on to this node.</summary>
+    /// <summary>The node that the career map moves to next.</summary>
     public int NextNodeId { get; set; }
     public bool CareerAnim { get; set; }
     public bool IsMatchLost { get; set; }
@@ -54,9 +54,9 @@ public sealed class GameInfo : Component
     public int OldStars { get; set; }
     public bool IsLevelsDebug { get; set; }
     public bool GoToShop { get; set; }
-    /// <summary>Points of strength that the user's opponents lack, in matches that begin in the menu.</summary>
+    /// <summary>How much weaker the user's opponents are, in matches started from the menu.</summary>
     public int OpponentsEase { get; set; }
-    /// <summary>Coins that the menu's counter still has to count up.</summary>
+    /// <summary>Coins that the menu's counter still has to add.</summary>
     public int CoinsToAdd { get; set; }
 
     protected override void Awake()
@@ -67,7 +67,7 @@ public sealed class GameInfo : Component
 
     // ---------------------------------------------------------------- setting up
 
-    /// <summary>What was handed back stays: the menu may still need it.</summary>
+    /// <summary>Results stay, because the menu may still need them.</summary>
     public void ResetGame()
     {
         GameType = GameType.Unknown;
@@ -120,8 +120,8 @@ public sealed class GameInfo : Component
     public void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId) =>
         (AwayTeamId, AwayTeamIsPc, AwayTeamKitType, AwayTeamKitId) = (id, isPc, kitType, kitId);
 
-    /// <summary>Of a competition's next match. What they wear is chosen before it.</summary>
-    /// <param name="mine">The user's, one of the two.</param>
+    /// <summary>The teams of a competition's next match, set before their kits are chosen.</summary>
+    /// <param name="mine">The user's team, one of the two.</param>
     public void SetTeams(int home, int away, int mine)
     {
         SetHomeTeamId(home, home == mine, KitType.Home, 0);
@@ -131,6 +131,6 @@ public sealed class GameInfo : Component
     public void SetGameParams(int stadiumID, int weatherID, int matchLength, SpecialMode specialMode)
     {
         (StadiumID, WeatherID, SpecialMode) = (stadiumID, weatherID, specialMode);
-        if (GameType != GameType.RealCareer) MatchLength = matchLength; // the club career keeps its own
+        if (GameType != GameType.RealCareer) MatchLength = matchLength; // the club career has its own setting
     }
 }

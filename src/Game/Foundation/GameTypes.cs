@@ -7,32 +7,32 @@ public enum GameType { Unknown, QuickMatch, Season, Tournament, Pratcise, DailyC
 public enum SpecialMode
 {
     None,
-    /// <summary>A held shoot button has its full power at once.</summary>
+    /// <summary>Holding shoot gives full power at once.</summary>
     MaxPower,
-    /// <summary>A held shoot button has any power.</summary>
+    /// <summary>Holding shoot gives random power.</summary>
     RandomPower,
     BouncyBall,
-    /// <summary>Dummies stand in the goals.</summary>
+    /// <summary>Dummies stand in the goals, instead of goalkeepers.</summary>
     NoGoalies,
     FastPlayers,
 }
 
 public enum KitType { Home, Away, Alternative }
 
-/// <summary>The half a team defends: left is -x.</summary>
+/// <summary>The half that a team defends. Left is -x.</summary>
 public enum FieldSide { Left, Right }
 
 public static class FieldSides
 {
     public static FieldSide Other(this FieldSide side) => side == FieldSide.Left ? FieldSide.Right : FieldSide.Left;
 
-    /// <summary>Where this side attacks along x: +1 for the team that defends the left goal.</summary>
+    /// <summary>Direction of attack along x: +1 for the team that defends the left goal.</summary>
     public static int Attack(this FieldSide side) => side == FieldSide.Left ? 1 : -1;
 }
 
 public enum TeamSide { Home, Away }
 
-/// <summary>Which family of controllers moves a player.</summary>
+/// <summary>Which generation of controllers moves a player.</summary>
 public enum PlayerGeneration { Unknown, First, Second, Third }
 
 public enum PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper }

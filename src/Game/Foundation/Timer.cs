@@ -3,12 +3,12 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>Stopwatches by name, for whoever wonders how long a piece of work takes. Nothing in the game depends on them.</summary>
+/// <summary>Named stopwatches for measuring how long work takes. Nothing in the game depends on them.</summary>
 public static class Timer
 {
     private static readonly Dictionary<string, Stopwatch> Timers = [];
 
-    /// <summary>From zero, also when it runs.</summary>
+    /// <summary>Restarts from zero if it is already running.</summary>
     public static void Start(string name)
     {
         if (!Timers.TryGetValue(name, out Stopwatch? timer)) Timers[name] = timer = new Stopwatch();
@@ -23,7 +23,7 @@ public static class Timer
         return Timers[name].Elapsed.TotalMilliseconds;
     }
 
-    /// <summary>"2.500s"; whole minutes are not told.</summary>
+    /// <summary>For example "2.500s". Leaves out whole minutes.</summary>
     public static string FormatElapsedTime(string name, bool stop = true)
     {
         if (stop) Stop(name);

@@ -15,11 +15,11 @@ public static class Utils
     public static (float Sideways, float Up) RandomPenaltyShootingAngle(bool miss) =>
         miss ? (Random.Range(-30f, 30f), Random.Range(5f, 45f)) : (Random.Range(-27f, 27f), Random.Range(5f, 22f));
 
-    /// <summary>Surely into the goal, and past a goalkeeper who only stands there.</summary>
+    /// <summary>Always hits the goal, and beats a goalkeeper who doesn't move.</summary>
     public static (float Sideways, float Up) SurePenaltyShootingAngle() =>
         (Random.Range(6f, 18f) * (Random.Value < 0.5f ? -1 : 1), Random.Range(5f, 15f));
 
-    /// <summary>A corner that misses is aimed no differently.</summary>
+    /// <summary>Misses use the same angles.</summary>
     public static (float Sideways, float Up) RandomCornerShootingAngle(bool miss) =>
         (Random.Range(-22.5f, 22.5f), Random.Range(5f, 45f));
 
@@ -36,14 +36,14 @@ public static class Utils
 
     public static string FormatTime(int hours, int minutes, int seconds) => $"{hours:D2}:{minutes:D2}:{seconds:D2}";
 
-    /// <summary>What is left of a day; nothing when it is over.</summary>
+    /// <summary>Time left of a day; zero when it is over.</summary>
     public static string FormatTime(TimeSpan left) =>
         left <= TimeSpan.Zero ? FormatTime(0, 0, 0) : FormatTime((int)left.TotalHours, left.Minutes, left.Seconds);
 
-    /// <summary>The letters from À to Ý without their marks: the game runs without the system's tables of languages.</summary>
+    /// <summary>The letters from À to Ý without accents. The game runs without the system's language data.</summary>
     private const string Plain = "AAAAAAACEEEEIIIIDNOOOOO×OUUUUY";
 
-    /// <summary>As in a dictionary. An accent changes nothing: "Österreich" stands among the O.</summary>
+    /// <summary>Alphabetical order that ignores accents: "Österreich" is sorted under O.</summary>
     public static int CompareNames(string? x, string? y)
     {
         return string.CompareOrdinal(KeyOf(x), KeyOf(y));
@@ -55,14 +55,14 @@ public static class Utils
     public static string WhiteBold<T>(T value) => string.Format(Core.WhiteBoldRichText, value);
     public static string Bright<T>(T value) => string.Format(Core.BrightRichText, value);
 
-    /// <summary>"2 1" reads 2 and 1.</summary>
+    /// <summary>Parses "2 1" into 2 and 1.</summary>
     public static bool ParseScoreFromText(string? value, out int home, out int away)
     {
         home = away = 0;
         return value?.Split(' ') is [var first, var second] && int.TryParse(first, out home) & int.TryParse(second, out away);
     }
 
-    /// <summary>Seconds since 1970 of the player's clock on the wall.</summary>
+    /// <summary>Seconds since 1970 in the player's local time.</summary>
     public static double TimeInSeconds => (World.Current.Platform.UtcNow.ToLocalTime() - DateTime.UnixEpoch).TotalSeconds;
 
     public static int UniqueID => (int)(World.Current.Platform.UtcNow - DateTime.UnixEpoch).TotalSeconds;
@@ -74,7 +74,7 @@ public static class Utils
         if (submitted == 0 && sessions >= Core.FirstRateDialogSessionNum) GameData.SetInt(Core.ShowRateDialogKey, 1);
     }
 
-    /// <summary>Mixes the first <paramref name="maxSize"/> elements, or all.</summary>
+    /// <summary>Shuffles the first <paramref name="maxSize"/> elements, or all.</summary>
     public static void Reshuffle<T>(T[] elements, int maxSize = 0)
     {
         if (maxSize <= 0) maxSize = elements.Length;

@@ -2,7 +2,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Translations;
 
-/// <summary>Texts of the player's language by key.</summary>
+/// <summary>Translated texts by key, in the player's language.</summary>
 public static class Loc
 {
     public delegate void LanguageChangeHandler();
@@ -10,37 +10,37 @@ public static class Loc
     public const string NotTranslated = "Not Translated", Unknown = "Unknown";
     private const string LanguageKey = "app_language";
 
-    /// <summary>What is spoken in a world, from the language stored for it on.</summary>
+    /// <summary>The language of a world. At first, the one stored in its preferences.</summary>
     private sealed class Speech
     {
-        /// <summary>None: the texts cannot be read.</summary>
+        /// <summary>Null if the texts can't be read.</summary>
         public Localization? Language { get; set; } = Stored ?? OfTheMachine;
-        /// <summary>None as long as the language was never changed.</summary>
+        /// <summary>Null until the language is changed for the first time.</summary>
         public Dictionary<string, string>? KeysOfTexts { get; set; }
     }
 
     private static readonly OnePerWorld<Speech> Spoken = new(static () => new Speech());
 
-    /// <summary>Another language is on. Texts on the screen follow by themselves; only those put together of parts are written again.</summary>
+    /// <summary>The language was changed. Texts on the screen update themselves; only texts that code puts together must be written again.</summary>
     public static event LanguageChangeHandler? LanguageChanged;
 
     private static LocalizationManager? Languages => LocalizationManager.GetManager();
 
-    /// <summary>Null: nothing is stored, or a language that is gone.</summary>
+    /// <summary>Null if no language is stored, or it no longer exists.</summary>
     private static Localization? Stored => Languages?.GetLocalizationByLabel(World.Current.Preferences.GetString(LanguageKey));
 
-    /// <summary>The game's own when it does not speak the machine's.</summary>
+    /// <summary>The machine's language, or English if the game has no translation.</summary>
     private static Localization? OfTheMachine =>
         Languages?.GetLocalizationByLabel(World.Current.Platform.Language) ?? Languages?.Default;
 
-    /// <summary>The label that the settings show and store.</summary>
+    /// <summary>The label shown in the settings, which is also what is stored.</summary>
     public static string CurrentLanguageLabel => Spoken.Value.Language?.LanguageLabel ?? "";
 
-    /// <summary>The fallback also stands in for a text that is empty.</summary>
+    /// <summary>Empty texts also give the fallback.</summary>
     public static string Get(string key, string fallback = NotTranslated) =>
         Spoken.Value.Language is not { } language ? Unknown : language.Vocabulary[key] is { Length: > 0 } text ? text : fallback;
 
-    /// <summary>True also for a text that is empty on purpose.</summary>
+    /// <summary>Also true if the text is empty on purpose.</summary>
     public static bool KeyFound(string key) => Spoken.Value.Language?.Vocabulary[key] != null;
 
     public static void ChangeLanguage(SystemLanguage language, bool save)
@@ -58,18 +58,18 @@ public static class Loc
         World.Current.Vault.Save();
     }
 
-    /// <summary>For what was put away while the language changed, and now comes back.</summary>
+    /// <summary>For widgets that weren't on the screen while the language changed, and now come back.</summary>
     public static void Refresh(Widget widget)
     {
         if (Spoken.Value.KeysOfTexts is { } keys) Refresh(widget, keys);
     }
 
-    /// <summary>Back to the machine's language.</summary>
+    /// <summary>Returns to the machine's language.</summary>
     public static void ResetLanguage() => Spoken.Value.Language = OfTheMachine;
 
     /// <summary>
-    /// <see cref="Get"/> hands out the vocabulary's own strings, so a text on the screen still tells its key: not by its
-    /// words, which may stand for several, but by being that very string.
+    /// Finds the key of a text that is already on the screen. Words alone may belong to several keys, but <see cref="Get"/> always returns the same
+    /// string object, so that is what identifies the key.
     /// </summary>
     private static Dictionary<string, string> KeysOfTexts()
     {

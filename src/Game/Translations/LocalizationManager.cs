@@ -7,14 +7,14 @@ namespace Corvane.Dravolin.Translations;
 
 public enum SystemLanguage { Unknown, English, German, Spanish, French, Italian, Portuguese, Russian }
 
-/// <summary>A language the game speaks. Its texts are read when they are first asked for.</summary>
+/// <summary>A language of the game. Its texts are loaded on first use.</summary>
 public sealed class Localization
 {
     [JsonRequired] public SystemLanguage SystemLanguage { get; init; }
-    /// <summary>Two letters: name of the file of texts, and what is stored as the player's choice.</summary>
+    /// <summary>Two letters: the name of the text file, and the value stored as the player's choice.</summary>
     [JsonRequired] public string LanguageLabel { get; init; } = "";
     [JsonRequired] public string IsoLabel { get; init; } = "";
-    /// <summary>The language's name in the language itself.</summary>
+    /// <summary>The language's name in that language.</summary>
     [JsonRequired] public string Name { get; init; } = "";
     [JsonInclude, JsonPropertyName("icon"), JsonRequired] internal string FlagCode { get; init; } = "";
 
@@ -22,13 +22,13 @@ public sealed class Localization
 
     private LocalizationVocabulary? vocabulary;
 
-    /// <summary>Empty when its file cannot be read: that is reported once, and texts fall back.</summary>
+    /// <summary>Empty if the file can't be read. The error is reported once, and texts use their fallback.</summary>
     [JsonIgnore] public LocalizationVocabulary Vocabulary => vocabulary ??= Load() ?? new LocalizationVocabulary();
 
-    /// <summary>None before the language was first used.</summary>
+    /// <summary>Empty until the language is first used.</summary>
     internal IEnumerable<KeyValuePair<string, string>> LoadedTerms => vocabulary?.Terms ?? [];
 
-    /// <summary>What nobody has translated yet is read in the game's own language.</summary>
+    /// <summary>Missing translations use the English text.</summary>
     private LocalizationVocabulary? Load()
     {
         var own = new ContentReader(World.Current.Content).Read($"Texts/{LanguageLabel}", TextsJson.Default.LocalizationVocabulary);

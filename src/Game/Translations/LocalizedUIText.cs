@@ -3,7 +3,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Translations;
 
-/// <summary>A text by its key; it follows the player's language.</summary>
+/// <summary>A text on the screen that follows the player's language.</summary>
 public class LocalizedUIText : Text
 {
     private string localizationKey;
@@ -14,7 +14,7 @@ public class LocalizedUIText : Text
         LanguageChanged();
     }
 
-    /// <summary>Empty: the text stays as it is.</summary>
+    /// <summary>If empty, the text never changes.</summary>
     public string LocalizationKey
     {
         get => localizationKey;
@@ -25,7 +25,7 @@ public class LocalizedUIText : Text
         }
     }
 
-    /// <summary>Writes the text again; also an occasion to fit things around it.</summary>
+    /// <summary>Updates the text. Override it to adjust the layout too.</summary>
     public virtual void LanguageChanged()
     {
         if (localizationKey.Length > 0) Value = Loc.Get(localizationKey);

@@ -11,13 +11,13 @@ namespace Corvane.Dravolin.DevTools.Rewind;
 public interface IOutOfTime;
 
 /// <summary>
-/// A snapshot of everything that is played, between two frames, down to the next random number. The game can return to it as often as
-/// needed, and goes on in the same way with the same input. No class has to do anything for that: whatever can be reached from the world is
-/// kept, and what its screens show. Sounds, progress and the player's hands go on as they are.
+/// A snapshot of the game between two frames, including its random numbers. The game can return to it any number of times, and the same input always
+/// leads to the same result. Classes don't have to support this: the snapshot contains every object that can be reached from the world, and what the
+/// screens show. Sounds, progress and the user's input aren't part of it.
 /// </summary>
 public sealed class Moment
 {
-    /// <summary>Rooms whose things are no part of play, or never change.</summary>
+    /// <summary>Namespaces whose objects aren't part of play or never change.</summary>
     private static readonly string[] Elsewhere =
     [
         "Corvane.Engine.Ui", "Corvane.Engine.Audio", "Corvane.Engine.Storage", "Corvane.Engine.Content",
@@ -30,7 +30,7 @@ public sealed class Moment
             typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
             typeof(Material), typeof(Mesh), typeof(FigureMesh)];
 
-    /// <summary>Of the interface only what one sees of it.</summary>
+    /// <summary>Of the interface, only the visible state.</summary>
     private static readonly Type[] Seen = [typeof(Widget), typeof(WidgetList), typeof(TextLayout), typeof(Tweens)];
 
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -45,7 +45,7 @@ public sealed class Moment
     private readonly Stack<object> open = [];
     private readonly Tweens? tweens;
 
-    /// <param name="world">Between frames, or when one begins.</param>
+    /// <param name="world">Must be between two frames, or at the start of one.</param>
     public Moment(World world)
     {
         seen.Add(world.Input);
@@ -59,10 +59,10 @@ public sealed class Moment
         KeepAll(world);
     }
 
-    /// <summary>Only what the player's hands do.</summary>
+    /// <summary>Only the user's input.</summary>
     public Moment(InputState hands) => KeepAll(hands);
 
-    /// <summary>Between frames, too.</summary>
+    /// <summary>Restores the snapshot. Only call this between two frames.</summary>
     public void Return()
     {
         if (tweens == null) PutBack();
@@ -129,9 +129,9 @@ public sealed class Moment
 
     private enum Kind { Skip, Thing, List, Call }
 
-    /// <param name="Fields">All of them.</param>
-    /// <param name="Links">Those by which one comes to other things.</param>
-    /// <param name="Leads">Its items lead further.</param>
+    /// <param name="Fields">All fields.</param>
+    /// <param name="Links">Fields that lead to other objects.</param>
+    /// <param name="Leads">Its items lead to other objects.</param>
     private sealed record Plan(Kind Kind, FieldInfo[] Fields, FieldInfo[] Links, bool Leads = false);
 
     private static Plan PlanOf(Type type) => Plans.TryGetValue(type, out Plan? plan) ? plan : Plans[type] = Make(type);
@@ -163,7 +163,7 @@ public sealed class Moment
         return !type.IsSealed || type.IsArray || typeof(Delegate).IsAssignableFrom(type) || Counts(type);
     }
 
-    /// <summary>What a whole class has in common: who listens to its events, and the one that is played.</summary>
+    /// <summary>Static fields: listeners of events, and the current game.</summary>
     private static readonly Lazy<FieldInfo[]> Shared = new(() =>
     [
         .. from assembly in (Assembly[])[typeof(World).Assembly, typeof(Ball).Assembly]

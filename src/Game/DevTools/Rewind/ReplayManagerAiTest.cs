@@ -6,8 +6,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Rewind;
 
 /// <summary>
-/// Records the last <see cref="MaxFrames"/> frames of whatever scene holds it, and shows them again: R opens the replay, R or Space leaves
-/// it, the arrows go from frame to frame, P plays, Enter plays on from what is seen. Leaving it gives the game back as it was.
+/// Records the last <see cref="MaxFrames"/> frames of a scene and shows them again. R opens the replay; R or Space closes it and returns to the
+/// present. The arrows move from frame to frame, P plays, Enter continues the game from the frame on the screen.
 /// </summary>
 public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
 {
@@ -23,18 +23,18 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
     private Canvas replayCanvas = null!;
 
     private Tape tape = null!;
-    /// <summary>Where the game was left.</summary>
+    /// <summary>The state of the game when the replay was opened.</summary>
     private Moment? present;
-    /// <summary>From 1, the oldest, on.</summary>
+    /// <summary>Counted from 1, the oldest.</summary>
     private int replayFrame;
     private int prevReplayKey;
     private bool wanted, autoPlay;
     private float autoPlaySpeed = 1, due;
 
-    /// <summary>The game stands still and its past is seen.</summary>
+    /// <summary>The game is paused and shows its past.</summary>
     public bool ReplayActive { get; private set; }
     public int ReplayableFrames => tape.Count;
-    /// <summary>Another moment is seen.</summary>
+    /// <summary>Another frame is shown.</summary>
     public event Action? FrameChanged;
 
     // ---------------------------------------------------------------- what one sees
@@ -79,7 +79,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
         },
     };
 
-    /// <summary>The way in, outside the replay.</summary>
+    /// <summary>Shows or hides the button that opens the replay.</summary>
     public void ToggleCanvas(bool active)
     {
         if (active) Show(); else Hide();
@@ -131,7 +131,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
         if (World.Input.IsPressed(Key.Space)) ToggleReplay();
     }
 
-    /// <summary>From the newest frame it goes on with the oldest.</summary>
+    /// <summary>After the newest frame, it continues with the oldest.</summary>
     private void AutoPlay()
     {
         for (due += autoPlaySpeed; due >= 1; due--) SetFrame(replayFrame >= ReplayableFrames ? 1 : replayFrame + 1);
@@ -141,7 +141,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
 
     public void ToggleReplay() => ReplayMode(!ReplayActive);
 
-    /// <summary>Comes into force when a frame begins: the one that is interrupted is played when the replay is left.</summary>
+    /// <summary>Takes effect at the start of the next frame. The interrupted frame is played after the replay.</summary>
     public void ReplayMode(bool active) => wanted = active && ReplayableFrames > 0;
 
     private void Switch()
@@ -153,15 +153,15 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
         SetupUI(wanted);
     }
 
-    /// <summary>Forgets everything after the frame that is shown.</summary>
+    /// <summary>Continues the game from this frame, and forgets everything after it.</summary>
     public void PlayOnFromHere()
     {
         if (!ReplayActive || replayFrame == 0) return;
-        ChangeFrame(replayFrame); // the screens have moved on while one looked
+        ChangeFrame(replayFrame); // the interface has changed during the replay
         tape.Cut(replayFrame - 1);
         ReplayActive = wanted = false;
         SetupUI(false);
-        World.AtFrameEnd(() => World.IsHeld = false); // the next frame is the first that is new
+        World.AtFrameEnd(() => World.IsHeld = false); // the next frame is the first new one
     }
 
     private void DefaultValues()
@@ -202,7 +202,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
     {
         if (frame < 1 || frame > ReplayableFrames) return;
         tape.Show(frame - 1);
-        World.IsHeld = true; // in the past nobody held it
+        World.IsHeld = true; // recorded frames weren't paused
         FrameChanged?.Invoke();
     }
 }

@@ -1,31 +1,31 @@
 namespace Corvane.Dravolin.DevTools.Rewind;
 
 /// <summary>
-/// The last frames of play. Of each it keeps only how long it took and what the hands did, and now and then a whole
-/// <see cref="Moment"/>: any frame comes back by playing on from the moment before it, exactly as it was.
+/// Records the last frames of play. For each frame it only stores the duration and the input, and sometimes a complete <see cref="Moment"/>. Any
+/// frame can be restored by replaying from the moment before it.
 /// </summary>
 public sealed class Tape(World world, int length)
 {
     private const int BetweenMoments = 30;
 
-    /// <param name="Begin">The world when this frame began; kept of some.</param>
+    /// <param name="Begin">The world at the start of the frame. Only stored for some frames.</param>
     private readonly record struct Frame(float Dt, Moment Hands, Moment? Begin);
 
     private readonly List<Frame> frames = [];
 
-    /// <summary>Frames that can be shown.</summary>
+    /// <summary>Number of frames that can be shown.</summary>
     public int Count => Math.Min(frames.Count, length);
 
-    /// <summary>In every frame of play, as soon as the hands are known.</summary>
+    /// <summary>Call this in every frame of play, as soon as the input is known.</summary>
     public void Record(float dt)
     {
-        // A press on the interface is not played again: whatever it has changed must be kept with the world.
+        // Clicks on the interface can't be replayed, so the world must be stored after them.
         bool isWhole = frames.Count % BetweenMoments == 0 || world.Input.Touches.Count > 0;
         frames.Add(new Frame(dt, new Moment(world.Input), isWhole ? new Moment(world) : null));
         if (frames.Count >= length + BetweenMoments) frames.RemoveRange(0, BetweenMoments);
     }
 
-    /// <summary>The world is again as it was at the end of this frame.</summary>
+    /// <summary>Restores the world at the end of a frame.</summary>
     /// <param name="index">0 is the oldest.</param>
     public void Show(int index)
     {
@@ -41,7 +41,7 @@ public sealed class Tape(World world, int length)
         now.Return();
     }
 
-    /// <summary>Forgets everything after this frame.</summary>
+    /// <summary>Deletes all later frames.</summary>
     public void Cut(int index)
     {
         int kept = frames.Count - Count + index + 1;

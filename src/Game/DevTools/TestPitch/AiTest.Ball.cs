@@ -4,7 +4,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
-/// <summary>A ball that goes out is back in play in the next moment, and what a developer can do with it.</summary>
+/// <summary>Brings the ball back into play at once, and lets developers move it.</summary>
 public sealed partial class AiTest
 {
     private const float MinPassDistance = 4, MaxPassDistance = 60, StraightPass = 30;
@@ -38,7 +38,7 @@ public sealed partial class AiTest
         keeper.GiveBall(Ball, toHands: true);
     }
 
-    /// <summary>The nearest man of the other team has it where it went out.</summary>
+    /// <summary>The nearest opponent gets the ball where it went out.</summary>
     public void Aut()
     {
         Team? team = Ball.PreviousOwner?.ParentTeam is { } last ? OtherTeam(last) : Teams[0];
@@ -64,7 +64,7 @@ public sealed partial class AiTest
 
     // ---------------------------------------------------------------- by hand
 
-    /// <summary>You steer whoever of the home team has the ball; or nobody any more.</summary>
+    /// <summary>The user takes control of the home team, or gives it back to the computer.</summary>
     public void ToggleAiOnly()
     {
         AiOnly = !AiOnly;
@@ -78,10 +78,10 @@ public sealed partial class AiTest
         PlayerSelector.SetAnchor(null);
     }
 
-    /// <summary>What would he do with it? Whoever is clicked has the ball, also while all stand still.</summary>
+    /// <summary>Gives the ball to the player who was clicked, also while the game is paused.</summary>
     private void GiveBallByClick()
     {
-        if (!AiOnly || awaitsKickOff) return; // in your hands a click is a pass
+        if (!AiOnly || awaitsKickOff) return; // while the user controls a team, a click is a pass
         foreach (Touch touch in Input.Touches)
         {
             if (touch.Phase != TouchPhase.Began || World.Ui.Covers(touch.Position)) continue;
@@ -95,7 +95,7 @@ public sealed partial class AiTest
         }
     }
 
-    /// <summary>His team looks up before it plays on.</summary>
+    /// <summary>The new carrier's team gets a moment to look before it acts.</summary>
     public void ChangeBallOwner(SoccerPlayer to)
     {
         const float looksUp = 0.25f;
@@ -107,7 +107,7 @@ public sealed partial class AiTest
         (to.ParentTeam!.TeamAI as AiTestTeam)?.ActionCooldown(looksUp);
     }
 
-    /// <summary>The user gets the man next to the ball.</summary>
+    /// <summary>The user gets the player closest to the ball.</summary>
     public void SwitchPlayer()
     {
         if (AiOnly) return;
@@ -115,7 +115,7 @@ public sealed partial class AiTest
         SwitchControlledPlayer(Teams[0].GetClosestPlayer(Ball.Position, me), true, true);
     }
 
-    /// <summary>To the nearest team-mate ahead, into his way to the goal; straight on when there is none.</summary>
+    /// <summary>Passes to the nearest team-mate ahead, into his run towards the goal. Passes straight ahead if there is none.</summary>
     public void PassToBest()
     {
         if (Ball.Owner is not SoccerPlayer { ParentTeam: { } team } owner) return;

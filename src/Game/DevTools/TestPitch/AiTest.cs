@@ -9,10 +9,10 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
 /// <summary>
-/// Two teams without a match around them, to watch them think: nothing is whistled, a ball that goes out comes back at once, and everything is
-/// recorded. The keys stand at <see cref="AiTestPanel"/>.
+/// The test pitch: two teams without a referee, to watch how they think. A ball that goes out comes back at once, and everything is recorded. The
+/// keys are listed in <see cref="AiTestPanel"/>.
 /// </summary>
-/// <remarks>The interface is named again: else the ball would report to its own answers, which do nothing.</remarks>
+/// <remarks>IControlledGame is repeated here on purpose. Otherwise the ball would call its default methods, which do nothing.</remarks>
 public sealed partial class AiTest : OpenPitch, IControlledGame
 {
     private static readonly Sole<AiTest> One = new();
@@ -22,14 +22,14 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
 
     public required Team[] Teams { get; init; }
     public required Cast Cast { get; init; }
-    /// <summary>A man by himself: he gets the ball, and both teams only stand there.</summary>
+    /// <summary>Creates a single player who gets the ball, while both teams only stand there.</summary>
     public PlayerTemplate? TestPlayer { get; init; }
     private SoccerPlayer? testPlayer;
 
-    /// <summary>The computer plays both sides.</summary>
+    /// <summary>The computer controls both teams.</summary>
     public bool AiOnly { get; private set; } = true;
     public bool IsReady { get; private set; }
-    /// <summary>The ball has rolled, and both teams think.</summary>
+    /// <summary>The ball has moved, and both teams think.</summary>
     public bool HasBegun { get; private set; }
     public (int Home, int Away) Score { get; private set; }
 
@@ -90,7 +90,7 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
         isPlaying = true;
     }
 
-    /// <summary>Everybody to his place; the first to play is the one who stands last in the formation.</summary>
+    /// <summary>Everybody goes to his position. The last player in the formation kicks off.</summary>
     private void KickOff(Team kicker)
     {
         foreach (Team team in Teams)
@@ -128,7 +128,7 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
         Begin();
     }
 
-    private const int GetsFirstPass = 6; // of the team's list
+    private const int GetsFirstPass = 6; // index in the team's list
 
     private void Begin()
     {

@@ -6,15 +6,15 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
 /// <summary>
-/// What one can do on the test pitch: Space plays and pauses, T shows what the pitch is worth to one team, to the other, to the man with the ball
-/// or to nobody, U takes the home team into your hands, N gives you another man, B passes to the best man ahead; whoever is clicked
-/// gets the ball. Below stands what is known of the cell under the mouse.
+/// The controls of the test pitch. Space: play, pause. T: show what the pitch is worth to one team, the other, the player with the ball, or off. U:
+/// control the home team. N: switch player. B: pass to the best player ahead. Click on a player: give him the ball. Details of the cell under the
+/// mouse are shown at the bottom.
 /// </summary>
 public sealed class AiTestPanel : GameWindow, IOutOfTime
 {
     private enum View { Home, Away, Player, Nothing }
 
-    /// <summary>Of the cell under the mouse.</summary>
+    /// <summary>Details of the cell under the mouse.</summary>
     private readonly Text known = new("", Theme.Figures(26)) { Left = 24, Right = 24 };
     private RegionsUI regions = null!;
     private View view;
@@ -62,7 +62,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
 
     protected override void OnDestroyed() => World.FrameBegins -= BeforeFrame;
 
-    /// <summary>In the replay, too; and a press of the past is none.</summary>
+    /// <summary>Also works in the replay, where it ignores recorded key presses.</summary>
     private void BeforeFrame(float dt)
     {
         (Vector3 eye, Vector3 way) = Test.Camera.ScreenRay(Input.Pointer);
@@ -85,7 +85,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
         ShowThoughts();
     }
 
-    /// <summary>Also of a moment of the past: there they think anew.</summary>
+    /// <summary>In the replay, the AI thinks again about the moment on the screen.</summary>
     private void ShowThoughts()
     {
         switch (view)

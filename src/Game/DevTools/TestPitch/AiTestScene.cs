@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.DevTools.TestPitch;
 /// <summary>Opens the test pitch.</summary>
 public static class AiTestScene
 {
-    /// <param name="generation">1, 2, or 3: one man alone with the ball.</param>
+    /// <param name="generation">1, 2, or 3: a single player with the ball.</param>
     public static void Open(World world, int home, int away, int generation = 2)
     {
         world.Scenes.Register(Core.SceneMainTest, "test pitch", _ =>

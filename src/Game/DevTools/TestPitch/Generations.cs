@@ -8,12 +8,12 @@ using Third = Corvane.Dravolin.Control.V3;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
-/// <summary>Footballers before and after those of today, for matches and tests that ask for them.</summary>
+/// <summary>Creates older and newer versions of footballers, for matches and tests that ask for them.</summary>
 public static class Generations
 {
     private const float Height = 3.4f, Girth = 0.55f, Soles = -FootballerAnimation.RootHeight;
 
-    /// <param name="generation">1 or 2; the third has no team of its own.</param>
+    /// <param name="generation">1 or 2. The third has no complete team.</param>
     public static Cast Of(int generation) => generation == 1 ? FirstCast : Cast.Usual;
 
     private static readonly Cast FirstCast = new(Outfield, Goalkeeper, static (world, side) =>
@@ -67,7 +67,7 @@ public static class Generations
 
     // ---------------------------------------------------------------- the third
 
-    /// <summary>One man who only dribbles.</summary>
+    /// <summary>A single player who only dribbles.</summary>
     public static SoccerPlayer Dribbler(SceneObject body)
     {
         body.Tag = Core.PlayerTag;

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
-/// <summary>A stadium with the game's own ball and the user's hands, but nobody who whistles: for tools that need no match.</summary>
+/// <summary>A stadium with the game's own ball and controls, but without a referee. For tools that don't need a match.</summary>
 public abstract class OpenPitch : GameBase, IControlledGame
 {
     public bool IsMatch => true;
@@ -24,6 +24,6 @@ public abstract class OpenPitch : GameBase, IControlledGame
         yield return Wait.For(Open(Controls));
     }
 
-    /// <summary>The stadium stands.</summary>
+    /// <summary>Called when the stadium is ready.</summary>
     protected abstract IEnumerator<Wait> Open(PlayerInputManager controls);
 }

@@ -17,7 +17,7 @@ internal sealed class RegionUI(Vector2 size) : Component
         [new(0.5f, 0.5f, 0.5f, Alpha), new(1, 0, 0, Alpha), new(0, 0, 1, Alpha), new(0, 1, 0, Alpha), new(1, 0, 1, 2 * Alpha)];
 
     private static readonly Material Ground = new("unlit") { Blend = Blend.Alpha };
-    /// <summary>A minus and ten figures serve all cells.</summary>
+    /// <summary>All cells share these textures of digits and the minus sign.</summary>
     private static readonly Dictionary<char, Material> Figures = "-0123456789".ToDictionary(c => c, c => new Material("unlit")
     {
         Blend = Blend.Alpha, Texture = new Lettering(c.ToString(), Theme.Figures(100), Colour.White, Theme.Ink.Fade(0.35f)),
@@ -31,7 +31,7 @@ internal sealed class RegionUI(Vector2 size) : Component
 
     public RegionLevel Level { set => tile.Colour = Colours[(int)value]; }
 
-    /// <summary>Nothing stands where nothing is known.</summary>
+    /// <summary>Empty if unknown.</summary>
     public int Weight
     {
         set

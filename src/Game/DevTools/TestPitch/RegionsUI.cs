@@ -3,7 +3,7 @@ using Corvane.Dravolin.Ai.V1;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
-/// <summary>For developers: the pitch in colours and numbers of what each cell is worth to one team, or to one player.</summary>
+/// <summary>For developers: colours and numbers on the pitch show what each cell is worth to a team or a player.</summary>
 public sealed class RegionsUI : Component
 {
     private const float Height = 0.06f;
@@ -25,14 +25,14 @@ public sealed class RegionsUI : Component
         RegionPlayer.RegionsChanged -= UpdateRegions;
     }
 
-    /// <param name="shown">None: the pitch is green again.</param>
+    /// <param name="shown">Null removes the colours.</param>
     public void SelectTestTeam(TeamAIBase? shown)
     {
         if (team == shown && player is null) return;
         Select(shown, null);
     }
 
-    /// <summary>As he sees it: his own grid, or that of his team with the cells that he would choose.</summary>
+    /// <summary>Shows the player's own grid, or his team's grid with the cells that he would choose.</summary>
     public void SelectPlayer(SoccerPlayer? shown) => Select(shown?.ParentTeam?.TeamAI, shown);
 
     private void Select(TeamAIBase? ofTeam, SoccerPlayer? of)
@@ -85,13 +85,13 @@ public sealed class RegionsUI : Component
     private RegionLevel LevelOf(int weight) => weight switch
     {
         <= 0 => RegionLevel.Low,
-        _ when player is RegionPlayer => RegionLevel.Medium, // there his choice stands out, not the weight
+        _ when player is RegionPlayer => RegionLevel.Medium, // highlight his choice, not the weight
         <= 25 => RegionLevel.Medium,
         <= 50 => RegionLevel.High,
         _ => RegionLevel.VeryHigh,
     };
 
-    /// <summary>What a cell is worth, and why; nothing while no grid is shown.</summary>
+    /// <summary>What a cell is worth, and why. Empty while no grid is shown.</summary>
     public string WordsOf(Vector3 place) =>
         Grid is { } grid && grid.WorldPosToIndex(place) is >= 0 and var cell ? $"{grid.Weights[cell]}   {grid.FlagsFor(cell)}" : "";
 

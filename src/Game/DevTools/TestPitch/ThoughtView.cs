@@ -3,7 +3,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
-/// <summary>F9 colours the pitch by what it is worth to the home team, then to the away team, then no more.</summary>
+/// <summary>F9 colours the pitch by its worth to the home team, then to the away team, then turns the colours off.</summary>
 public sealed class ThoughtView : Component
 {
     private RegionsUI? grid;

@@ -10,13 +10,13 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
-/// All kits, those first on which name and number are hardest to read. Up and Down try them on, Left and Right change the face, T turns the man
-/// round. The pictures that the build has painted of them are laid into the folder.
+/// Shows all kits, starting with those whose name and number are hardest to read. Up and Down change the kit, Left and Right the face, T turns the
+/// player round. Saves the kits' pictures in the output folder.
 /// </summary>
 public sealed class KitSnapshot : GameWindow, IObserver
 {
-    /// <param name="Readable">How far name and number stand out from the shirt, 0 to 1.</param>
-    /// <param name="Team">None: any may wear it.</param>
+    /// <param name="Readable">Contrast of name and number to the shirt, from 0 to 1.</param>
+    /// <param name="Team">Null: any team can wear it.</param>
     private sealed record Shirt(string Name, string File, TeamJersey Jersey, float Readable, TeamDefinition? Team, bool Keeps);
 
     private const int Rows = 16, FirstExclusive = 1000;

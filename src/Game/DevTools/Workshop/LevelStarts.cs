@@ -5,7 +5,7 @@ using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>Starts every level and writes down how long the player would wait for it.</summary>
+/// <summary>Starts every level and measures how long the player has to wait.</summary>
 public sealed class LevelStarts : Component, IObserver
 {
     private const string Watch = "level start";
@@ -33,7 +33,7 @@ public sealed class LevelStarts : Component, IObserver
     private IEnumerator<Wait> Measure()
     {
         IReadOnlyList<string> names = LevelEntry.Names(World.Content);
-        foreach (string level in names.Concat(names)) // the first time some code is compiled: the second time counts
+        foreach (string level in names.Concat(names)) // the first round includes compiling code, so only the second counts
         {
             PratciseGame? before = World.First<PratciseGame>();
             Timer.Start(Watch);

@@ -6,8 +6,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
-/// All levels side by side, whatever the player has reached. One click tells what a level
-/// asks for, the next one plays it; from there one comes back here.
+/// A list of all levels, whether unlocked or not. The first click shows a level's instructions, the second plays it. After the level, the list comes
+/// back.
 /// </summary>
 public sealed class LevelsDebugUI : GameWindow, IObserver
 {
@@ -23,7 +23,7 @@ public sealed class LevelsDebugUI : GameWindow, IObserver
 
     public static IObserver Open(World world)
     {
-        // Where a level is left for the menu, one stands before the list again.
+        // Leaving a level for the menu leads back to this list.
         world.Scenes.Register(Core.SceneMainMenu, "levels", _ => world.Create<LevelsDebugUI>("levels"));
         world.Scenes.Load(Core.SceneMainMenu);
         world.Step(0);

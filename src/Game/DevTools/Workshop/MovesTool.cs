@@ -10,9 +10,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
-/// A man alone with the ball. He obeys the usual keys, and what his body's machine thinks stands beside him; E and Q play the next
-/// and the last of all its states, T makes time slower and slower, F lets him keep his face to you, so that he steps aside and
-/// backwards. `ClipViewer` draws single clips.
+/// A single player with the ball. He obeys the usual keys, and the state of his animation is shown next to him. E and Q play the next and previous
+/// state, T slows time down step by step, F makes him face you, so that he runs sideways and backwards. For single clips, use `ClipViewer`.
 /// </summary>
 public sealed class MovesTool : TrainingGround
 {
@@ -34,7 +33,7 @@ public sealed class MovesTool : TrainingGround
     private int shown = -1, speed;
     private bool facesYou;
 
-    /// <summary>The actions that keep a man busy longest.</summary>
+    /// <summary>The actions that take longest.</summary>
     public override void WriteInto(JsonObject report) =>
         report["longestStates"] = new JsonArray([.. lengths.OrderByDescending(l => (double)l!["seconds"]!).Take(5).Select(l => l!.DeepClone())]);
 

@@ -7,10 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>
-/// Beside a match of the computer: time of a frame, time spent on thinking (first
-/// generation), memory, and the statistics of both sides.
-/// </summary>
+/// <summary>Shows numbers next to a computer match: frame time, AI time (first generation), memory, and both teams' statistics.</summary>
 public sealed class NumbersTool : GameWindow, IObserver
 {
     private readonly Text names = new("", Theme.Figures(26)), values = new("", Theme.Figures(26)) { Align = Align.End };

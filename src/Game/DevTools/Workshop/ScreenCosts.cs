@@ -4,13 +4,13 @@ using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>Opens every screen of the menu and writes down what a frame of it costs, and the longest frame as it opened.</summary>
+/// <summary>Opens every screen of the menu, and measures the cost of a frame and the longest frame while it opens.</summary>
 public sealed class ScreenCosts : Component, IObserver
 {
     private const string Watch = "screen";
     private const float Warm = 10, Opening = 0.8f, Steady = 1;
 
-    /// <summary>Milliseconds. The processor's are those of all threads together, for each frame.</summary>
+    /// <summary>Milliseconds per frame. Processor time is the sum over all threads.</summary>
     private readonly record struct Cost(double Processor, double Hitch);
 
     private readonly Dictionary<string, Cost> costs = [];
@@ -50,7 +50,7 @@ public sealed class ScreenCosts : Component, IObserver
         yield return Wait.RealSeconds(Warm);
         foreach (ScreenEntry screen in GameScenes.Screens)
         {
-            World.Scenes.Load(Core.SceneMainMenu); // else the windows of one would lie over the next
+            World.Scenes.Load(Core.SceneMainMenu); // otherwise the windows of one screen would cover the next
             yield return Wait.Frame;
             yield return Wait.Until(static () => ScreenEntry.IsFree);
             yield return Wait.RealSeconds(Opening);

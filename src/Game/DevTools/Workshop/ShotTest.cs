@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>One man passes farther and farther: of each pass it is written down how long it took to its target and how high it flew.</summary>
+/// <summary>A player passes over longer and longer distances. Measures how long each pass takes and how high it flies.</summary>
 public sealed class ShotTest : TrainingGround
 {
     private const float Nearest = 3, Farthest = 101;
@@ -14,7 +14,7 @@ public sealed class ShotTest : TrainingGround
     public override void WriteInto(JsonObject report)
     {
         report["passes"] = passes.Count;
-        // What people ask for most: a pass to the next man, across the centre circle, and over half the pitch.
+        // The most common passes: to the next player, across the centre circle, and over half the pitch.
         foreach (int far in (ReadOnlySpan<int>)[15, 35, 90])
             if (passes.ElementAtOrDefault(far - (int)Nearest) is { } pass) report[$"pass{far}"] = pass.DeepClone();
     }

@@ -7,12 +7,12 @@ using Corvane.Dravolin.Pitch.Looks;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>An empty stadium with the game's own ball, for tools that need no match.</summary>
+/// <summary>An empty stadium with the game's own ball, for tools that don't need a match.</summary>
 public abstract class TrainingGround : OpenPitch, IObserver
 {
     private readonly Team team;
 
-    /// <summary>Where tables are written.</summary>
+    /// <summary>Output folder for tables.</summary>
     public required string Folder { get; init; }
 
     protected TrainingGround() => team = PlayScene.BuildTeam(World.Current, TeamSide.Home);
@@ -27,7 +27,7 @@ public abstract class TrainingGround : OpenPitch, IObserver
         });
         GameScenes.SetupQuickMatch(world);
         world.Scenes.Load(Core.SceneMainTest);
-        world.Step(0); // the scene is built between two frames
+        world.Step(0); // scenes are built between two frames
         return tool!;
     }
 

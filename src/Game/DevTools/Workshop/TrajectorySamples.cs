@@ -9,8 +9,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
-/// Writes the table of flights by which penalties are foretold, then compares five shots with it: the line is what the table says, the ball flies
-/// as it flies. After that Up and Down set the angle, and Space shoots, the harder the longer it is held.
+/// Writes the table of trajectories that predicts penalties, then compares five shots with it: the line shows the table, the ball flies with the real
+/// physics. After that, Up and Down set the angle, and Space shoots, harder the longer it is held.
 /// </summary>
 public sealed class TrajectorySamples : TrainingGround
 {
@@ -24,7 +24,7 @@ public sealed class TrajectorySamples : TrainingGround
     private LineRenderer foretold = null!;
     private float angle = 25, power;
 
-    /// <summary>Units by which a ball ever flew higher or lower than the table says, or came to rest elsewhere.</summary>
+    /// <summary>Largest difference between a ball's flight or resting place and the table, in units.</summary>
     public float Furthest { get; private set; }
 
     public override void WriteInto(JsonObject report) => report["shots"] = results.DeepClone();
@@ -77,7 +77,7 @@ public sealed class TrajectorySamples : TrainingGround
         {
             yield return Wait.Frame;
             flown = Ball.Position.X - from.X;
-            // Where the table had it when it had come as far: pictures and physics have different rhythms.
+            // Finds the table's point at the same distance, because frames and physics steps don't coincide.
             while (query.QueryX(t, out float x) && x < flown) t += 0.001f;
             if (query.QueryY(t, out float y)) worst = Math.Max(worst, MathF.Abs(y - Ball.Position.Y));
         }

@@ -4,7 +4,7 @@ using Corvane.Dravolin.DevTools.Year;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>A year of evenings for players of each skill: when is there nothing new, nothing to win, nothing to buy?</summary>
+/// <summary>A year of evenings for players of each skill level. Shows when there is nothing new, nothing to win and nothing to buy.</summary>
 public sealed class YearTool : IObserver
 {
     private const int Days = 365;
@@ -25,7 +25,7 @@ public sealed class YearTool : IObserver
 
     public void WriteInto(JsonObject report) => report["year"] = tables.DeepClone();
 
-    /// <summary>In a world of his own, with a calendar that can be turned on.</summary>
+    /// <summary>Each player gets his own world, with a calendar that can be advanced.</summary>
     private static JsonArray Live(Habits his, World world)
     {
         DirectoryInfo saves = Directory.CreateTempSubdirectory("dravolin-year-");
@@ -49,7 +49,7 @@ public sealed class YearTool : IObserver
         }
     }
 
-    /// <summary>Each day of the first week, three more weeks, then months.</summary>
+    /// <summary>One row for each day of the first week, then for three weeks, then for months.</summary>
     private static JsonArray Tell(Habits his, List<Day> days)
     {
         JsonArray table = [];
@@ -86,7 +86,7 @@ public sealed class YearTool : IObserver
         return table;
     }
 
-    /// <summary>Of dull days.</summary>
+    /// <summary>The longest run of dull days.</summary>
     private static int LongestRun(Day[] days)
     {
         int longest = 0, run = 0;

@@ -3,7 +3,7 @@ using Corvane.Dravolin.DevTools.Bots.Evening;
 namespace Corvane.Dravolin.DevTools.Year;
 
 /// <summary>What an evening has brought.</summary>
-/// <param name="met">All that he has ever seen: competitions, levels, leagues, trophies, kits that are only won.</param>
+/// <param name="met">Everything that the player has ever seen: competitions, levels, leagues, trophies, kits that can only be won.</param>
 internal sealed class Day(HashSet<string> met, DateTime now)
 {
     private readonly DateTime begin = now;
@@ -18,27 +18,27 @@ internal sealed class Day(HashSet<string> met, DateTime now)
     public int Matches { get; set; }
     public int Wins { get; set; }
     public int Coins { get; private set; }
-    /// <summary>In which his club plays; 0: he has none.</summary>
+    /// <summary>The club's league. 0: no club.</summary>
     public int League { get; private set; }
-    /// <summary>Never seen before.</summary>
+    /// <summary>Number of things seen for the first time.</summary>
     public int New { get; private set; }
-    /// <summary>Stages of achievements.</summary>
+    /// <summary>Finished stages of achievements.</summary>
     public int Awards { get; private set; }
-    /// <summary>Steps of the quests' ladder, each with its gift.</summary>
+    /// <summary>Gifts from the ladder of quests.</summary>
     public int Gifts { get; private set; }
     public List<(string What, int Price, TimeSpan At)> Bought { get; } = [];
-    /// <summary>The longest time in which nothing grew: no coins, stars, levels, quests.</summary>
+    /// <summary>The longest time without progress: no new coins, stars, levels or quests.</summary>
     public TimeSpan InVain { get; private set; }
-    /// <summary>Nothing to unwrap: seen for the first time, bought or given.</summary>
+    /// <summary>Nothing new, no gift and nothing bought.</summary>
     public bool IsDull => New + Gifts + Bought.Count == 0;
-    /// <summary>Nothing of any kind that was not there the day before.</summary>
+    /// <summary>No progress of any kind.</summary>
     public bool IsEmpty => IsDull && Awards == 0;
 
     public void Meets(string what) => met.Add(what);
 
     public void Buys(string what, int price, DateTime now) => Bought.Add((what, price, now - begin));
 
-    /// <summary>After each game.</summary>
+    /// <summary>Call this after each game.</summary>
     public void Look(DateTime now)
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();

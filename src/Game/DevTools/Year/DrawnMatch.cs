@@ -2,14 +2,14 @@ using Corvane.Dravolin.Match;
 
 namespace Corvane.Dravolin.DevTools.Year;
 
-/// <summary>A match that nobody plays. Its goals are drawn; achievements, quests and its competition hear of it as of any other.</summary>
+/// <summary>A match that isn't played: its goals are random. Achievements, quests and the competition count it like any other.</summary>
 internal static class DrawnMatch
 {
     private static RandomSource Random => World.Current.Random;
     private static GameInfo Info => GameInfo.Instance;
 
-    /// <summary>The one that is set up.</summary>
-    /// <returns>He has won.</returns>
+    /// <summary>Plays the match that is set up.</summary>
+    /// <returns>True if he has won.</returns>
     public static bool Play(Habits his)
     {
         ICompetition competition = Competitions.Of(Info);

@@ -1,21 +1,21 @@
 namespace Corvane.Dravolin.DevTools.Year;
 
 /// <summary>
-/// Typical results of a player of one skill, measured in whole evenings of `--bot evening`. Measure again when matches have changed.
+/// Typical results of a player of one skill level, measured in whole evenings of `--bot evening`. Measure them again when matches change.
 /// </summary>
 internal sealed record Habits(string Name)
 {
-    /// <summary>Seconds of a match, with all that comes before and after it. The club's are longer.</summary>
+    /// <summary>Seconds per match, including everything before and after it. Club matches are longer.</summary>
     public const double Match = 185, ClubMatch = 315;
-    /// <summary>Points of strength by which the easiest opponents are weaker.</summary>
+    /// <summary>How many points weaker the easiest opponents are.</summary>
     private const double Easiest = 40;
 
-    /// <summary>Those that he scores and concedes against equals, and against the easiest.</summary>
+    /// <summary>Average goals for and against, with equal opponents and with the easiest.</summary>
     public required ((double Equal, double Easiest) Scores, (double Equal, double Easiest) Concedes) Goals { get; init; }
     public required ((double Equal, double Easiest) Scores, (double Equal, double Easiest) Concedes) InClub { get; init; }
-    /// <summary>Of a hundred tries at a level so many succeed, for so many stars, and each takes so many seconds.</summary>
+    /// <summary>Percentage of successful attempts at a level, average stars, and seconds per attempt.</summary>
     public required (int Succeed, double Stars, double Seconds) Levels { get; init; }
-    /// <summary>In one match.</summary>
+    /// <summary>Averages per match.</summary>
     public required (int Passes, int Tackles, int Metres, double Slides, double Tricks) Does { get; init; }
 
     public static double At(int ease, (double Equal, double Easiest) goals) =>

@@ -4,8 +4,8 @@ using Corvane.Dravolin.Menu;
 namespace Corvane.Dravolin.DevTools.Year;
 
 /// <summary>
-/// Lives through a year of evenings in seconds: results are drawn by his <see cref="Habits"/>, everything else is the game's own rules.
-/// That shows where the game grows dull.
+/// Plays a year of evenings in seconds: results are drawn at random from the player's <see cref="Habits"/>, everything else follows the game's own
+/// rules. Shows when the game gets dull.
 /// </summary>
 internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
 {
@@ -20,7 +20,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
 
     public Day Today { get; private set; } = null!;
 
-    /// <param name="met">What he has seen on the days before.</param>
+    /// <param name="met">What he has seen on earlier days.</param>
     public Day PlayEvening(HashSet<string> met)
     {
         Today = new Day(met, clock.UtcNow);
@@ -40,7 +40,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
 
     // ---------------------------------------------------------------- playing
 
-    /// <returns>False: there is nothing for him to do.</returns>
+    /// <returns>False if there is nothing to play.</returns>
     private bool Play(GameModeType mode)
     {
         bool isForBeginners = mode is GameModeType.Career_Basics or GameModeType.QuickMatch;
@@ -115,7 +115,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
     private bool PlayTournament() => PlayNext(GameType.Tournament)
         || BeginAnew(Core.SelectedTournamentTeamIDKey, Database.Teams!.Nations, NewCompetition.BeginTournament) && PlayNext(GameType.Tournament);
 
-    /// <summary>With another team.</summary>
+    /// <summary>Starts again with another team.</summary>
     private static bool BeginAnew(string key, TeamDefinition[] teams, Action<int> begin)
     {
         int team = Random.Pick(teams).ID;
@@ -136,7 +136,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
             cup.ChooseTeam(team);
         }
         if (cup.IsQualified) return PlayNext(cup.Rules.Type);
-        // What is open, and then whatever has the fewest stars.
+        // First an open level, then the one with the fewest stars.
         if (cup.Save!.Items.Where(n => n.Open && cup.Rules.Level(n.LevelId)?.LevelType == CupNodeType.NormalMode)
             .MinBy(n => n.Completed ? n.NumStars : 0) is not { } next) return false;
         Info.ResetGame();
@@ -145,7 +145,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
         return true;
     }
 
-    /// <summary>The one that is set up.</summary>
+    /// <summary>Plays the match that is set up in <see cref="GameInfo"/>.</summary>
     private void PlayMatch()
     {
         Today.Matches++;
@@ -172,7 +172,7 @@ internal sealed class YearPlayer(Habits his, HeadlessPlatform clock)
 
     // ---------------------------------------------------------------- at home
 
-    /// <summary>Fetches his coins and spends them; and looks whether he has more than before.</summary>
+    /// <summary>Collects and spends coins, and notes whether anything has grown.</summary>
     private void GoHome()
     {
         AchievementProgress awards = Get<AchievementProgress>();

@@ -1,11 +1,11 @@
 namespace QOL.CryptoPrefs;
 
-/// <summary>The installation's one encrypted store; its values are read and written on <see cref="MainFile"/>.</summary>
+/// <summary>The game's encrypted store. Read and write values through <see cref="MainFile"/>.</summary>
 public static class CryptoPrefs
 {
     private static readonly OnePerWorld<CryptoPrefsFile> Main = new(Open);
 
-    /// <summary>Null when the settings are missing: then there is nothing to keep values in.</summary>
+    /// <summary>Null if the settings are missing: then nothing can be stored.</summary>
     public static CryptoPrefsFile? MainFile
     {
         get

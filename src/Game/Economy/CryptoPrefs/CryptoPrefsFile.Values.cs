@@ -3,7 +3,7 @@ using Corvane.Engine.Graphics;
 
 namespace QOL.CryptoPrefs;
 
-/// <summary>A getter gives the default when the value is missing or of another type.</summary>
+/// <summary>Getters return the default if the value is missing or has another type.</summary>
 public partial class CryptoPrefsFile
 {
     public bool HasKey(string key) => records.ContainsKey(key);

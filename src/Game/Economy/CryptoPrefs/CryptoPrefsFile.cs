@@ -7,8 +7,7 @@ namespace QOL.CryptoPrefs;
 public enum EncryptionType { None, Standard }
 
 /// <summary>
-/// Named, typed values in one small encrypted file. Saves go to two files in turn; when one is damaged the other is read
-/// and the damaged one set aside.
+/// Named, typed values in a small encrypted file. It saves to two files in turn. If one is damaged, it is set aside and the other one is read.
 /// </summary>
 public sealed partial class CryptoPrefsFile
 {
@@ -33,10 +32,10 @@ public sealed partial class CryptoPrefsFile
     public bool Dirty { get; set; }
     public DateTime? DateSaved { get; private set; }
 
-    /// <summary>Both files were damaged: the values are gone.</summary>
+    /// <summary>Both files were damaged, so all values are lost.</summary>
     public bool IsLost => files.IsLost;
 
-    /// <summary>Asked after reading: false when the values cannot be what was saved.</summary>
+    /// <summary>Called after reading. Returns false if the values can't be what was saved.</summary>
     public Func<CryptoPrefsFile, bool>? IsSound { get; set; }
 
     private string NameOf(int index) =>
@@ -44,9 +43,7 @@ public sealed partial class CryptoPrefsFile
 
     // ---------------------------------------------------------------- saving
 
-    /// <summary>
-    /// Together with everything else that is saved in this frame. False while older files cannot be opened: they are not written over.
-    /// </summary>
+    /// <summary>Saves together with everything else in this frame. False if the existing files can't be opened: they are never overwritten.</summary>
     public bool Save()
     {
         if (!World.Current.Vault.Save(files)) return false;
@@ -56,7 +53,7 @@ public sealed partial class CryptoPrefsFile
 
     private byte[] ToBytes(long number)
     {
-        // By the time of saving one knows the newer of two files, so it never goes back, whatever the clock does.
+        // Never earlier than the last save, even if the clock was set back: this time tells which of the two files is newer.
         DateTime now = World.Current.Platform.UtcNow.ToLocalTime();
         DateSaved = now > DateSaved ? now : DateSaved?.AddTicks(1) ?? now;
         using var payload = new MemoryStream();
@@ -76,7 +73,7 @@ public sealed partial class CryptoPrefsFile
 
     // ---------------------------------------------------------------- loading
 
-    /// <summary>The newest whole file. Damaged ones are set aside, locked ones left alone.</summary>
+    /// <summary>Loads the newest intact file. Sets damaged files aside, and leaves locked ones alone.</summary>
     public DataEncryptorResponse Load() => files.Load(Parse) switch
     {
         Reading.Sound => DataEncryptorResponse.OK,
@@ -105,7 +102,7 @@ public sealed partial class CryptoPrefsFile
     {
         if (!data.AsSpan().StartsWith(FILE_HEADER)) throw new InvalidDataException("Invalid file header.");
         using var header = new BinaryReader(new MemoryStream(data, FILE_HEADER.Length, data.Length - FILE_HEADER.Length));
-        header.ReadInt32(); // all versions so far are read alike
+        header.ReadInt32(); // the version; all have the same format so far
         int start = header.ReadInt32();
         long ticks = header.ReadInt64();
         var encryption = (EncryptionType)header.ReadInt32();

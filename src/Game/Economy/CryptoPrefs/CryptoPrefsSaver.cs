@@ -1,6 +1,6 @@
 namespace QOL.CryptoPrefs;
 
-/// <summary>Saves the store once more when the game ends: then both of its files hold the same.</summary>
+/// <summary>Saves the store once more when the game ends, so that both of its files are up to date.</summary>
 public sealed class CryptoPrefsSaver : Component
 {
     internal static void SpawnOnce()

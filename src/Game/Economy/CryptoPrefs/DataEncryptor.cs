@@ -5,7 +5,7 @@ namespace QOL.CryptoPrefs;
 
 public enum DataEncryptorResponse { Unknown, OK, CryptoException, FileNotFound, UnknownException, NewFile }
 
-/// <summary>AES with a key made of the store's key text and the machine it belongs to: the file opens nowhere else.</summary>
+/// <summary>AES encryption. The key is derived from the store's key and this machine, so the file can't be read on another machine.</summary>
 public static class DataEncryptor
 {
     private const int Rounds = 1000, KeyLength = 32, BlockLength = 16;
@@ -16,7 +16,7 @@ public static class DataEncryptor
         return cipher.EncryptCbc(data, SetEncryptionParameters(key, cipher));
     }
 
-    /// <exception cref="CryptographicException">It was encrypted with another key, or is damaged.</exception>
+    /// <exception cref="CryptographicException">The data is damaged or was encrypted with another key.</exception>
     public static byte[] DecryptBytes(string key, byte[] encryptedData)
     {
         using Aes cipher = Aes.Create();

@@ -8,7 +8,7 @@ public enum DataType
     QuaternionArray, String, StringArray, Vector2, Vector2Array, Vector3, Vector3Array, Vector4, Vector4Array,
 }
 
-/// <summary>One named value. Colours, rotations and vectors are kept as the floats they consist of.</summary>
+/// <summary>A named value. Colours, rotations and vectors are stored as floats.</summary>
 public sealed class DataRecord
 {
     private const int NULL_KEY = -1;
@@ -43,13 +43,13 @@ public sealed class DataRecord
 
     // ---------------------------------------------------------------- reading
 
-    /// <summary>A wrong count is refused before any room is made for it.</summary>
+    /// <summary>Rejects a wrong count before allocating memory.</summary>
     private static byte[] Bytes(BinaryReader from, int count) =>
         count >= 0 && count <= from.BaseStream.Length - from.BaseStream.Position ? from.ReadBytes(count) : throw new EndOfStreamException();
 
     private static string Text(BinaryReader from, int count) => Encoding.UTF8.GetString(Bytes(from, count));
 
-    /// <summary>Null for an absent array. Grown value by value, so that a wrong count cannot claim the whole memory.</summary>
+    /// <summary>Null if there is no array. The list grows value by value, so that a wrong count can't allocate all memory.</summary>
     private static T[]? Array<T>(BinaryReader from, Func<T> read)
     {
         int count = from.ReadInt32();
@@ -113,7 +113,7 @@ public sealed class DataRecord
         foreach (T value in values) write(value);
     }
 
-    /// <summary>For inspection.</summary>
+    /// <summary>For debugging.</summary>
     public override string ToString() => Data switch
     {
         null => "[NULL]",
