@@ -45,7 +45,7 @@ public sealed class CloseUp(string whom) : Component
         man = now == "ball" ? game.Ball.Owner ?? man.Alive() : (now[0] == 'h' ? game.TeamA : game.TeamB).Players[NumberIn(now)];
         Vector3 wanted = (man?.Position ?? game.Ball.Position).Flat();
         at = Vector3.DistanceSquared(at, wanted) > 200 ? wanted : Vector3.Lerp(at, wanted, 1 - MathF.Exp(-14 * Time.UnscaledDeltaTime));
-        Vector3 from = man is { Type: FieldObjectType.Goalkeeper } ? new Vector3(at.X > 0 ? -Away : Away, 0, 0) // he dives along the goal line, so film from the front
+        Vector3 from = man is { Type: FieldObjectType.Goalkeeper } ? new Vector3(at.X > 0 ? -Away : Away, 0, 0) // he dives sideways
             : new Vector3(0, 0, at.Z < NearStand ? Away : -Away);
         Object.Position = at + from + Vector3.UnitY * Height;
         Object.Rotation = Mathx.LookRotation(at + new Vector3(0, 1.6f, 0) - Object.Position);

@@ -2,23 +2,23 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-/// <summary>How he taps and swipes on the pitch: later than a key, and never quite where he means.</summary>
+/// <summary>Taps and swipes on the pitch: slower than a key, and never quite exact.</summary>
 public abstract partial class Bot
 {
     protected override bool HasWonBall => Me is { HasBall: true };
 
-    /// <summary>Seconds that the hand is behind the eye: a running man is a little farther by then.</summary>
+    /// <summary>Seconds between seeing and touching. A running player has moved on by then.</summary>
     protected virtual float Pointing => 0.25f;
-    /// <summary>Pixels: a fingertip is no needle.</summary>
+    /// <summary>Inaccuracy of a fingertip, in pixels.</summary>
     protected const float Fingertip = 15;
-    /// <summary>The error in the length of a quick stroke, as a part of it. Sideways it is half as large.</summary>
+    /// <summary>Error in the length of a quick swipe, as a share of it. The sideways error is half as large.</summary>
     protected virtual float StrokeMisses => 0.2f;
     /// <summary>Seconds of a swipe at the goal.</summary>
     private const float Flick = 0.2f;
     private float pointsFor;
     private Action? pointed;
 
-    /// <summary>His hand is on its way.</summary>
+    /// <summary>The hand is moving to its target.</summary>
     protected bool IsPointing => pointed != null;
 
     private void Point(Action touch)
@@ -33,17 +33,17 @@ public abstract partial class Bot
         touch();
     }
 
-    /// <param name="missesBy">Pixels.</param>
+    /// <param name="missesBy">Error in pixels.</param>
     protected void TapAt(Vector3 place, float missesBy = Fingertip)
     {
         Vector2 at = Seen(place) + Scatter(missesBy);
         Point(() => Stroke(at, at, 0.08f));
     }
 
-    /// <summary>From the ball; a mouse draws from where it is, and has no other way to go first.</summary>
+    /// <summary>Swipes from the ball. A mouse starts from where it is, which is quicker.</summary>
     protected void SwipeTo(Vector3 place, float seconds)
     {
-        const float longEnough = 0.2f; // of the screen's height
+        const float longEnough = 0.2f; // share of the screen's height
         (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place));
         bool fromHere = HasMouse && Vector2.Distance(Input.Pointer, to) > longEnough * Input.ScreenSize.Y;
         if (fromHere) from = Input.Pointer;
@@ -58,7 +58,7 @@ public abstract partial class Bot
 
     protected void SetPieceByFinger()
     {
-        if (Game.Controls is { IsSwipe: false }) // with buttons on the screen no gesture counts
+        if (Game.Controls is { IsSwipe: false }) // gestures don't work with buttons on the screen
         {
             SetPieceByKeys();
             return;
@@ -66,7 +66,7 @@ public abstract partial class Bot
         if (Random.Value > 0.2f) return;
         if (Game.IsThrowIn || Game.State == GameState.Corner)
         {
-            // Out of the corner of the pitch he may see nobody: then into the open.
+            // From a corner of the pitch he may not see anybody. Then he plays into the open.
             TapAt(Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f);
         }
         else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);

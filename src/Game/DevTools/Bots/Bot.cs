@@ -5,8 +5,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.DevTools.Bots;
 
 /// <summary>
-/// A pretended player of the game: sees the pitch and presses keys, a few times a second, like a hand. One class for each
-/// style; whole matches with them show whether the game is fair to it.
+/// Base of all bots for matches. It looks at the pitch a few times a second and presses keys. Each style of play is a class. Whole matches with them
+/// show whether the game is fair to every style.
 /// </summary>
 public abstract partial class Bot : Hands
 {
@@ -42,7 +42,7 @@ public abstract partial class Bot : Hands
         ["switcher"] = () => new SwitcherBot(),
     };
 
-    /// <summary>Every style is played by keys; with these endings by a finger beside them, the buttons of the screen, or a mouse alone.</summary>
+    /// <summary>Every style plays with keys. These endings of its name choose another input device.</summary>
     private static readonly (string Ending, Device Device)[] OtherHands =
         [("-finger", Device.Swipes), ("-presser", Device.Buttons), ("-mouse", Device.Mouse)];
 
@@ -60,7 +60,7 @@ public abstract partial class Bot : Hands
     private Device device;
     protected override bool HasScreen => device == Device.Buttons;
     protected override bool HasMouse => device == Device.Mouse;
-    /// <summary>He runs by keys or the mouse's other button, and kicks on the pitch.</summary>
+    /// <summary>Kicks by touching the pitch, and runs with keys or the right mouse button.</summary>
     protected bool HasFinger => device is Device.Swipes or Device.Mouse;
 
     private float sinceLook;
@@ -72,7 +72,7 @@ public abstract partial class Bot : Hands
     protected Match.Game Game { get; private set; } = null!;
     protected SoccerPlayer Me { get; private set; } = null!;
     protected Ball Ball => Game.Ball;
-    /// <summary>The goal he plays at.</summary>
+    /// <summary>The goal that he attacks.</summary>
     protected Vector3 Goal { get; private set; }
     protected float ToGoal => Vector3.Distance(Me.Position, Goal);
     protected SoccerPlayer?[] Mates => Me.ParentTeam!.Players;
@@ -96,19 +96,19 @@ public abstract partial class Bot : Hands
         if (!((IControlledGame)Game).TakesInput) Run(default);
         else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
         else if (!Me.HasBall) WithoutBall();
-        else if (Me.IsReleasing || pointed != null || IsTouching || IsPressing(PassKey)) return; // nobody asks twice for the same kick
+        else if (Me.IsReleasing || pointed != null || IsTouching || IsPressing(PassKey)) return; // a kick is already on its way
         else if (Me.Type == FieldObjectType.Goalkeeper) ThrowOut();
         else WithBall();
     }
 
     protected abstract void WithBall();
 
-    /// <summary>His own pass is on its way to the man he steers, or will steer by then: nobody thinks of another one now.</summary>
+    /// <summary>His own pass is on its way to the player he controls now or will control by then, so he doesn't plan another one.</summary>
     protected bool IsMeantForMe =>
         Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam
             && (Ball.IsBallMovingToTarget || Me.Controller.IsLockedOnBall);
 
-    /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
+    /// <summary>Runs to the ball or its carrier and tackles. Switches to a team-mate who is in a better position.</summary>
     protected virtual void WithoutBall()
     {
         if (Ball.Owner?.ParentTeam == Me.ParentTeam) return;
@@ -123,12 +123,12 @@ public abstract partial class Bot : Hands
 
     protected Vector3 WhereBallCanBeHad => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
 
-    /// <summary>Somebody as whom he would rather go on: the nearest to a place, when he is so near; none while a pass comes to himself.</summary>
+    /// <summary>The team-mate closest to a place, if he is within this distance. Null while a pass is on its way to the bot's own player.</summary>
     protected SoccerPlayer? MateWithin(float distance, Vector3 at) =>
         !IsMeantForMe && OtherMates.MinBy(m => Vector3.Distance(m.Position, at)) is { } mate && Vector3.Distance(mate.Position, at) < distance
             ? mate : null;
 
-    /// <summary>After he has got another man he plays on with him for a moment before he asks for the next one.</summary>
+    /// <summary>Switches to this team-mate, but not right after the last switch.</summary>
     protected bool TakesOver(SoccerPlayer mate)
     {
         const double settles = 0.5;
@@ -143,7 +143,7 @@ public abstract partial class Bot : Hands
         return true;
     }
 
-    /// <summary>The goalkeeper's ball: where a team-mate gets first. Keys know eight ways, so he looks along these.</summary>
+    /// <summary>Plays out the goalkeeper's ball to a team-mate who gets there first. He tries the eight directions of the keys.</summary>
     protected virtual void ThrowOut()
     {
         Vector3 best = Goal - Me.Position;
@@ -161,7 +161,8 @@ public abstract partial class Bot : Hands
 
     protected void Throw(Vector3 way)
     {
-        const float whole = 65, aSecond = 1.5f; // units of the full gauge, and how fast it fills
+        const float whole = 65; // units at full power
+        const float aSecond = 1.5f; // full gauges per second
         if (HasFinger) TapAt(Me.Position + way);
         else
         {
@@ -183,7 +184,7 @@ public abstract partial class Bot : Hands
 
     // ---------------------------------------------------------------- what he can do
 
-    /// <summary>Towards the goal, fast as long as nobody stands in the way.</summary>
+    /// <summary>Runs towards the goal, and sprints unless somebody is in the way.</summary>
     protected void Advance()
     {
         Run(Goal - Me.Position);
@@ -191,7 +192,7 @@ public abstract partial class Bot : Hands
         else Release(SpecialKey);
     }
 
-    /// <summary>At the goal as fast as he can, around whoever stands in the way.</summary>
+    /// <summary>Runs to the goal as fast as possible, around everybody in the way.</summary>
     protected void Dribble()
     {
         Vector3 way = (Goal - Me.Position).Normalized();
@@ -217,10 +218,10 @@ public abstract partial class Bot : Hands
 
     protected bool KeeperIsAbove => Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0;
 
-    /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
+    /// <summary>Shoots at the corner that the keeper leaves open.</summary>
     protected void Shoot(float seconds)
     {
-        Release(SpecialKey); // whoever shoots at full speed scores more often, whatever he plays with
+        Release(SpecialKey); // otherwise he shoots at full speed, which scores more often
         if (HasFinger)
         {
             SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, Flick);
@@ -243,8 +244,8 @@ public abstract partial class Bot : Hands
         return true;
     }
 
-    /// <summary>Rather ahead than behind.</summary>
-    /// <param name="leastGain">So much nearer to the goal he must be.</param>
+    /// <summary>Prefers team-mates ahead.</summary>
+    /// <param name="leastGain">How much closer to the goal he must be.</param>
     protected SoccerPlayer? FreeMate(float farthest, float leastGain)
     {
         SoccerPlayer? best = null;

@@ -7,22 +7,21 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Bots;
 
 /// <summary>
-/// Presses, drags and types at random through everything there is, rather where he has not been, and plays most of what he
-/// begins to its end. Finds what no plan looks for: errors, and places that nobody gets out of. Those are named in the report,
-/// and he begins anew from the start of the game.
+/// Presses, drags and types at random everywhere in the game. It prefers places it hasn't seen, and finishes most of what it starts. Finds errors,
+/// and dead ends that nobody can leave. It reports dead ends, and then restarts the game.
 /// </summary>
 public sealed class Clicker : Component, IObserver
 {
     private const int Mouse = 0;
-    /// <summary>Seconds in one place of the menu, with all its buttons pressed at random, until nobody gets out any more.</summary>
+    /// <summary>Seconds of random presses in one place of the menu before it counts as a dead end.</summary>
     private const float Patience = 240;
-    /// <summary>A match or level may wait for its player, but not for ever.</summary>
+    /// <summary>The same for matches and levels, which may wait for their player.</summary>
     private const float PatienceInPlay = 900;
-    /// <summary>Of two buttons he rather takes the one he hardly knows.</summary>
+    /// <summary>How often it chooses the button that it knows less well.</summary>
     private const float Curiosity = 0.5f;
-    /// <summary>How often he stays: who leaves whenever he meets a button never sees a goal.</summary>
+    /// <summary>How often it stays in a match or level. If it always left at the first chance, it would never see a goal.</summary>
     private const float Loyalty = 0.7f;
-    /// <summary>Seconds after which he may leave all the same: who runs about at random does not solve every task.</summary>
+    /// <summary>After this many seconds it may leave anyway, because random input can't solve every task.</summary>
     private const float Bored = 300;
 
     private static readonly Key[] Known =
@@ -55,7 +54,7 @@ public sealed class Clicker : Component, IObserver
 
     protected override void OnDestroyed() => World.FrameBegins -= FrameBegins;
 
-    /// <summary>Not with the other components: they stand still during a replay, from which he must find out, too.</summary>
+    /// <summary>Runs outside the components' updates, because those stop during a replay, and it must get out of there too.</summary>
     private void FrameBegins(float dt)
     {
         Watch(dt);
@@ -108,7 +107,7 @@ public sealed class Clicker : Component, IObserver
 
     private int Times(Button button) => pressed.GetValueOrDefault(KeyOf(button));
 
-    /// <summary>The same button when its screen is made anew.</summary>
+    /// <summary>Identifies a button even after its screen was created again.</summary>
     private static (Type?, string, Vector2) KeyOf(Button button) => (button.Canvas?.Owner?.GetType(), button.Name, button.Frame.Center);
 
     private void Collect(Widget widget, List<Button> into)
@@ -139,7 +138,7 @@ public sealed class Clicker : Component, IObserver
         BeginAnew();
     }
 
-    /// <summary>Which scenes and windows are there; what is written in them may change.</summary>
+    /// <summary>The active scenes and windows, regardless of their texts.</summary>
     private string Place()
     {
         Type[] open = [.. World.Ui.Canvases.Where(c => c.IsOpen && c.Owner != null).Select(c => c.Owner!.GetType()).Distinct()];
@@ -156,7 +155,7 @@ public sealed class Clicker : Component, IObserver
         World.Scenes.Load(Core.SceneSplash);
     }
 
-    /// <summary>Windows of the ordinary game into which he has not found.</summary>
+    /// <summary>Windows of the game that it has never found.</summary>
     private IEnumerable<string> NeverSeen =>
         from type in typeof(GameWindow).Assembly.GetTypes()
         where type.IsSubclassOf(typeof(GameWindow)) && !type.IsAbstract && !rooms.Contains(type)

@@ -4,7 +4,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-/// <summary>A mouse alone: the right button leads his man, the left one passes and shoots.</summary>
+/// <summary>Plays with only a mouse: the right button runs, the left one passes and shoots.</summary>
 public abstract partial class Hands
 {
     private bool sprints;
@@ -13,7 +13,7 @@ public abstract partial class Hands
 
     private void LeadByMouse(Vector3 way)
     {
-        const float near = 0.15f, far = 0.3f; // parts of the picture's height
+        const float near = 0.15f, far = 0.3f; // share of the picture's height
         bool leads = way != default && PlayerInputManager.Instance?.CurrentController is not null;
         Input.SetKey(Key.MouseRight, leads);
         if (!leads || IsStroking) return;

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 
 public enum Skill { Idle, Holder, Hopeless, Clumsy, Middling, Wild, Good, Parrot }
 
-/// <summary>Presses keys, stick, screen and mouse for every pretended player, through the same input as a real one.</summary>
+/// <summary>Presses keys, stick, screen and mouse for all bots, through the same input as a real player.</summary>
 public abstract partial class Hands : Component
 {
     protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
@@ -16,13 +16,13 @@ public abstract partial class Hands : Component
     private Vector2 strokeFrom, strokeTo;
     private float strokeLeft, strokeLasts;
     private Vector3? followed;
-    /// <summary>What the finger does as soon as it has come up.</summary>
+    /// <summary>What the finger does after it is lifted.</summary>
     private Action? afterwards;
     private const float ComesUp = 0.001f;
     private bool chases;
     private RandomSource? random;
 
-    /// <summary>Random numbers of his own: so his recorded input gives the same match without him.</summary>
+    /// <summary>Separate from the game's random numbers, so that the recorded input gives the same match without the bot.</summary>
     protected new RandomSource Random => random ??= World.Random.Apart();
 
     protected override void Update()
@@ -41,7 +41,7 @@ public abstract partial class Hands : Component
         }
     }
 
-    /// <summary>The nearest of the eight ways that arrows have; a stick knows them all.</summary>
+    /// <summary>Arrow keys use the nearest of eight directions; a stick can use any.</summary>
     protected void Run(Vector3 way)
     {
         if (HasScreen) PushStick(way);
@@ -49,10 +49,10 @@ public abstract partial class Hands : Component
         else PressArrows(Input, StickView.Towards(World, way));
     }
 
-    /// <summary>Towards a man as the picture shows him.</summary>
+    /// <summary>Points towards a player as seen on the screen.</summary>
     protected void PointAt(Vector3 from, Vector3 to) => Push(WayInPicture(from, to));
 
-    /// <summary>Clearly to this side of a place: so one chooses a corner of the goal.</summary>
+    /// <summary>Points clearly to one side of a place, for example to choose a corner of the goal.</summary>
     protected void PointBeside(Vector3 from, Vector3 middle, Vector3 side)
     {
         const float clearly = 35;
@@ -72,7 +72,7 @@ public abstract partial class Hands : Component
         if (HasScreen) PushStick(push); else PressArrows(Input, push);
     }
 
-    /// <summary>Those that lead about there; none: all are let go.</summary>
+    /// <summary>Presses the arrow keys closest to this direction, or releases all.</summary>
     public static void PressArrows(InputState input, Vector2 push)
     {
         const float eighth = 0.383f;
@@ -94,7 +94,7 @@ public abstract partial class Hands : Component
         letGoAt[(int)key] = seconds;
     }
 
-    /// <summary>Until he lets go he keeps pointing where the kick is to go.</summary>
+    /// <summary>While he holds a kick key, he keeps pointing at the target.</summary>
     protected bool IsPressing(Key key) => letGoAt[(int)key] > 0 || (HasScreen && thumbs[ButtonOf(key)] > 0);
 
     protected void Tap(Key key) => Hold(key, Touched);
@@ -113,7 +113,7 @@ public abstract partial class Hands : Component
         else if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
     }
 
-    /// <summary>Pressed anew, also out of a sprint.</summary>
+    /// <summary>Presses the special key again, even during a sprint.</summary>
     protected void Special()
     {
         Release(SpecialKey);
@@ -122,7 +122,7 @@ public abstract partial class Hands : Component
 
     // ---------------------------------------------------------------- a finger on the pitch
 
-    /// <summary>On a whole pixel, as screens report it: so a record of it is exact.</summary>
+    /// <summary>Uses whole pixels, as screens do, so that recordings are exact.</summary>
     protected void Put(int finger, Vector2 place, bool down)
     {
         place = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
@@ -130,14 +130,14 @@ public abstract partial class Hands : Component
     }
 
     protected bool IsStroking => strokeLeft > 0;
-    /// <summary>Taps or swipes right now.</summary>
+    /// <summary>A tap or swipe is in progress.</summary>
     protected bool IsTouching => IsStroking && !chases;
 
-    /// <summary>Then a finger that chases is needed for something better.</summary>
+    /// <summary>Once the ball is won, the finger that chases is free for other things.</summary>
     protected virtual bool HasWonBall => false;
 
-    /// <param name="on">What the finger stays on while the picture moves on below it.</param>
-    /// <param name="chase">It stays only until the ball is won.</param>
+    /// <param name="on">A place on the pitch that the finger follows while the camera moves.</param>
+    /// <param name="chase">Lift the finger as soon as the ball is won.</param>
     protected void Stroke(Vector2 from, Vector2 to, float seconds, Vector3? on = null, bool chase = false)
     {
         if (IsStroking)
@@ -149,7 +149,7 @@ public abstract partial class Hands : Component
         Put(Finger, from, true);
     }
 
-    /// <summary>Somebody else stands better: the finger that chases comes up.</summary>
+    /// <summary>Stops chasing, because a team-mate is closer.</summary>
     protected void StopChasing()
     {
         if (chases && IsStroking) strokeLeft = ComesUp;
@@ -164,11 +164,11 @@ public abstract partial class Hands : Component
 
     protected Vector2 Seen(Vector3 place) => Seen(World, place);
 
-    /// <summary>Where a place of the pitch is on the screen, or the nearest that a finger reaches.</summary>
+    /// <summary>The position of a place on the screen, or the closest point that a finger can reach.</summary>
     public static Vector2 Seen(World world, Vector3 place)
     {
         Vector3 at = world.Stage.Camera!.WorldToScreen(place);
-        const float bar = 110; // at the top, with the pause button
+        const float bar = 110; // height of the bar at the top, with the pause button
         return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), world.Input.ScreenSize - new Vector2(20, bar));
     }
 }

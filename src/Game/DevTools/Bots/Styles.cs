@@ -2,14 +2,14 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-/// <summary>Does nothing but take the kicks for which the match waits.</summary>
+/// <summary>Only takes the kicks that the match waits for.</summary>
 public sealed class IdleBot : Bot
 {
     protected override void WithBall() { }
     protected override void WithoutBall() { }
 }
 
-/// <summary>Runs at the goal as fast as he can, around whoever stands in the way.</summary>
+/// <summary>Dribbles towards the goal as fast as possible, around everybody in the way.</summary>
 public sealed class DribblerBot : Bot
 {
     protected override void WithBall()
@@ -19,7 +19,7 @@ public sealed class DribblerBot : Bot
     }
 }
 
-/// <summary>Gives the ball away before anybody gets near, and shoots from where it counts.</summary>
+/// <summary>Passes before an opponent gets near, and shoots only from good positions.</summary>
 public sealed class PasserBot : Bot
 {
     private float held;
@@ -32,7 +32,7 @@ public sealed class PasserBot : Bot
         else Advance();
     }
 
-    /// <summary>Rather forwards; back only when somebody is about to tackle.</summary>
+    /// <summary>Prefers to pass forwards. Passes back only if somebody is about to tackle.</summary>
     private bool PassesUnderPressure()
     {
         if (NearestOpponent(Me.Position, out float near) == null || near >= 7) return false;
@@ -56,7 +56,7 @@ public sealed class ShooterBot : Bot
     }
 }
 
-/// <summary>Hits it as hard as he can, wherever he happens to look.</summary>
+/// <summary>Shoots with full power in whatever direction he faces.</summary>
 public sealed class WildBot : Bot
 {
     protected override void WithBall()
@@ -66,7 +66,7 @@ public sealed class WildBot : Bot
     }
 }
 
-/// <summary>Wins balls and hits them far away.</summary>
+/// <summary>Wins balls and clears them.</summary>
 public sealed class DefenderBot : Bot
 {
     protected override void WithBall()
@@ -90,8 +90,8 @@ public sealed class DefenderBot : Bot
 }
 
 /// <summary>
-/// Without the ball he holds the stick one way for a while, whatever happens, and presses tackle whenever an opponent is beside him:
-/// so one sees whose man it is.
+/// Without the ball, he holds the stick in one direction for a while, whatever happens, and presses tackle when an opponent is next to him. Shows
+/// whether the controls obey.
 /// </summary>
 public sealed class StubbornBot : Bot
 {
@@ -116,7 +116,7 @@ public sealed class StubbornBot : Bot
     }
 }
 
-/// <summary>Plays with a finger: taps team-mates, swipes at the goal, holds to win the ball.</summary>
+/// <summary>Plays by touch: taps team-mates, swipes at the goal, holds to win the ball.</summary>
 public sealed class SwiperBot : Bot
 {
     protected override void WithBall()
@@ -137,8 +137,8 @@ public sealed class SwiperBot : Bot
 }
 
 /// <summary>
-/// Plays well, but while nobody has the ball he only looks on, as people do who have just shot: his thumb stays where it was for a moment, and
-/// then rests. So one sees who goes for it by himself.
+/// Plays well, but only watches while nobody has the ball, like people who have just shot. His thumb stays where it was for a moment, then rests.
+/// Shows who goes for the ball by himself.
 /// </summary>
 public sealed class OnlookerBot() : HumanBot(Skill.Good)
 {
@@ -153,7 +153,7 @@ public sealed class OnlookerBot() : HumanBot(Skill.Good)
     }
 }
 
-/// <summary>Plays well, and asks for another man whenever it comes to his mind: so one sees whom he gets.</summary>
+/// <summary>Plays well, and switches players at random moments. Shows which player he gets.</summary>
 public sealed class SwitcherBot() : HumanBot(Skill.Good)
 {
     private const float OftenAsks = 0.15f;

@@ -2,10 +2,7 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-/// <summary>
-/// Does the same thing again and again, because it may be a hole in the game: with none of these tricks one should win more
-/// matches than one loses.
-/// </summary>
+/// <summary>Repeats a single trick that may be a weakness of the game. None of them should win more matches than it loses.</summary>
 public abstract class TrickBot : Bot
 {
     protected const float UsualShot = 0.45f;
@@ -13,7 +10,7 @@ public abstract class TrickBot : Bot
     protected bool IsPressed(float within) => NearestOpponent(Me.Position, out float near) != null && near < within;
 }
 
-/// <summary>Shoots as soon as the ball might get there, from the kick-off on.</summary>
+/// <summary>Shoots as soon as the ball could reach the goal, even from the kick-off.</summary>
 public sealed class HopefulBot : TrickBot
 {
     protected override void WithBall()
@@ -23,7 +20,7 @@ public sealed class HopefulBot : TrickBot
     }
 }
 
-/// <summary>Takes the ball past everybody until he stands before the goalkeeper.</summary>
+/// <summary>Dribbles past everybody until he is in front of the goalkeeper.</summary>
 public sealed class WalkInBot : TrickBot
 {
     protected override void WithBall()
@@ -33,7 +30,7 @@ public sealed class WalkInBot : TrickBot
     }
 }
 
-/// <summary>Hits every ball far ahead, to somebody if he is free, and shoots when it comes down near the goal.</summary>
+/// <summary>Plays long balls forward, to a free team-mate if possible, and shoots when the ball comes down near the goal.</summary>
 public sealed class LongBallBot : TrickBot
 {
     protected override void WithBall()
@@ -48,7 +45,7 @@ public sealed class LongBallBot : TrickBot
     }
 }
 
-/// <summary>Runs down the touch line, where nobody is, and crosses.</summary>
+/// <summary>Runs down the empty touch line and crosses.</summary>
 public sealed class WingerBot : TrickBot
 {
     private const float Line = PitchMeasures.HalfWidth - 10;
@@ -68,7 +65,7 @@ public sealed class WingerBot : TrickBot
     }
 }
 
-/// <summary>Never keeps the ball: there and back between two men, forwards when it costs nothing.</summary>
+/// <summary>Never keeps the ball: passes back and forth between two players, and forwards when it is safe.</summary>
 public sealed class PingPongBot : TrickBot
 {
     protected override void WithBall()
@@ -78,7 +75,7 @@ public sealed class PingPongBot : TrickBot
     }
 }
 
-/// <summary>Waits in front of the opponents' goalkeeper for whatever he gives away.</summary>
+/// <summary>Waits in front of the opponents' goalkeeper for bad passes.</summary>
 public sealed class LurkerBot : TrickBot
 {
     protected override void WithBall()
@@ -116,7 +113,7 @@ public sealed class SliderBot : TrickBot
     }
 }
 
-/// <summary>Tricks and turns before every opponent, then a shot.</summary>
+/// <summary>Does a trick or turn at every opponent, then shoots.</summary>
 public sealed class TricksterBot : TrickBot
 {
     protected override void WithBall()
@@ -128,7 +125,7 @@ public sealed class TricksterBot : TrickBot
     }
 }
 
-/// <summary>Wins the ball, and then just stands there until time is up.</summary>
+/// <summary>Wins the ball, and then stands still until time is up.</summary>
 public sealed class TimeWasterBot : TrickBot
 {
     protected override void WithBall()
@@ -138,7 +135,7 @@ public sealed class TimeWasterBot : TrickBot
     }
 }
 
-/// <summary>Holds sprint and runs straight at the goal, whoever stands there.</summary>
+/// <summary>Sprints straight at the goal, whoever is in the way.</summary>
 public sealed class SprinterBot : TrickBot
 {
     protected override void WithBall()
@@ -149,10 +146,10 @@ public sealed class SprinterBot : TrickBot
     }
 }
 
-/// <summary>Wins the ball, plays it ahead at once, sprints, plays it ahead, sprints, and shoots from fifteen metres.</summary>
+/// <summary>Wins the ball and plays it ahead, sprints after it, repeats that, and shoots from fifteen metres.</summary>
 public sealed class BreakawayBot : TrickBot
 {
-    /// <summary>Seconds that he sprints between two passes.</summary>
+    /// <summary>Seconds of sprint between two passes.</summary>
     private const float Sprints = 1.2f;
     private float ranFor = Sprints;
 
@@ -166,12 +163,12 @@ public sealed class BreakawayBot : TrickBot
 
     protected override void WithoutBall()
     {
-        if (Ball.Owner is { } owner && owner.ParentTeam != Me.ParentTeam) ranFor = Sprints; // whatever he wins he plays at once
+        if (Ball.Owner is { } owner && owner.ParentTeam != Me.ParentTeam) ranFor = Sprints; // plays a ball that he has just won at once
         base.WithoutBall();
     }
 }
 
-/// <summary>Plays well with the ball; without it he only holds the button that wins it, and never steers.</summary>
+/// <summary>Plays well with the ball. Without it, he only holds the button that wins it, and never steers.</summary>
 public class HolderBot(Skill withBall) : HumanBot(withBall)
 {
     protected override void Update()
@@ -181,7 +178,7 @@ public class HolderBot(Skill withBall) : HumanBot(withBall)
             Input.SetKey(ShootKey, HoldsOn || (!me.HasBall && ball.Owner?.ParentTeam != me.ParentTeam));
     }
 
-    /// <summary>Also when the ball is his.</summary>
+    /// <summary>Keeps holding the button when he has the ball.</summary>
     protected virtual bool HoldsOn => false;
 
     protected override void WithoutBall()
@@ -191,14 +188,16 @@ public class HolderBot(Skill withBall) : HumanBot(withBall)
     }
 }
 
-/// <summary>Never does anything but hold the button that wins the ball, with it and without.</summary>
+/// <summary>Only ever holds the button that wins the ball, with and without it.</summary>
 public sealed class LeanerBot() : HolderBot(Skill.Clumsy)
 {
     protected override bool HoldsOn => true;
     protected override void WithBall() => Run(default);
 }
 
-/// <summary>Plays well with the ball, and defends with sense: between the carrier and his goal, and a foot when the ball is within reach.</summary>
+/// <summary>
+/// Plays well with the ball and defends sensibly: he stays between the carrier and his own goal, and tackles when the ball is in reach.
+/// </summary>
 public sealed class MarkerBot() : HumanBot(Skill.Good)
 {
     protected override void WithoutBall()

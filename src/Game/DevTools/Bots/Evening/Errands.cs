@@ -7,15 +7,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 
-/// <summary>
-/// What a player does in the hub between two games: he fetches the coins that wait for him, and spends them when they are
-/// enough. The quests of the day also tell him where to play.
-/// </summary>
+/// <summary>What a player does in the hub between games: he collects coins and buys things. The day's quests also tell him where to play.</summary>
 internal static class Errands
 {
     private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
 
-    /// <summary>The next thing to press; null: nothing waits here.</summary>
+    /// <summary>The next thing to press. Null if there is nothing to do.</summary>
     public static Widget? Next(MainMenu menu)
     {
         UiRoot ui = menu.World.Ui;
@@ -45,30 +42,30 @@ internal static class Errands
         Widget? ThingForTheClub() => NextForTheClub is { } thing
             ? ui.Find($"{thing.Type}{thing.ID}") ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : null;
 
-        // Those that have scrolled away come back when he opens the list again.
+        // Items outside the visible part of the list are back in view when he opens it again.
         Widget? Claims(IEnumerable<int> numbers) =>
             numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && IsInSight(claim));
     }
 
-    /// <summary>The quest that asks for other names in a team.</summary>
+    /// <summary>The quest to rename something in a team.</summary>
     private static DailyQuestProgressItem? ToRename =>
         Get<DailyQuestsProgress>().AvailableQuests.FirstOrDefault(q => q is { Id: Core.QuestEditPlayers, Completed: false });
 
     private static Widget? Find(UiRoot ui, DailyQuestProgressItem? quest) =>
         quest == null ? null : new MenuFinger(ui.World).Find<DailyQuest>(card => card.Quest == quest);
 
-    /// <summary>In a long row, or the arrow that brings it into sight.</summary>
+    /// <summary>The card in a long row, or the arrow that scrolls to it.</summary>
     private static Widget? Card(UiRoot ui, string name) => ui.Find(name) is not { } card ? null
         : card.Seen.Center.X > ui.Size.X ? ui.Find("carousel-on")
         : card.Seen.Center.X < 0 ? ui.Find("carousel-back") : card;
 
-    /// <summary>Things are bought in a stack of windows.</summary>
+    /// <summary>The shop consists of several windows on top of each other.</summary>
     public static bool IsInShop(MainMenu menu) => menu.Here.Context == MenuContext.Shop || IsInWardrobe(menu);
 
     private static bool IsInWardrobe(MainMenu menu) =>
         menu.Here is { Mode: GameModeType.RealCareer, Id: (int)RealCareerSubscenes.TeamManagement };
 
-    /// <summary>A crest, a ball or clothes for the keeper, as long as they are cheap beside the next kit.</summary>
+    /// <summary>A crest, ball or goalkeeper's kit, if it is cheap compared to the next kit.</summary>
     public static RealCareerCosmeticDefinition? NextForTheClub
     {
         get
@@ -93,14 +90,14 @@ internal static class Errands
         return true;
     }
 
-    /// <summary>Tries after which he gives up a quest.</summary>
+    /// <summary>Number of tries before he gives up a quest.</summary>
     private const int Tries = 8;
     private const string ShootOut = "node40";
 
-    /// <summary>Where the quests lead that are still to be done; any match does the others.</summary>
+    /// <summary>Where to play for each unfinished quest. Quests that any match fulfils aren't included.</summary>
     public static IEnumerable<(DailyQuestProgressItem Quest, EveningPlayer.Wish Way)> Quests()
     {
-        if (!Get<CareerProgress>().LastTrophyIsClaimed) yield break; // he has not seen them yet
+        if (!Get<CareerProgress>().LastTrophyIsClaimed) yield break; // he hasn't seen quests yet
         foreach (DailyQuestProgressItem quest in Get<DailyQuestsProgress>().AvailableQuests)
         {
             EveningPlayer.Wish way = quest.Id switch
@@ -116,7 +113,7 @@ internal static class Errands
         }
     }
 
-    /// <summary>The arrow that leads to the place or the sky which a quest asks for; null: both are right.</summary>
+    /// <summary>The arrow that selects the stadium or weather that a quest asks for. Null if both are right.</summary>
     public static Widget? Setting(UiRoot ui)
     {
         if (Get<DailyQuestsProgress>().AvailableQuests
@@ -132,7 +129,7 @@ internal static class Errands
     private static bool Says(Widget widget, string word) =>
         widget is Text text && text.Value == word || widget.Children.Any(child => Says(child, word));
 
-    /// <summary>Where he has won most stars before.</summary>
+    /// <summary>The level where he has won the most stars.</summary>
     private static int BestLevel(CupRules cup) =>
         cup.Ladder[1..^1].MaxBy(id => cup.Progress.GetProgressById(id, out CupProgressNode? level) ? level!.NumStars : 0);
 

@@ -7,18 +7,17 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 
 /// <summary>
-/// The story of an evening: one line for each place, when it began, how long it took and what it brought; at the end the
-/// seconds with the ball against all others.
+/// The log of an evening: one line for each place, with its start, duration and results, and at the end how much of the time was spent on the ball.
 /// </summary>
 public sealed class EveningDiary
 {
     private double since, now, played, playedHere, idle, longestIdle, longestIdleAt;
-    /// <summary>When there was last something more than before, and the longest time in which there was nothing.</summary>
+    /// <summary>When something last grew, and the longest time without progress.</summary>
     private double gained, longestInVain, longestInVainAt, counted;
     private int stars, levelsWon, levelsLost, matchesWon, matchesDrawn, matchesLost;
-    /// <summary>Of the club career, played to their end.</summary>
+    /// <summary>Finished seasons of the club career.</summary>
     private int seasons;
-    /// <summary>What has come into the purse in each half hour, and what was in it last.</summary>
+    /// <summary>Coins earned in each half hour, and the last balance.</summary>
     private readonly List<int> earned = [0];
     private int? purse, belongings;
     private int spent;
@@ -26,9 +25,9 @@ public sealed class EveningDiary
     private string outcome = "";
 
     public string Place { get; private set; } = "start";
-    /// <summary>Levels and matches that came to their end.</summary>
+    /// <summary>Number of finished levels and matches.</summary>
     public int Games => levelsWon + levelsLost + matchesWon + matchesDrawn + matchesLost;
-    /// <summary>Places so far.</summary>
+    /// <summary>Number of places so far.</summary>
     public int Turns { get; private set; }
     private int TimesLost { get; set; }
 
@@ -66,7 +65,7 @@ public sealed class EveningDiary
         else if (now - gained > longestInVain) (longestInVain, longestInVainAt) = (now - gained, gained);
     }
 
-    /// <summary>All that a player sees grow, but for his coins.</summary>
+    /// <summary>Everything that the player sees growing, except coins.</summary>
     internal static int Belongings()
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
@@ -82,7 +81,7 @@ public sealed class EveningDiary
         if (PratciseGame.Instance is { IsReady: true } level) return $"level {level.Title}";
         if (Game.Instance is { IsReady: true } game) return $"match {NameOf(GameInfo.Instance.HomeTeamId)} - {NameOf(GameInfo.Instance.AwayTeamId)}";
         if (MainMenu.Instance is { IsReady: true } menu) return menu.Current == null ? "hub" : $"menu {menu.Current.GetType().Name}";
-        return world.Scenes.Loaded.Any(s => s.Name == "splash") ? "title" : ""; // what loads is no place
+        return world.Scenes.Loaded.Any(s => s.Name == "splash") ? "title" : ""; // loading screens don't count
     }
 
     private static string? NameOf(int team) => Database.Teams?.GetTeamById(team)?.ShortName;

@@ -15,23 +15,22 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 
 /// <summary>
-/// A new player's whole evening. In the menu he knows nothing: he presses what stands out, and after a while wants to see
-/// another competition. Levels and matches are left to the other bots. Where nothing tells him what to do, he is lost, and the
-/// <see cref="EveningDiary"/> says so.
+/// Plays a new player's whole evening. He doesn't know the menu: he presses what stands out, and after a while wants to see another competition.
+/// Other bots play the levels and matches. If nothing tells him what to do, he is lost, and the <see cref="EveningDiary"/> reports it.
 /// </summary>
 public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : Component, IObserver
 {
-    /// <summary>Plays so many games of a mode, then wants something else.</summary>
-    /// <param name="Place">What he looks for on its map; none: whatever comes next, and
-    /// after the end another team, and all from the beginning.</param>
+    /// <summary>Wants to play a number of games in a mode, then something else.</summary>
+    /// <param name="Place">What he looks for on its map. Null: whatever comes next, and after the end another team from the start.</param>
     public readonly record struct Wish(GameModeType Mode, int Games, string? Place = null);
 
     private const double Evening = 2 * 3600;
-    /// <summary>Seconds to look at a screen, and after so many presses without any effect he gives it up.</summary>
-    private const float Looks = 1.2f, GivesUpLevel = 2, LooksOnFor = 8;
+    private const float Looks = 1.2f; // seconds to look at a screen
+    private const float GivesUpLevel = 2; // seconds before he leaves a level that he has failed often
+    private const float LooksOnFor = 8; // seconds that he waits for the menu before he is lost
     private const int Presses = 6, Failures = 3;
 
-    /// <summary>What a curious beginner does.</summary>
+    /// <summary>What a curious beginner plays.</summary>
     public static readonly Wish[] Usual =
     [
         new(GameModeType.Career_Basics, 5), new(GameModeType.QuickMatch, 1), new(GameModeType.Career_Basics, 12), new(GameModeType.Copa, 6),
@@ -41,7 +40,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         new(GameModeType.LOC, 8), new(GameModeType.Qatar, 8),
     ];
 
-    /// <summary>What he does once he has learned the basics: he plays for his club, and each evening something else beside it.</summary>
+    /// <summary>What he plays once he has finished the basics: mostly for his club, and every evening something else too.</summary>
     private static readonly Wish[] Later =
     [
         new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4),
@@ -50,17 +49,17 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
     ];
 
-    /// <summary>What he wants next, having wanted so much before.</summary>
-    /// <param name="knowsBasics">Nothing is left on their map.</param>
+    /// <summary>His next wish.</summary>
+    /// <param name="knowsBasics">He has finished the basics' map.</param>
     public static Wish WishAt(int turn, bool knowsBasics) => knowsBasics ? Later[turn % Later.Length] : Usual[turn % Usual.Length];
 
     private readonly EveningDiary diary = new();
     private MenuFinger finger = null!;
-    /// <summary>How he plays matches.</summary>
+    /// <summary>The bot that plays his matches.</summary>
     private Bot footballer = null!;
-    /// <summary>Quests for which he has gone somewhere this evening.</summary>
+    /// <summary>Quests that he has already tried this evening.</summary>
     private readonly HashSet<int> tried = [];
-    /// <summary>For which he is here.</summary>
+    /// <summary>The quest that brought him here.</summary>
     private DailyQuestProgressItem? quest;
     private Wish wish = wishes[0];
     private int turn, gamesBefore, failures, vainPresses, chose;
@@ -71,7 +70,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
 
     public bool IsOver => Time.UnscaledNow > Evening || hasItAll;
 
-    /// <param name="only">He came for this competition alone; unknown: he wants to see everything.</param>
+    /// <param name="only">The only competition that he plays. Unknown: all of them.</param>
     public static EveningPlayer Begin(World world, string skill, GameModeType only)
     {
         SceneObject him = world.Create("evening");
@@ -121,7 +120,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         if (!IsShownSomething(out MainMenu? menu) && (menu == null || !FollowsWish(menu))) PressNextThing();
     }
 
-    /// <summary>False: he has none here, or does not know how, and takes what stands out.</summary>
+    /// <summary>Returns false if he has no wish here or doesn't know how to fulfil it. Then he presses what stands out.</summary>
     private bool FollowsWish(MainMenu menu)
     {
         if ((!World.Ui.IsBlocked || Errands.IsInShop(menu)) && Taps(Errands.Next(menu))) return true;
@@ -161,7 +160,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         else finger.Press(next);
     }
 
-    /// <summary>The menu still comes, or moves something before his eyes: he looks on, but not for ever.</summary>
+    /// <summary>The menu is still opening or animating something, so he waits, but not forever.</summary>
     private bool IsShownSomething(out MainMenu? menu)
     {
         menu = MainMenu.Instance;
@@ -172,7 +171,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         return looksOn;
     }
 
-    /// <summary>Home, and then to the next wish: first what the day asks for.</summary>
+    /// <summary>Goes home, and then to the next wish, starting with the day's quests.</summary>
     private bool WantsElse(MainMenu menu)
     {
         if (menu.Current is { CanLeave: false }) return false;
@@ -185,12 +184,12 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         return GoHome(menu);
     }
 
-    /// <summary>He finds a place on the map himself, though it lie far aside.</summary>
+    /// <summary>Finds a place on the map, even if it is far outside the picture.</summary>
     private bool LooksForPlace(MainMenu menu)
     {
         if (menu.ConfirmWindow.IsUp)
         {
-            finger.Press(World.Ui.Find("answer0")); // yes, all anew
+            finger.Press(World.Ui.Find("answer0")); // yes, start again from the beginning
             return true;
         }
         if (World.Ui.IsBlocked || wish.Place == null && finger.Find<MapNode>(node => node.IsNext) != null) return false;
@@ -202,7 +201,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         return true;
     }
 
-    /// <summary>At a new beginning he takes another team: he wants to see something else, and there are awards for it.</summary>
+    /// <summary>When he starts a competition again, he takes another team, for variety and for the achievements.</summary>
     private bool TakesAnotherTeam()
     {
         if (MainMenu.SelectedTeamID(wish.Mode) <= 0 || chose == diary.Turns) return false;
@@ -211,7 +210,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         return true;
     }
 
-    /// <summary>Again and again: while the menu still shows him something, it does not listen.</summary>
+    /// <summary>Repeats the press, because the menu ignores it while it animates something.</summary>
     private bool GoHome(MainMenu menu)
     {
         goesHome &= menu.Current != null;
@@ -243,7 +242,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         }
         if (door is CareerMode { IsMain: false } && finger.Find<CareerMode>(t => t.IsMain) is { } chosen)
         {
-            finger.Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left); // through the row
+            finger.Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left); // moves through the row
             return true;
         }
         if (door is CareerMode && lastVisit == (mode, diary.Games))
@@ -256,7 +255,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
         return door != null;
     }
 
-    /// <summary>On to another competition; whoever came for this one goes home.</summary>
+    /// <summary>Moves on to another competition. If he only came for this one, he goes home.</summary>
     private bool HasEnough()
     {
         hasItAll = wishes.Length == 1;

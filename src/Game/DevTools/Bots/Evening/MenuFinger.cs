@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 
-/// <summary>Finds in the menu what stands out, as somebody does who has never seen it, and presses it.</summary>
+/// <summary>Finds what stands out in the menu, as a new player would, and presses it.</summary>
 internal sealed class MenuFinger(World world)
 {
     private const int Finger = 0;
@@ -16,7 +16,9 @@ internal sealed class MenuFinger(World world)
 
     // ---------------------------------------------------------------- looking
 
-    /// <summary>In the foremost window the yellow button, or whatever else is marked as the next thing; the last of several lies in front.</summary>
+    /// <summary>
+    /// The yellow button of the front window, or whatever else is marked as the next step. If there are several, the last one is in front.
+    /// </summary>
     public Widget? NextThing()
     {
         for (int i = Ui.Canvases.Count - 1; i >= 0; i--)
@@ -29,7 +31,7 @@ internal sealed class MenuFinger(World world)
         return null;
     }
 
-    /// <summary>A long list goes on below the window.</summary>
+    /// <summary>False if it has scrolled out of the window.</summary>
     public bool IsInSight(Widget widget) => widget.Seen.Center is var at && at.Y > 0 && at.Y < Ui.Size.Y && at.X > 0 && at.X < Ui.Size.X;
 
     private static bool StandsOut(Widget widget) =>
@@ -48,7 +50,7 @@ internal sealed class MenuFinger(World world)
 
     // ---------------------------------------------------------------- pressing
 
-    /// <summary>Until <see cref="Lifts"/> is asked in the next frame.</summary>
+    /// <summary>Stays pressed until <see cref="Lifts"/> is called in the next frame.</summary>
     public void Press(Widget? what)
     {
         if (what == null) return;
@@ -57,7 +59,7 @@ internal sealed class MenuFinger(World world)
         isDown = true;
     }
 
-    /// <returns>True when it was down.</returns>
+    /// <returns>True if the finger was down.</returns>
     public bool Lifts()
     {
         if (!isDown) return false;
@@ -66,7 +68,7 @@ internal sealed class MenuFinger(World world)
         return true;
     }
 
-    /// <summary>Pulls the map along.</summary>
+    /// <summary>Drags the map.</summary>
     public void Drag(Vector2 way) => world.Sequences.Run(null, Dragging(way));
 
     private IEnumerator<Wait> Dragging(Vector2 way)
@@ -84,7 +86,7 @@ internal sealed class MenuFinger(World world)
 
     private IEnumerator<Wait> Tapping(Key key)
     {
-        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) world.Input.SetKey(held, false); // a match may have ended with a hand on them
+        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) world.Input.SetKey(held, false); // maybe still held from a match
         world.Input.SetKey(key, true);
         yield return Wait.Frame;
         world.Input.SetKey(key, false);

@@ -49,7 +49,7 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- runs
 
-    /// <summary>Straight on wherever that is free.</summary>
+    /// <summary>Runs straight ahead whenever the path is free.</summary>
     private static void RunBetweenDangers(LevelBot bot)
     {
         const float MostAside = 14;
@@ -57,7 +57,7 @@ internal static class CareerTactics
         Navigator.SteerOrForget(bot, finish with { Z = Math.Clamp(bot.Me.Position.Z, -MostAside, MostAside) }, 0.7f);
     }
 
-    /// <summary>Along +x past red fields that lie still: at each row to the nearest gap.</summary>
+    /// <summary>Runs along +x past static red zones, through the nearest gap of each row.</summary>
     private static void Weave(LevelBot bot, Vector3 goal)
     {
         const float HalfCourse = 20, Clear = 1.8f, Behind = 3;
@@ -83,7 +83,7 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- defence
 
-    /// <summary>Cuts his way off, if he thinks of it, and goes for the ball when he is near.</summary>
+    /// <summary>Cuts off the carrier's path, if he thinks of it, and goes for the ball when he is close.</summary>
     private static void Hunt(LevelBot bot)
     {
         const float Near = 12;
@@ -91,13 +91,13 @@ internal static class CareerTactics
         bool hasStick = !bot.Touches || bot.Game.GameControls.Joystick.Wanted;
         if (!hasStick)
         {
-            const float Ponders = 8; // nothing happens before he has tried
+            const float Ponders = 8; // nothing happens until he tries something
             if (!isTheirs) return;
             if (bot.Manages(0.4f)) bot.Chase(); else if (bot.Seconds > Ponders) bot.Chase(finger: 0.8f);
         }
         else if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f))
         {
-            if (!bot.Touches) CutOff(bot); // who only holds the button comes too late
+            if (!bot.Touches) CutOff(bot); // just holding the button is too slow
             bot.Chase();
         }
         else CutOff(bot);
@@ -130,7 +130,7 @@ internal static class CareerTactics
     private static void TrickInZone(LevelBot bot)
     {
         PratciseCheckpoint skill = Zone(bot, "skill");
-        bool isAsked = bot.World.Time.Scale == 0; // perhaps with one foot in the field
+        bool isAsked = bot.World.Time.Scale == 0; // he may already have one foot in the zone
         bool isDone = skill.Look == ZoneState.Done;
         if (isAsked || (IsIn(bot, skill) && !isDone && bot.Manages())) bot.Trick();
         Weave(bot, (isDone || IsIn(bot, skill) ? Zone(bot, "next") : skill).Position);
@@ -138,7 +138,7 @@ internal static class CareerTactics
 
     private static void SprintOn(LevelBot bot)
     {
-        bool isAsked = bot.World.Time.Scale == 0; // a key that was down before the attempt must come anew
+        bool isAsked = bot.World.Time.Scale == 0; // a key held since before the attempt must be released first
         bot.Sprint(!isAsked || bot.Manages(0.8f));
         Weave(bot, Zone(bot, "next").Position);
     }
@@ -153,7 +153,7 @@ internal static class CareerTactics
         else if (there)
         {
             bool isReminded = !bot.Game.Bubble.IsHidden;
-            float exactly = isReminded ? 180 : MathF.Max(3, bot.Seconds - 15); // nobody aims for ever
+            float exactly = isReminded ? 180 : MathF.Max(3, bot.Seconds - 15); // he accepts a larger error over time, so he doesn't aim forever
             ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8 : -8), 0.5f, exactly);
         }
         else Weave(bot, next.Position);
@@ -164,7 +164,7 @@ internal static class CareerTactics
         PratciseCheckpoint skill = Zone(bot, "skill");
         SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
         if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
-        else if (bot.World.Time.Scale == 0) bot.Trick(); // he is asked to
+        else if (bot.World.Time.Scale == 0) bot.Trick(); // the level asks him to
         else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14) && bot.Manages(0.4f)) bot.Trick();
         else Weave(bot, new Vector3(100, 0, 0));
     }
@@ -180,7 +180,7 @@ internal static class CareerTactics
         if (IsClear(bot, to) || !bot.Manages(0.9f)) bot.PassTo(to, 0.3f);
     }
 
-    /// <summary>Nothing will be where the ball is then.</summary>
+    /// <summary>Nothing will be there when the ball arrives.</summary>
     private static bool IsClear(LevelBot bot, Vector3 to)
     {
         bool hasWatched = bot.Seconds > Watching;
@@ -205,7 +205,7 @@ internal static class CareerTactics
     {
         if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
         float power = Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100;
-        Vector3 beside = (zone.Position - bot.Me.Position) * bot.Slip(0.2f); // of a tap
+        Vector3 beside = (zone.Position - bot.Me.Position) * bot.Slip(0.2f); // error of a tap
         if (Aims(bot, zone.Position)) bot.PassTo(zone.Position + beside, power);
     }
 
@@ -229,16 +229,16 @@ internal static class CareerTactics
     private static void KickIntoZone(LevelBot bot)
     {
         if (bot.NextZone is not { } zone) return;
-        if (bot.Touches) bot.PassTo(zone.Position + new Vector3(bot.Slip(10), 0, bot.Slip(8)), 0); // seen flat, far is hard to tell
+        if (bot.Touches) bot.PassTo(zone.Position + new Vector3(bot.Slip(10), 0, bot.Slip(8)), 0); // from a low camera, distances are hard to judge
         else Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25);
     }
 
     // ---------------------------------------------------------------- shots
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Error of a bad aim, in degrees.</summary>
     private const float Misjudged = 5;
 
-    /// <summary>Turns until he faces it.</summary>
+    /// <summary>Turns until he faces the target.</summary>
     private static bool Aims(LevelBot bot, Vector3 at, float exactly = 2)
     {
         if (bot.Touches || bot.World.Time.Scale == 0) return true;
@@ -252,13 +252,13 @@ internal static class CareerTactics
         return false;
     }
 
-    /// <param name="exactly">Degrees: on the run nobody can be so exact.</param>
+    /// <param name="exactly">Accepted error in degrees. Make it larger while he runs.</param>
     private static void ShootAt(LevelBot bot, Vector3 at, float power, float exactly = 2)
     {
         if (bot.Me.HasBall && Aims(bot, at, exactly)) bot.ShootAt(at with { Y = 3 }, Swiped(bot, power));
     }
 
-    /// <summary>Keys err by themselves; nobody swipes equally fast each time either.</summary>
+    /// <summary>Swipes vary in speed. Keys have their own inaccuracy.</summary>
     private static float Swiped(LevelBot bot, float power) => bot.Touches ? Mathx.Clamp01(power + bot.Slip(0.3f)) : power;
 
     private static void ShootAtPane(LevelBot bot)
@@ -274,7 +274,7 @@ internal static class CareerTactics
         if (bot.Game.Mode == PratciseGameMode.FreeKick) Strike(bot, place + new Vector3(0, 2, 0), 0.5f, 0); else ShootAt(bot, place, 0.6f);
     }
 
-    /// <summary>A dead ball: the stick turns the arrow.</summary>
+    /// <summary>Takes a free kick or corner, where the stick turns an arrow.</summary>
     private static void Strike(LevelBot bot, Vector3 at, float power, float elevation)
     {
         if (!bot.Game.CanShoot) return;

@@ -41,7 +41,7 @@ internal static class DailyTactics
 
     private static void Steer(LevelBot bot, Vector3 goal) => Navigator.SteerOrForget(bot, goal, 0.8f);
 
-    /// <summary>Some hopeless ones keep no course: somebody has to leave each field.</summary>
+    /// <summary>Some hopeless bots leave the course, so that every zone's border gets tested.</summary>
     private static bool GoesAstray(LevelBot bot)
     {
         const float Much = 6, Worse = 4;
@@ -55,7 +55,7 @@ internal static class DailyTactics
         if (!GoesAstray(bot)) Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f });
     }
 
-    /// <summary>Waits before a lane until its dummy has just gone by, or is far off.</summary>
+    /// <summary>Waits in front of a lane until its dummy has just passed or is far away.</summary>
     private static void CrossLanes(LevelBot bot)
     {
         if (GoesAstray(bot)) return;
@@ -66,7 +66,7 @@ internal static class DailyTactics
         if (dummy == null || dummy.Position.X - me.X > stops || !bot.Manages(0.9f) || IsFree(bot.SpeedOf(dummy).Z)) bot.Run(Vector3.UnitX);
         else if (dummy.Position.X - me.X > Crossed) bot.Stand();
 
-        // Until he is beyond it.
+        // Whether the lane stays free until he has crossed it.
         bool IsFree(float speed)
         {
             const float Edge = 20, Wide = 3.4f;
@@ -92,7 +92,7 @@ internal static class DailyTactics
     private static void ShootAtMouth(LevelBot bot, PratciseCheckpoint mouth)
     {
         PratciseCheckpoint? keeper = bot.Zones(Dummy.Name).MinBy(z => Vector3.Distance(z.Position, mouth.Position));
-        float side = keeper?.Position.Z > 0 ? -5 : 5; // past him
+        float side = keeper?.Position.Z > 0 ? -5 : 5; // shoots past him
         Vector3 aim = mouth.Position + new Vector3(0, 0, side * 0.3f);
         if (!bot.Me.HasBall && bot.Ball.IsMoving) bot.Stand();
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
@@ -109,7 +109,7 @@ internal static class DailyTactics
         Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.GetNextEnemyWaypoint(bot.Me.Position, leavesBehind: true));
     }
 
-    /// <summary>Of the wall before him.</summary>
+    /// <summary>Runs through the opening of the next wall.</summary>
     private static void RunThroughOpenings(LevelBot bot)
     {
         Vector3 me = bot.Me.Position;
@@ -133,7 +133,7 @@ internal static class DailyTactics
 
     // ---------------------------------------------------------------- the ball
 
-    /// <summary>Through the middle if he does not come too much from the side; else first to a place before it.</summary>
+    /// <summary>Dribbles through the gate if the angle isn't too steep. Otherwise he first goes to a place in front of it.</summary>
     private static void DribbleThroughGate(LevelBot bot)
     {
         const float Before = 6, Beyond = 1.5f;
@@ -151,14 +151,15 @@ internal static class DailyTactics
         SoccerPlayer to = mates.MinBy(Off)!;
         if (Off(to) > 5)
         {
-            // Round the ring to the front, of two ways always the same one, or he would turn to and fro; or right across, whatever lies there.
+            // Goes around the ring to the front, always on the same side so that he doesn't turn back and forth. Or straight across, whatever is in
+            // the way.
             to = bot.HasGoodIdea
                 ? mates.Where(p => Apart(p.Position, bot.Me.Position) < PastRed).MinBy(p => Apart(p.Position, gate.Position + gate.Forward) + p.PlayerNumber)!
                 : mates.MaxBy(p => Vector3.Distance(p.Position, bot.Me.Position))!;
         }
         if (bot.Touches || bot.Turns(to.Position, 4)) bot.PassTo(to.Position, 0.3f);
 
-        // How far from the middle of the gate such a pass goes through it, from the front.
+        // How far from the gate's centre such a pass would cross it, coming from the front.
         float Off(SoccerPlayer mate)
         {
             Vector3 a = gate.ToLocal(bot.Me.Position), b = gate.ToLocal(mate.Position);
@@ -177,7 +178,7 @@ internal static class DailyTactics
         else if (bot.IsNear(runner.Position, 14)) bot.Face(runner.Position + runner.Object.Forward * 3);
     }
 
-    /// <summary>Before the opponent stands in the way.</summary>
+    /// <summary>Shoots within this distance, before the opponent gets in the way.</summary>
     private const float ShootsWithin = 26;
 
     private static void Duel(LevelBot bot)
@@ -199,13 +200,13 @@ internal static class DailyTactics
         else if (!bot.IsNear(goal, ShootsWithin)) bot.RunTo(goal with { Z = rival.Position.Z > 0 ? -8 : 8 });
         else if (bot.Touches || bot.Turns(Free(), 5)) bot.ShootAt(Free(), 0.2f);
 
-        // Past whoever stands before it.
+        // A place in the goal that the opponent doesn't cover.
         Vector3 Free() => goal with { Z = rival.Position.Z > 0 ? -InMouth : InMouth };
     }
 
     // ---------------------------------------------------------------- dead balls
 
-    /// <summary>As well as he can judge it.</summary>
+    /// <summary>Shoots as well as he can judge it.</summary>
     private static void Strike(LevelBot bot, Vector3 point, float power, bool now = true)
     {
         if (!bot.Touches)
@@ -227,18 +228,18 @@ internal static class DailyTactics
         bool free = keeper is null || IsAway(keeper) || !bot.Manages(0.1f);
         Strike(bot, new Vector3(PitchMeasures.HalfLength, 1.2f, corner), 1, free);
 
-        // A plastic keeper is watched until he will be at the other post when the ball comes.
+        // Waits until the plastic keeper will be at the other post when the ball arrives.
         bool IsAway(SceneObject man) => MathF.Abs(WillBeAt(bot, man, seconds: 2, edge: 9.5f) - corner) > 8;
     }
 
-    /// <summary>Height of the pitch at which somebody will be who drives to and fro.</summary>
+    /// <summary>Where an object that moves back and forth will be (z).</summary>
     private static float WillBeAt(LevelBot bot, SceneObject man, float seconds, float edge)
     {
         float z = man.Position.Z + bot.SpeedOf(man).Z * seconds;
         return MathF.Abs(z) > edge ? MathF.Sign(z) * 2 * edge - z : z;
     }
 
-    /// <summary>When the dummy before the stack is not in the way.</summary>
+    /// <summary>Shoots when the dummy in front of the stack isn't in the way.</summary>
     private static void ShootAtGlow(LevelBot bot)
     {
         Vector3 ball = bot.Ball.Position, glow = ((BoxShootCareer)bot.Game.Data!).Glow.Object.Position;
@@ -254,7 +255,7 @@ internal static class DailyTactics
         if (best != null) Strike(bot, best.Position + new Vector3(0, height, 0), power);
     }
 
-    /// <summary>The one that takes most others with it, if he sees that.</summary>
+    /// <summary>Aims at the object that would knock over most others, if he notices it.</summary>
     private static void ShootAtField(LevelBot bot)
     {
         PratciseCheckpoint[] open = [.. bot.Zones("field").Where(z => z.IntData > 0)];
@@ -269,7 +270,7 @@ internal static class DailyTactics
         }
     }
 
-    /// <summary>The farthest that nobody hides.</summary>
+    /// <summary>Aims at the farthest dummy that isn't hidden.</summary>
     private static void ShootAtFreeDummy(LevelBot bot)
     {
         PratciseCheckpoint[] standing = [.. bot.Zones("dummy").Where(z => z.IntData > 0).OrderByDescending(z => z.IntData)];

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 internal static class DrillTactics
 {
-    /// <summary>Seconds that eyes and fingers need until a dive follows a kick.</summary>
+    /// <summary>Reaction time in seconds between a kick and the dive.</summary>
     private const float TimeToSee = 0.25f;
     private static readonly Vector3 RightGoal = new(100, 0, 0);
 
@@ -22,14 +22,14 @@ internal static class DrillTactics
         ["CornerPratcise"] = Corner,
         ["FreeKickPratcise"] = bot =>
         {
-            // The ring shows keys where it would go: nobody holds it beside the goal.
+            // With keys, a ring shows where the shot would go, so nobody aims next to the goal.
             var corner = new Vector3(100, 4, bot.Touches ? -7 + bot.Slip(12) : -6 + bot.Slip(4));
             if (bot.Touches) bot.ShootAt(corner with { Y = 2 }, 0.15f); else bot.StrikeAt(corner, 0.5f);
         },
         ["PenaltyPratcise"] = Penalty,
     };
 
-    /// <summary>From one yellow field to the next, round those whose turn has not come.</summary>
+    /// <summary>Runs from one yellow zone to the next, around those that come later.</summary>
     private static void RunThroughZones(LevelBot bot)
     {
         if (bot.NextZone is not { } next) return;
@@ -65,12 +65,12 @@ internal static class DrillTactics
         else if (bot.Zones("side").FirstOrDefault() is { } side)
         {
             Vector3 target = side.Position + new Vector3(0, 2, bot.Slip(9));
-            if (!bot.Touches) bot.Run(new Vector3(1, 0, MathF.CopySign(1, target.Z))); // keys know only straight and slantwise
+            if (!bot.Touches) bot.Run(new Vector3(1, 0, MathF.CopySign(1, target.Z))); // with keys he can only run straight or diagonally
             bot.ShootAt(target, 0.5f);
         }
     }
 
-    /// <summary>Cuts off the way of whoever has the ball, and holds the button as soon as he is near.</summary>
+    /// <summary>Cuts off the carrier's path, and holds the button when he is close.</summary>
     private static void WinTheBall(LevelBot bot)
     {
         if (bot.Ball.Owner is not { } carrier)
@@ -82,13 +82,13 @@ internal static class DrillTactics
         if (bot.Me.ParentTeam!.GetClosestPlayer(carrier.Position) is { } nearest && nearest != bot.Me && bot.Manages(0.2f)
             && Vector3.Distance(nearest.Position, carrier.Position) + 6 < Vector3.Distance(bot.Me.Position, carrier.Position))
         {
-            bot.PassTo(nearest.Position, 0); // without the ball that takes over the other man
+            bot.PassTo(nearest.Position, 0); // without the ball, this switches to the other player
             return;
         }
         if (bot.Touches && bot.Manages(0.8f))
         {
             bot.Sprint(Vector3.Distance(carrier.Position, bot.Me.Position) > 8 && bot.Manages(0.2f));
-            bot.Chase(0.6f); // the finger on him does the running
+            bot.Chase(0.6f); // holding a finger on the carrier also makes him run
             return;
         }
         float away = Vector3.Distance(carrier.Position, bot.Me.Position);
@@ -111,7 +111,7 @@ internal static class DrillTactics
         PratciseCheckpoint from = bot.Zones("from").First();
         if (!bot.Me.HasBall)
         {
-            bool goesByHimself = !bot.Ball.HasOwner && bot.Me.Controller.IsLockedOnBall; // to a pass
+            bool goesByHimself = !bot.Ball.HasOwner && bot.Me.Controller.IsLockedOnBall; // he runs to a pass by himself
             if (goesByHimself) bot.Stand(); else bot.RunTo(bot.Ball.Position);
             return;
         }
@@ -143,7 +143,7 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.Corner)
         {
-            if (bot.Touches) bot.PassTo(new Vector3(MathF.CopySign(90, bot.Ball.Position.X), 0, bot.Slip(6)), 0); // taps where it shall come down
+            if (bot.Touches) bot.PassTo(new Vector3(MathF.CopySign(90, bot.Ball.Position.X), 0, bot.Slip(6)), 0); // where it should land
             else bot.Shoot(0.55f);
         }
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
@@ -161,10 +161,10 @@ internal static class DrillTactics
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
             var corner = new Vector3(100, 5.6f, 9.3f);
-            const float WidestAim = 11.5f; // farther aside the arrow does not turn
+            const float WidestAim = 11.5f; // the arrow doesn't turn any farther
             (float aside, float up) = (bot.Misjudges.X, bot.Misjudges.Y / 2);
             Vector3 meant = corner with { Y = MathF.Max(0.5f, corner.Y + up), Z = Math.Clamp(corner.Z + aside, -WidestAim, WidestAim) };
-            bot.StrikeAt(bot.Touches ? corner : meant, 0.7f); // a finger errs by itself
+            bot.StrikeAt(bot.Touches ? corner : meant, 0.7f); // a finger is inexact anyway
         }
         else if (bot.BallFlies > TimeToSee)
         {

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
-/// <summary>A finger that taps and swipes.</summary>
+/// <summary>Taps and swipes on the pitch.</summary>
 public sealed partial class LevelBot
 {
     private const float ShortTap = 0.08f;
@@ -19,14 +19,14 @@ public sealed partial class LevelBot
         Touch(Seen(place), Seen(place), ShortTap, place);
     }
 
-    /// <summary>The finger stays on the pitch, as long as there is something to chase.</summary>
+    /// <summary>Keeps the finger on the pitch while there is somebody to chase.</summary>
     private void HoldPitch(float seconds)
     {
         kicksAgain = 0;
         Touch(Seen(Ball.Position), Seen(Ball.Position), seconds);
     }
 
-    /// <summary>The faster, the harder: from half the screen's width a second to more than three.</summary>
+    /// <summary>Faster swipes are more powerful: from half the screen's width per second to more than three.</summary>
     private void SwipeTo(Vector3 place, float power)
     {
         Vector2 from = Seen(Ball.Position), to = Seen(place + new Vector3(0, Slip(2), Slip(4)));

@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 /// <summary>
-/// The wild one often begins an attempt well; then one folly follows the other. So every way in which an attempt can end is found
-/// sooner or later, also those that need a good beginning.
+/// The wild bot often begins an attempt well, and then does one foolish thing after another. This sooner or later finds every way in which an attempt
+/// can end, including those that need a good start.
 /// </summary>
 public sealed partial class LevelBot
 {
@@ -11,11 +11,11 @@ public sealed partial class LevelBot
     private enum Folly { StandsStill, RunsOff, Passes, Shoots, PlaysTricks, DribblesIn }
 
     private Folly folly;
-    /// <summary>Seconds of the attempt: so long he is sensible; then each folly has its time.</summary>
+    /// <summary>When he stops being sensible, and when the next folly begins, in seconds of the attempt.</summary>
     private float sense, nextFolly;
     private Vector3 course;
 
-    /// <summary>Half of his attempts are foolish from the beginning.</summary>
+    /// <summary>Half of his attempts are foolish from the start.</summary>
     private void ThinkAnew() => (sense, nextFolly) = (Random.Range(-LongestSense, LongestSense), 0);
 
     private void DoSomethingFoolish()
@@ -40,7 +40,7 @@ public sealed partial class LevelBot
         }
     }
 
-    /// <summary>With the ball at his feet over the goal line.</summary>
+    /// <summary>Dribbles the ball over the goal line.</summary>
     private void RunRoundKeeper()
     {
         const float SeesHim = 16, Aside = 7;

@@ -2,7 +2,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
-/// <summary>How he runs and turns.</summary>
+/// <summary>Running and turning.</summary>
 public sealed partial class LevelBot
 {
     public void RunTo(Vector3 place)
@@ -11,7 +11,7 @@ public sealed partial class LevelBot
         else Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
-    /// <param name="off">Degrees beside it.</param>
+    /// <param name="off">Error in degrees.</param>
     public void Run(Vector3 way, float off = 0)
     {
         if (off != 0) way = Vector3.Transform(way, Mathx.Turn(off));
@@ -25,7 +25,7 @@ public sealed partial class LevelBot
         if (on) Sprint(); else Release(SpecialKey);
     }
 
-    /// <summary>The stick itself, as for arrows that aim.</summary>
+    /// <summary>Moves the stick directly, for levels where it turns an arrow.</summary>
     public void Push(float x, float y)
     {
         if (HasScreen)
@@ -39,15 +39,17 @@ public sealed partial class LevelBot
         Input.SetKey(Key.Down, y < 0);
     }
 
-    /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
+    /// <summary>
+    /// A standing player turns slowly. This presses the key whose direction lies beyond the wanted heading, but as little as possible.
+    /// </summary>
     public void Turn(float degrees)
     {
         if (HasScreen)
         {
-            PushStick(Mathx.Direction(Me.Object.Yaw + degrees)); // a stick knows all ways
+            PushStick(Mathx.Direction(Me.Object.Yaw + degrees)); // a stick can point anywhere
             return;
         }
-        const float LeavesAChoice = 100; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
+        const float LeavesAChoice = 100; // if he faces away, any key is fine: with a low camera, their directions are up to 70 degrees apart
         degrees = Math.Clamp(degrees, -LeavesAChoice, LeavesAChoice);
         Quaternion eyes = World.Stage.Camera!.Object.Rotation;
         (float x, float y, float least) = (0, 0, 360);
@@ -61,9 +63,9 @@ public sealed partial class LevelBot
         Push(x, y);
     }
 
-    /// <summary>Turns until he faces it.</summary>
-    /// <param name="exactly">Degrees that he may be off.</param>
-    /// <returns>He faces it.</returns>
+    /// <summary>Turns until he faces a place.</summary>
+    /// <param name="exactly">Accepted error in degrees.</param>
+    /// <returns>True when he faces it.</returns>
     public bool Turns(Vector3 to, float exactly)
     {
         float off = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(to - Me.Position));

@@ -3,8 +3,8 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 /// <summary>
-/// The parrot plays well until an attempt goes well; from then on he presses the very same keys at the very same moments, with his
-/// eyes shut. A level that he wins so again and again asks nothing of anybody.
+/// The parrot plays normally until an attempt succeeds. From then on it repeats exactly the same input without looking. If that keeps winning, the
+/// level is too easy.
 /// </summary>
 public sealed partial class LevelBot
 {
@@ -13,9 +13,9 @@ public sealed partial class LevelBot
     private readonly List<int> tape = [];
     private int repeated;
 
-    /// <summary>What he pressed in each frame of the attempt that went well; he plays it again and again.</summary>
+    /// <summary>The input in each frame of the successful attempt.</summary>
     public IReadOnlyList<int>? Learnt { get; set; }
-    /// <summary>His eyes are shut in this attempt.</summary>
+    /// <summary>This attempt repeats recorded input.</summary>
     public bool Repeats { get; private set; }
 
     private void Remember()
@@ -33,7 +33,7 @@ public sealed partial class LevelBot
         for (int i = 0; i < Pressed.Length; i++) Input.SetKey(Pressed[i], (keys & 1 << i) != 0);
     }
 
-    /// <summary>The holder never steers: he runs straight ahead at a sprint, or holds the button that wins the ball.</summary>
+    /// <summary>The holder never steers: he sprints straight ahead, or holds the button that wins the ball.</summary>
     private void HoldOn()
     {
         bool defends = Ball.Owner is not { ParentTeam.IsPlayerControlled: true } && Ball.Object.Active;

@@ -5,10 +5,10 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 /// <summary>
-/// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
-/// The good one sees and does it ten times a second; the clumsy one is slow and often misses, the middling one half as often; the hopeless one
-/// does nearly everything wrong, so that each level is lost once; the wild one is good until a folly comes into his head; the
-/// idle one only taps to go on. The parrot and the holder play without looking.
+/// A bot for mini-games. <see cref="LevelTactics"/> says in a few lines what to do in each level. The good bot sees and acts ten times a second. The
+/// clumsy one is slow and often makes mistakes, the middling one half as many. The hopeless one does nearly everything wrong, so that every level is
+/// lost once. The wild one plays well until it does something foolish. The idle one only taps to continue. The parrot and the holder play without
+/// looking.
 /// </summary>
 public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) : Hands
 {
@@ -26,10 +26,11 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         ["good"] = (Skill.Good, Device.Keys), ["swiper"] = (Skill.Good, Device.Swipes), ["presser"] = (Skill.Good, Device.Buttons),
     };
 
-    /// <summary>Seconds before a tap that leads on: so long one looks at what has happened.</summary>
-    private const float Pause = 1, ResultPause = 3.5f;
-    /// <summary>Share of the clumsy one's errors that the good one makes.</summary>
-    private const float LittleOff = 0.3f, HalfOff = 0.6f;
+    private const float Pause = 1; // seconds before he taps to continue
+    private const float ResultPause = 3.5f; // the same for results, which take longer to read
+    // Errors as a share of the clumsy bot's.
+    private const float LittleOff = 0.3f; // good
+    private const float HalfOff = 0.6f; // middling
 
     private float sinceLook, waited;
 
@@ -39,7 +40,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         ? new LevelBot(who.Skill, who.Device)
         : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
-    /// <summary>Else he has a keyboard.</summary>
+    /// <summary>False for players with a keyboard.</summary>
     protected override bool HasScreen => device != Device.Keys;
 
     /// <summary>Seconds between two looks.</summary>
@@ -48,10 +49,10 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
     public PratciseGame Game { get; private set; } = null!;
     public Ball Ball => Game.Ball;
     public SoccerPlayer Me => Game.ControlledPlayer!;
-    /// <summary>The attempt is so many seconds old.</summary>
+    /// <summary>Seconds since the attempt began.</summary>
     public float Seconds { get; private set; }
 
-    /// <summary>Seconds for which he has seen the ball on its way.</summary>
+    /// <summary>Seconds since he noticed that the ball is moving.</summary>
     public float BallFlies { get; private set; }
 
     protected override void Update()
@@ -105,7 +106,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
 
     // ---------------------------------------------------------------- how able he is
 
-    /// <summary>How far off he is, in units or degrees. The good one errs a little too: else no course could be hard for him.</summary>
+    /// <summary>A random error, in units or degrees. The good bot makes small ones too, otherwise no course would be hard for it.</summary>
     public float Slip(float most) => skill switch
     {
         Skill.Wild => 0,
@@ -115,7 +116,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         _ => Random.Range(-most, most) * 3,
     };
 
-    /// <summary>The error that he still takes for right.</summary>
+    /// <summary>The error that he accepts.</summary>
     private float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 1.5f, _ => exactly * 3 };
 
     /// <summary>Whether he does it right this time.</summary>

@@ -3,15 +3,17 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
-/// <summary>Finds the way to a place between everything that costs or ends a run, still or on its way.</summary>
+/// <summary>Finds a path to a place, around everything that costs time or ends the attempt, including moving obstacles.</summary>
 internal static class Navigator
 {
-    /// <summary>Must not be left.</summary>
+    /// <summary>The zone that the player must not leave.</summary>
     private const string Arena = "area";
     private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f;
     private static readonly float[] Legs = [0.35f, 0.8f, 1.3f];
 
-    /// <summary>One leg in any of the eight directions, and then straight on: the best of these, thought over at every look.</summary>
+    /// <summary>
+    /// Tries one leg in each of the eight directions, followed by a straight line to the goal, and takes the best. Repeated at every look.
+    /// </summary>
     public static void Steer(LevelBot bot, Vector3 goal)
     {
         Vector3 from = bot.Me.Position.Flat(), best = default;
@@ -34,8 +36,8 @@ internal static class Navigator
         if (best == default) bot.Stand(); else bot.Face(from + best * 10);
     }
 
-    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
-    /// <param name="shareOfClumsy">How often he remembers it.</param>
+    /// <summary>The clumsy bot sometimes ignores obstacles.</summary>
+    /// <param name="shareOfClumsy">How often the clumsy bot remembers them.</param>
     public static void SteerOrForget(LevelBot bot, Vector3 goal, float shareOfClumsy)
     {
         if (bot.Manages(shareOfClumsy)) Steer(bot, goal); else bot.RunTo(goal);
@@ -44,7 +46,7 @@ internal static class Navigator
     private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.AllZones.Where(z =>
         z.Object.Active && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
 
-    /// <summary>Seconds until something is met on this way, which is begun a while from now.</summary>
+    /// <summary>Seconds until he would hit something on this path, if he starts it after a delay.</summary>
     private static float Free(LevelBot bot, PratciseCheckpoint[] dangers, Vector3 from, Vector3 way, float begun, float most)
     {
         for (float t = Step; t < most; t += Step)
