@@ -5,13 +5,13 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Several men on one lawn, each in a clip of his own: whether hands and heads keep out of each other.</summary>
+/// <summary>Draws several players on one lawn, each in his own clip, to check that hands and heads don't collide.</summary>
 internal static class Company
 {
     private const int Width = 400, Height = 300;
 
-    /// <param name="path">The picture.</param>
-    /// <param name="words">"joyHops@0,0,0" for each man: his clip, his place, and by how many degrees he is turned away from the camera.</param>
+    /// <param name="path">The picture file.</param>
+    /// <param name="words">One per player, such as "joyHops@0,0,0": clip, position, and degrees that he is turned away from the camera.</param>
     public static void Draw(string path, string[] words)
     {
         var wishes = new Wishes([.. words.Where(w => !w.Contains('@'))]);
@@ -49,7 +49,7 @@ internal static class Company
         var graph = new AnimationGraph(clips) { RootHeight = FootballerAnimation.RootHeight };
         graph.Layer("all").State("clip", halves[0]);
         SceneObject body = world.Create(halves[0]);
-        // As the camera sees it: to the right, and behind.
+        // From the camera's point of view: to the right, and away from it.
         body.Position = new Vector3(-place[0], FootballerAnimation.RootHeight, -place[1]);
         body.Yaw = place.Length > 2 ? place[2] : 0;
         return body.Add(new Animator(graph) { MovesBody = false });

@@ -1,16 +1,16 @@
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Counts things that last: how often each was seen, for how long in all, and when longest.</summary>
+/// <summary>Counts events that last: how often each was seen, the total time, and the longest one.</summary>
 internal sealed class Episodes
 {
     private const double Pause = 0.1;
-    /// <summary>Hardly anybody notices what lasts less, in seconds.</summary>
+    /// <summary>Seconds. Shorter events are hardly noticeable.</summary>
     private const double Long = 0.3;
 
     private readonly Dictionary<(string What, string Who), (double From, double Last)> open = [];
     private readonly List<(string What, string Who, double From, double Seconds)> all = [];
 
-    /// <summary>It happens in this frame.</summary>
+    /// <summary>Call this in every frame in which it happens.</summary>
     public void See(string what, string who, double now, float dt)
     {
         double from = now;

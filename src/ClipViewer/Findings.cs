@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>How often something was seen, how bad on average, and when it was worst.</summary>
+/// <summary>Counts how often something was seen, its average and its worst case.</summary>
 internal sealed class Findings(string title)
 {
     private sealed class Finding

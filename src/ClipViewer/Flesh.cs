@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>A body as thick lines between its joints, to find out where bodies and ball go through each other.</summary>
+/// <summary>Models bodies as thick lines between their joints, to find overlaps between bodies and with the ball.</summary>
 internal static class Flesh
 {
     private readonly record struct Limb(string Name, Bone From, Bone To, float Thick);
@@ -19,10 +19,10 @@ internal static class Flesh
 
     private const int Head = 1, Arms = 3, Legs = 7;
 
-    /// <summary>Metres above the joint it turns on.</summary>
+    /// <summary>Metres above the joint that it turns on.</summary>
     private const float HeadMiddle = 0.11f;
 
-    /// <summary>The two limbs of two men that are deepest in each other, and how deep in centimetres.</summary>
+    /// <summary>The two limbs of two players that overlap most, and by how many centimetres.</summary>
     public static (float Depth, string What) Between(Animator one, Animator other)
     {
         (float depth, string what) = (0, "");
@@ -36,13 +36,13 @@ internal static class Flesh
         return (depth, what);
     }
 
-    /// <summary>Metres between the spines of two men.</summary>
+    /// <summary>Metres between the spines of two players.</summary>
     public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / one.Body.Unit;
 
     private static (Vector3, Vector3) Trunk(Animator man) =>
         (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
 
-    /// <summary>How deep a man's own arms are in his head, in centimetres.</summary>
+    /// <summary>How far a player's own arms are inside his head, in centimetres.</summary>
     public static float ArmsInHead(Animator man)
     {
         (Vector3, Vector3)[] lines = Lines(man);
@@ -53,7 +53,7 @@ internal static class Flesh
         return depth * 100;
     }
 
-    /// <summary>The limb that is deepest in the ball, and how deep in centimetres.</summary>
+    /// <summary>The limb that overlaps most with the ball, and by how many centimetres.</summary>
     public static (float Depth, string What) InBall(Animator man, Vector3 ball, float radius)
     {
         (float depth, string what) = (0, "");
@@ -64,7 +64,7 @@ internal static class Flesh
         return (depth, what);
     }
 
-    /// <summary>The same for a ball that flies from there to there.</summary>
+    /// <summary>The same for a ball that flies from one point to another.</summary>
     public static (float Depth, string What) InBall(Animator man, Vector3 from, Vector3 to, float radius)
     {
         const float fine = 0.2f; // units
@@ -72,9 +72,9 @@ internal static class Flesh
         return Enumerable.Range(1, steps).Select(i => InBall(man, Vector3.Lerp(from, to, (float)i / steps), radius)).MaxBy(d => d.Depth);
     }
 
-    /// <summary>The limb through which one would have to look to see that point, if any.</summary>
-    /// <param name="nearer">So far the man is drawn from where he stands.</param>
-    /// <param name="wide">So far beside it a limb counts too.</param>
+    /// <summary>The limb between the camera and a point, if any.</summary>
+    /// <param name="nearer">Offset between where the player stands and where he is drawn.</param>
+    /// <param name="wide">A limb also counts if it is this close to the line of sight.</param>
     public static string? Between(Animator man, Vector3 nearer, Vector3 eye, Vector3 point, float wide = 0)
     {
         (Vector3, Vector3)[] lines = Lines(man);
@@ -90,10 +90,10 @@ internal static class Flesh
         Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR,
     ];
 
-    /// <summary>Part of a man that one does not see for another who stands before him.</summary>
+    /// <summary>Share of a player that is hidden by another one in front of him.</summary>
     public static float Hidden(Animator man, Animator before, Vector3 eye)
     {
-        const float clothes = 1.6f; // as thick as a limb
+        const float clothes = 1.6f; // added thickness of a limb
         (Vector3, Vector3)[] lines = Lines(before);
         int hidden = 0;
         foreach (Bone bone in Outline)
@@ -115,10 +115,10 @@ internal static class Flesh
         (Bone.ThighR, Bone.ShinR), (Bone.Pelvis, Bone.Neck), (Bone.Neck, Bone.Head), (Bone.HandL, Bone.FingersL), (Bone.HandR, Bone.FingersR),
     ];
 
-    /// <summary>The way to the middle of a ball from the nearest bone that may play it, in metres.</summary>
+    /// <summary>Vector to the ball's centre from the nearest bone that may play it, in metres.</summary>
     public static Vector3 ToBall(Animator man, Vector3 ball, bool withHands)
     {
-        var nearest = new Vector3(1e6f); // farther than any pitch is long
+        var nearest = new Vector3(1e6f); // farther than any pitch
         foreach ((Bone from, Bone to) in Plays.AsSpan(0, Plays.Length - (withHands ? 0 : 2)))
         {
             Vector3 start = man.Object.ToWorld(man.Body.Joint(from)), along = man.Object.ToWorld(man.Body.Joint(to)) - start;
@@ -137,7 +137,7 @@ internal static class Flesh
         return lines;
     }
 
-    /// <summary>Between two lines with ends.</summary>
+    /// <summary>Distance between two line segments.</summary>
     private static float Distance((Vector3 From, Vector3 To) a, (Vector3 From, Vector3 To) b)
     {
         Vector3 d = a.To - a.From, e = b.To - b.From, r = a.From - b.From;

@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Finds the bare parts of the lawn in a picture.</summary>
+/// <summary>Finds empty parts of the lawn in a picture.</summary>
 internal sealed class Lawn
 {
     private const int Columns = 32, Rows = 18;
@@ -20,7 +20,7 @@ internal sealed class Lawn
             }
     }
 
-    /// <summary>Something stands there.</summary>
+    /// <summary>Marks the area of an object as not empty.</summary>
     public void Cover(Vector3 feet, Vector3 head)
     {
         int x = (int)MathF.Floor(feet.X * Columns);
@@ -29,7 +29,7 @@ internal sealed class Lawn
             isBare[x, y] = false;
     }
 
-    /// <returns>The share of the picture that the largest bare rectangle takes.</returns>
+    /// <returns>Share of the picture covered by the largest empty rectangle.</returns>
     public float LargestBarePiece()
     {
         int most = 0;

@@ -2,8 +2,8 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>One of the twenty-two, as his body is drawn.</summary>
-/// <param name="name">"7:away9": the seed of his match, his side and his place in it.</param>
+/// <summary>One of the twenty-two players, as his body is drawn.</summary>
+/// <param name="name">For example "7:away9": the match's seed, his team and his position in it.</param>
 internal sealed class Man(SoccerPlayer player, string name)
 {
     private readonly Dictionary<int, string> states =
@@ -15,21 +15,19 @@ internal sealed class Man(SoccerPlayer player, string name)
 
     public Vector3 Joint(Bone bone) => Animator.Object.ToWorld(Animator.Body.Joint(bone));
 
-    /// <summary>On the grass, below the middle of the trunk that one sees.</summary>
+    /// <summary>On the grass, below the centre of his visible torso.</summary>
     public Vector3 Place => ((Joint(Bone.Pelvis) + Joint(Bone.Neck)) / 2) with { Y = player.Position.Y };
 
-    /// <summary>Where his hips look to.</summary>
+    /// <summary>Direction that his hips face.</summary>
     public Vector3 Front => Vector3.Cross(Vector3.UnitY, Joint(Bone.ThighL) - Joint(Bone.ThighR));
 
-    /// <returns>Degrees by which he would have to turn to it.</returns>
+    /// <returns>Degrees that he would have to turn to face the point.</returns>
     public float OffFrom(Vector3 point) => Mathx.Angle(Front, (point - Place).Flat());
 
-    /// <summary>
-    /// Bodies are moved only when somebody looks, and their pose depends on the one before: so this has to be called in every frame.
-    /// </summary>
+    /// <summary>Bodies are only animated when they are needed, and each pose depends on the one before. So call this in every frame.</summary>
     public void LookAt() => Animator.Body.Joint(Bone.Pelvis);
 
-    /// <summary>What his body does or begins to do, by the name of its clip.</summary>
+    /// <summary>The name of the clip that his body plays or is changing to.</summary>
     public string State
     {
         get

@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Draws what happens around one man of a match.</summary>
+/// <summary>Draws what happens around one player of a match.</summary>
 internal sealed class MatchPictures(MatchWatch match)
 {
     private readonly Painter painter = new();
     private readonly Vector4[] bones = new Vector4[Skeleton.Count * 3];
     private readonly Dictionary<string, Dress> dresses = [];
 
-    /// <summary>They are taken from the side from which the match is filmed.</summary>
+    /// <summary>Pictures are taken from the television camera's side.</summary>
     public bool IsTelevision { get; init; }
 
-    /// <param name="who">"away9"; "ball": around whoever is nearest to it.</param>
+    /// <param name="who">For example "away9"; "ball" means the player closest to it.</param>
     /// <param name="view">Degrees: 180 from the near side of the pitch, 90 from its right end.</param>
     public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
     {
@@ -25,7 +25,7 @@ internal sealed class MatchPictures(MatchWatch match)
         if (IsTelevision)
         {
             Vector3 into = game.Camera.Object.Forward;
-            const float flattest = 4; // from below the lawn would hide them
+            const float flattest = 4; // from lower down, the lawn would hide them
             (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Max(flattest, MathF.Asin(-into.Y) * Mathx.Rad2Deg));
         }
         Vector3 middle = (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f * PitchMeasures.Stature, 0);

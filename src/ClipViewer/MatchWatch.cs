@@ -9,19 +9,19 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
-/// Plays a real match, frame by frame, for whoever measures something in it or takes pictures of it. The game shows the same match
-/// by the same seed (--seed, --close-up, --shot).
+/// Plays a real match frame by frame, to measure something or take pictures. The game shows the same match with the same seed (--seed, --close-up,
+/// --shot).
 /// </summary>
 internal sealed class MatchWatch : IDisposable
 {
     public const float Step = 1 / 60f;
 
     private readonly List<Man> men = [];
-    /// <summary>What the player of this match keeps; it goes with him.</summary>
+    /// <summary>The user's progress in this match. Deleted afterwards.</summary>
     private readonly DirectoryInfo progress = Directory.CreateTempSubdirectory("dravolin-");
 
-    /// <param name="patience">Seconds until he goes on, wherever the game waits for him.</param>
-    /// <param name="user">A style of play, for a match with a pretended user.</param>
+    /// <param name="patience">Seconds until the match continues wherever it waits for the user.</param>
+    /// <param name="user">Name of a bot that plays as the user.</param>
     public MatchWatch(ulong seed, float patience, string? user = null, int length = 1)
     {
         Name = $"{seed}";
@@ -43,19 +43,19 @@ internal sealed class MatchWatch : IDisposable
 
     public World World { get; }
 
-    /// <summary>Its seed, by which everything seen in it can be found again.</summary>
+    /// <summary>The match's seed, to find everything seen in it again.</summary>
     public string Name { get; }
 
-    /// <summary>All twenty-two; none before the match is ready.</summary>
+    /// <summary>All twenty-two players. Empty until the match is ready.</summary>
     public IReadOnlyList<Man> Men => men;
 
-    /// <summary>The pretended user lets go while a measure has his hands.</summary>
+    /// <summary>Pauses the bot while a measurement uses its input.</summary>
     public void LetUserPlay(bool plays)
     {
         if (World.First<Bot>() is { } user) user.Enabled = plays;
     }
 
-    /// <summary>"away9"</summary>
+    /// <summary>Finds a player by a name such as "away9".</summary>
     public Man Find(string who) => men.Find(m => m.Name == $"{Name}:{who}") ?? throw new ArgumentException($"nobody is called {who}");
 
     public void Dispose()
@@ -64,10 +64,10 @@ internal sealed class MatchWatch : IDisposable
         {
             progress.Delete(recursive: true);
         }
-        catch (IOException) { } // the game still writes there; the system clears it away some day
+        catch (IOException) { } // the game is still writing there; the system will delete it some day
     }
 
-    /// <param name="measure">Gets every frame that a viewer would see, with its time and length.</param>
+    /// <param name="measure">Called for every visible frame, with its time and duration.</param>
     public void Run(float seconds, Action<Game, double, float> measure)
     {
         while (World.Time.UnscaledNow < seconds)
@@ -78,14 +78,14 @@ internal sealed class MatchWatch : IDisposable
         }
     }
 
-    /// <summary>Plays on to this moment.</summary>
+    /// <summary>Plays until this moment.</summary>
     public void RunTo(double time)
     {
         while (World.Time.UnscaledNow < time - Step / 2)
             if (Next() != null) LookAtAll();
     }
 
-    /// <summary>Has to be called in every frame by measures of bodies as they are drawn.</summary>
+    /// <summary>Measurements of drawn bodies must call this in every frame.</summary>
     public void LookAtAll()
     {
         foreach (Man man in men) man.LookAt();
@@ -102,7 +102,7 @@ internal sealed class MatchWatch : IDisposable
         return game;
     }
 
-    /// <summary>As in a window: what hides the ball depends on how it and men are drawn.</summary>
+    /// <summary>Dresses the players as in a window, because that affects what hides the ball.</summary>
     private void Dress(Game game)
     {
         if (game.Ball.Object.Children.Count == 0) BallPicture.Put(game.Ball.Object, paint: null);

@@ -3,13 +3,13 @@ using Corvane.Dravolin.DevTools;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>A question that is answered by counting over whole matches. A new one is a row here.</summary>
+/// <summary>A question that is answered by measuring whole matches. To add one, add a row here.</summary>
 /// <param name="Answers">The question.</param>
-/// <param name="Begin">Makes, for each match, what is given its frames.</param>
-/// <param name="Tell">Prints the answer, after the last match.</param>
+/// <param name="Begin">Creates the measurement for a match. The result is called in every frame.</param>
+/// <param name="Tell">Prints the answer after the last match.</param>
 internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Action<Game, double, float>> Begin, Action Tell)
 {
-    /// <summary>The pretended user who plays when none is named; null: the computer plays both sides.</summary>
+    /// <summary>The bot that plays if none is named. Null: the computer plays both teams.</summary>
     private string? User { get; init; }
 
     public static readonly Measure[] All =
@@ -82,7 +82,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Marking(match).Watch, Marking.Tell) { User = "good" },
     ];
 
-    /// <param name="wishes">The first number gives the seeds, the second the seconds; a word is a style of play.</param>
+    /// <param name="wishes">The first number gives the seeds, the second the seconds. A word names a bot.</param>
     public void Take(Wishes wishes)
     {
         string[] numbers = [.. wishes.Words.Where(w => char.IsDigit(w[0]))];

@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>The share of play with none, one, two ... men within so many metres of the ball.</summary>
+/// <summary>Share of play with no, one, two or more players within some distances of the ball, in metres.</summary>
 internal sealed class NearTheBall(params float[] rings)
 {
     private const int Told = 8;

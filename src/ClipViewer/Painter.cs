@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>What a body wears.</summary>
+/// <summary>What a player wears.</summary>
 internal sealed class Dress(ContentFolder content, bool keeper, string kit)
 {
     public readonly FigureMesh Mesh = FigureMesh.Load(content, keeper ? "goalkeeper+oval+crop" : "outfield+oval+crop")[1];
@@ -12,7 +12,7 @@ internal sealed class Dress(ContentFolder content, bool keeper, string kit)
     public readonly SKBitmap Skin = SKBitmap.Decode(Directory.GetFiles(content.FullPath("Skins"), "*.png").Order(StringComparer.Ordinal).First());
 }
 
-/// <summary>Draws dressed figures without a graphics card: parallel light, parallel view, a depth for each pixel.</summary>
+/// <summary>Draws dressed figures without a graphics card, with parallel projection, parallel light and a depth buffer.</summary>
 internal sealed class Painter
 {
     private readonly record struct Corner(Vector3 Screen, float Light, Vector2 Texture, bool Skin);
@@ -36,7 +36,7 @@ internal sealed class Painter
         pixels = new SKColor[width * height];
     }
 
-    /// <summary>Lines a unit apart stand still in the world: a foot that slides is seen against them.</summary>
+    /// <summary>Lines on the ground, one unit apart. They make sliding feet visible.</summary>
     public void Lawn()
     {
         for (int y = 0; y < height; y++)
@@ -51,7 +51,7 @@ internal sealed class Painter
             }
     }
 
-    /// <summary>Right below a joint or a ball: so one sees whether a foot is on the grass.</summary>
+    /// <summary>Drawn right below a joint or ball, to show whether it touches the grass.</summary>
     public void Shadow(Vector3 above, float radius)
     {
         Vector3 middle = Screen(above with { Y = 0 });

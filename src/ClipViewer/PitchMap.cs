@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>The whole pitch from above, as a coach draws it: home red, away blue, each with the way he runs and the man he marks.</summary>
+/// <summary>Draws the whole pitch from above like a coach: home red, away blue, each player with his direction and the opponent he marks.</summary>
 internal static class PitchMap
 {
     public const int Width = 420, Height = 280;

@@ -1,6 +1,6 @@
 using Corvane.Dravolin.ClipViewer;
 
-// How bodies move, in pictures and in numbers. For who builds the game.
+// Shows how bodies move, in pictures and numbers. A tool for developers.
 try
 {
     return Run(args);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Pictures of one size in rows, each with a few words.</summary>
+/// <summary>Pictures of the same size in rows, each with a caption.</summary>
 internal sealed class Sheet : IDisposable
 {
     private readonly int columns, width, height;
@@ -11,7 +11,7 @@ internal sealed class Sheet : IDisposable
     private readonly SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(700).Data));
     private readonly SKPaint ink = new() { Color = SKColors.White, IsAntialias = true };
 
-    /// <param name="width">Of one picture.</param>
+    /// <param name="width">Width of a single picture.</param>
     public Sheet(int columns, int rows, int width, int height)
     {
         (this.columns, this.width, this.height) = (columns, width, height);
@@ -23,7 +23,7 @@ internal sealed class Sheet : IDisposable
     public SKCanvas Canvas { get; }
     public SKFont Font { get; }
 
-    /// <param name="place">Counted through all rows.</param>
+    /// <param name="place">Index, row by row.</param>
     public SKPoint CornerOf(int place) => new(place % columns * width, place / columns * height);
 
     public void Paste(SKBitmap picture, int place, string words)

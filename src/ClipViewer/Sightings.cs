@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Things that happen in a moment: how often each was seen, whose they were and when.</summary>
+/// <summary>Counts momentary events: how often each was seen, who was involved and when.</summary>
 internal sealed class Sightings
 {
     private const int Told = 8;
@@ -17,7 +17,7 @@ internal sealed class Sightings
 
     public int Count(Func<string, bool> what) => all.Where(a => what(a.Key)).Sum(a => a.Value.Count);
 
-    /// <param name="played">Seconds.</param>
+    /// <param name="played">Seconds of play.</param>
     public void Print(double played)
     {
         foreach ((string what, List<string> some) in all.OrderByDescending(a => a.Value.Count))

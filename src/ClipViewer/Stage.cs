@@ -7,13 +7,13 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>One player on an empty lawn who does as told, and a ball that leaves when a clip says so.</summary>
+/// <summary>A single player on an empty lawn who follows orders, and a ball that leaves when a clip says so.</summary>
 internal sealed class Stage
 {
     public const float BallRadius = 0.25f;
     private const float Step = 1 / 60f;
 
-    /// <summary>At a time: set a parameter or fire a trigger.</summary>
+    /// <summary>Sets a parameter or fires a trigger at a given time.</summary>
     public readonly record struct Order(float Time, string Name, float Value)
     {
         public static Order Parse(string text)
@@ -37,11 +37,11 @@ internal sealed class Stage
         }
     }
 
-    /// <summary>The game's, which is built beside this tool.</summary>
+    /// <summary>The content of the game, which is built next to this tool.</summary>
     public static ContentFolder Content =>
         new(Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content"));
 
-    /// <summary>Events at which the ball stays.</summary>
+    /// <summary>Events after which the player keeps the ball.</summary>
     private static readonly string[] KeepsBall = ["Dummy", "Trick", "TrickDoneEvent", "StoppingDone", "RohDone", "Zakrok", "TackleDoneEvent"];
 
     private readonly World world = new(content: Content);
@@ -110,7 +110,7 @@ internal sealed class Stage
 
     private Vector3 World(Bone bone) => animator.Object.ToWorld(animator.Body.Joint(bone));
 
-    /// <summary>A toe that stays low and moves has slid.</summary>
+    /// <summary>Reports toes that slide: they are low and still move.</summary>
     private void Watch()
     {
         for (int side = 0; side < 2; side++)

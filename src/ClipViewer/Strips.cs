@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Consecutive frames beside one another, to judge motion with harsh eyes.</summary>
+/// <summary>Draws consecutive frames side by side, to judge movements closely.</summary>
 internal static class Strips
 {
     private const int Width = 250, Height = 270;
@@ -16,7 +16,7 @@ internal static class Strips
         return (frames, columns, (frames + columns - 1) / columns);
     }
 
-    /// <summary>One body that does what it is told.</summary>
+    /// <summary>Shows a single player who follows orders.</summary>
     public static void OfClips(string path, Wishes wishes)
     {
         (int frames, int columns, int rows) = Layout(wishes);
@@ -33,7 +33,7 @@ internal static class Strips
         Console.WriteLine(stage.Faults);
     }
 
-    /// <summary>What somebody did in a match: "3:away5@132.6/0.08" is seed, man, second and how far the frames are apart.</summary>
+    /// <summary>Shows what a player did in a match: "3:away5@132.6/0.08" is seed, player, second and time between frames.</summary>
     public static void OfMoments(string path, Wishes wishes)
     {
         const string television = "television";
@@ -47,7 +47,7 @@ internal static class Strips
         {
             using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), wishes.Option("patience", 0.6f), user);
             var pictures = new MatchPictures(watch) { IsTelevision = wishes.Words.Contains(television) };
-            // Frame by frame through the whole match: moments may overlap.
+            // Goes through the whole match frame by frame, because moments may overlap.
             foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every)))
                 .OrderBy(s => s.Time))
             {
@@ -60,7 +60,7 @@ internal static class Strips
         sheet.Save(path);
     }
 
-    /// <summary>The pitch from above: "3@20/1.2" is seed, second and how far the pictures are apart.</summary>
+    /// <summary>Shows the pitch from above: "3@20/1.2" is seed, second and time between pictures.</summary>
     public static void OfMaps(string path, Wishes wishes)
     {
         (int frames, int columns, int rows) = Layout(wishes);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>What stands behind a command: "frames=12" is an option, everything else a word.</summary>
+/// <summary>The arguments of a command. "frames=12" is an option, everything else a word.</summary>
 internal sealed class Wishes(IEnumerable<string> all)
 {
     private readonly Dictionary<string, float> options =
@@ -16,7 +16,7 @@ internal sealed class Wishes(IEnumerable<string> all)
 
     public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>"3", or "1-10".</summary>
+    /// <summary>Parses "3" or "1-10".</summary>
     public static IEnumerable<ulong> Seeds(string range)
     {
         ulong[] ends = [.. range.Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];

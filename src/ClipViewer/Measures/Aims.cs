@@ -3,17 +3,18 @@ using Corvane.Dravolin.Pitch.Teams;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whether the user, with the ball, has in the picture what he may aim at: the whole goal before him, and the free men ahead.</summary>
+/// <summary>Whether the user's possible targets are in the picture while he has the ball: the whole goal, and free team-mates ahead.</summary>
 internal sealed class Aims(MatchWatch match)
 {
-    /// <summary>Metres to the goal: where one thinks of a shot, and up to where nobody does.</summary>
+    /// <summary>Distances to the goal in metres, from close range to where nobody shoots.</summary>
     private static readonly float[] Bands = [12, 17, 21, 25, 30];
-    /// <summary>Units: from there to the side he is on the wing. And units a second: from there he runs, or sprints.</summary>
-    private const float Wing = 24, Runs = 8, Sprints = 13;
-    /// <summary>Men so far away are a matter of passing; frames between two looks at them.</summary>
-    private const float LongestPass = 70, Ahead = 4;
+    private const float Wing = 24; // units from the centre; there he is on the wing
+    private const float Runs = 8; // units per second
+    private const float Sprints = 13; // units per second
+    private const float LongestPass = 70; // units; nobody passes farther
+    private const float Ahead = 4; // frames between two checks
     private const int Every = 6;
-    /// <summary>Seconds for which one still knows that somebody is there.</summary>
+    /// <summary>Seconds for which a user remembers where somebody is.</summary>
     private const float Remembers = 1.5f;
 
     private static readonly SortedDictionary<string, (int Missing, int Of)> Goals = [], Mates = [];
@@ -65,10 +66,10 @@ internal sealed class Aims(MatchWatch match)
         }
     }
 
-    /// <summary>A pass along the grass gets to him before any of them.</summary>
+    /// <summary>A ground pass reaches him before any opponent.</summary>
     private static bool IsFree(SoccerPlayer mate, SoccerPlayer passer, Team opponents)
     {
-        const float room = 6, reach = 2, wider = 0.18f; // units; and the longer it is on its way, the farther they come
+        const float room = 6, reach = 2, wider = 0.18f; // units; the longer the pass takes, the farther opponents get
         Vector3 way = (mate.Position - passer.Position).Flat();
         return !opponents.Players.Any(man =>
         {
@@ -79,7 +80,7 @@ internal sealed class Aims(MatchWatch match)
         });
     }
 
-    /// <summary>His feet and most of his body.</summary>
+    /// <summary>His feet and most of his body are visible.</summary>
     private static bool IsWhole(Game game, SoccerPlayer man) =>
         game.Camera.Sees(man.Position.Flat()) && game.Camera.Sees(man.Position.Flat() with { Y = PitchMeasures.SeenHeight / 2 });
 

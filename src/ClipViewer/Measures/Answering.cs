@@ -3,13 +3,13 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How soon one sees that a goalkeeper answers a shot: hand, leg or trunk go to the side on which the ball comes.</summary>
+/// <summary>How soon a goalkeeper visibly reacts to a shot: a hand, a leg or his torso moves to the side where the ball comes.</summary>
 internal sealed class Answering(MatchWatch match)
 {
-    /// <summary>Metres that everybody sees; and metres from his middle: what comes nearer comes straight at him.</summary>
-    private const float Seen = 0.25f, AtHim = 0.5f;
-    /// <summary>Seconds: a shot that is past him sooner is one from near. And an answer that nobody misses.</summary>
-    private const float Near = 0.35f, AtOnce = 0.1f;
+    private const float Seen = 0.25f; // metres of movement that everybody notices
+    private const float AtHim = 0.5f; // metres from his centre; closer shots come straight at him
+    private const float Near = 0.35f; // seconds; shots that pass him sooner come from close range
+    private const float AtOnce = 0.1f; // seconds; a reaction this fast looks immediate
 
     private static readonly Bone[] Limbs =
         [Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR, Bone.Neck, Bone.Pelvis];

@@ -3,13 +3,13 @@ using Corvane.Dravolin.Foundation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whom a press for another man gives: the one whom the eye has beside the ball, or under it, or somebody far off.</summary>
+/// <summary>Which player the user gets when he presses switch: one close to the ball or to where it lands, or one far away.</summary>
 internal sealed class Asking(MatchWatch match)
 {
-    /// <summary>Seconds until the ring has gone over.</summary>
+    /// <summary>Seconds until the ring has moved.</summary>
     private const double Answered = 0.08;
-    /// <summary>Units: so near he stands beside it, and by so many another one is clearly nearer.</summary>
-    private const float Beside = 14, Clearly = 10;
+    private const float Beside = 14; // units; this close, he is next to the ball
+    private const float Clearly = 10; // units; another player this much closer is a clearly better choice
 
     private static readonly SortedDictionary<string, List<string>> Cases = [];
 

@@ -4,15 +4,15 @@ using Corvane.Dravolin.Control.Orders;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// A free ball, and the man who gets there before all others does not run to it; or the user's side could have it first, by somebody whom he
-/// does not steer.
+/// Free balls where the player who would be first doesn't run to them, and those that a team-mate of the user's player could get first.
 /// </summary>
 internal sealed class Asleep(MatchWatch match)
 {
-    /// <summary>Units a second that are no run, units that are a way, and seconds that he has to spare at most.</summary>
-    private const float Stands = 3, AWay = 2.5f, Spare = 0.4f;
-    /// <summary>Seconds: nobody goes on before he has seen it, and so much sooner one sees who is first.</summary>
-    private const float Sees = 0.25f, Clearly = 0.3f;
+    private const float Stands = 3; // units per second; slower players aren't running
+    private const float AWay = 2.5f; // units; shorter ways don't count
+    private const float Spare = 0.4f; // seconds; with more time to spare, he needn't run yet
+    private const float Sees = 0.25f; // seconds to react
+    private const float Clearly = 0.3f; // seconds; a smaller lead isn't obvious
     private const float Box = 45;
 
     private static readonly Episodes Found = new();
@@ -30,7 +30,7 @@ internal sealed class Asleep(MatchWatch match)
         foreach (Man man in match.Men) places[man.Player] = man.Player.Position;
     }
 
-    /// <summary>A pass or shot that nobody has touched yet: whoever waits for it does right.</summary>
+    /// <summary>An untouched pass or shot: waiting for it is right.</summary>
     private static bool IsOnItsWay(Ball ball) =>
         !ball.WasReflected && (ball.Speed > AbstractController.SprintPace || ball is { IsPassed: true, IsBallMovingToTarget: true });
 

@@ -3,13 +3,11 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>
-/// What a team makes of the ball: how many passes it plays before it loses it, where and how it does, and what becomes of its shots.
-/// </summary>
+/// <summary>What a team does with the ball: how many passes it plays, where and how it loses the ball, and what happens to its shots.</summary>
 internal sealed class Attacks(string match)
 {
     private const float Third = 66;
-    /// <summary>Whose ball is an opponent's so soon has been robbed.</summary>
+    /// <summary>Seconds. If an opponent has the ball this soon, he has taken it from the carrier.</summary>
     private const float AtOnce = 0.35f;
 
     private static readonly SortedDictionary<string, (int Count, List<string> When)> Ends = [], Shots = [];

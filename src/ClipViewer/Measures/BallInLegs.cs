@@ -5,9 +5,9 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// <summary>How long the ball is drawn inside somebody's leg or foot, and whose.</summary>
 internal sealed class BallInLegs(MatchWatch match)
 {
-    /// <summary>Centimetres: a foot that plays the ball brings its ankle nearly so near. And units around a man.</summary>
-    private const float Deep = 5, Near = 4;
-    private const float Boot = 0.045f; // metres: half as thick as a foot
+    private const float Deep = 5; // centimetres; a foot that plays the ball gets almost this close
+    private const float Near = 4; // units around a player
+    private const float Boot = 0.045f; // metres: half the thickness of a foot
 
     private static readonly Findings Found = new("BALL IN A LEG (frames, centimetres)");
     private static int frames, inside;

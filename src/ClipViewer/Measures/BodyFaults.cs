@@ -3,14 +3,14 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Watches all twenty-two bodies for what eyes call wrong: soles and hips that slide, men who run or turn faster than men, joints that
-/// jump, feet and hands that miss the ball. Says when and who.
+/// Checks all twenty-two bodies for visible mistakes: feet and hips that slide, players who run or turn too fast, joints that jump, feet and hands
+/// that miss the ball. Reports when and who.
 /// </summary>
-/// <param name="lists">Also says who did what and when, to take pictures of any of it.</param>
+/// <param name="lists">Also lists all actions, so that you can take pictures of any of them.</param>
 internal sealed class BodyFaults(MatchWatch match, bool lists)
 {
     private const float Low = 0.055f, Lying = 0.5f, Dizzy = 90, Hurries = 5, Snap = 28, Deep = 0.06f;
-    /// <summary>Frames that an eye needs to see a turn: 0.2 s.</summary>
+    /// <summary>Number of frames in which a turn is noticeable: 0.2 s.</summary>
     private const int TurnFrames = 12;
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
@@ -25,7 +25,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR),
     ];
 
-    /// <summary>What is remembered of a man until the next frame.</summary>
+    /// <summary>What is remembered of a player until the next frame.</summary>
     private sealed class Body(Man man)
     {
         public readonly Man Man = man;
@@ -33,12 +33,12 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         public readonly Vector3[] Toe = new Vector3[2], Heel = new Vector3[2];
         public Vector3 Place, Hips;
         public string State = "", From = "";
-        /// <summary>For so many frames he has been seen without a break.</summary>
+        /// <summary>Frames for which he has been watched without a break.</summary>
         public int Known;
-        /// <summary>Seconds that he has leant like a falling pole.</summary>
+        /// <summary>Seconds for which he has been leaning like a falling pole.</summary>
         public float Leans;
         public double Since;
-        /// <summary>Degrees that the hips have turned in each of the last frames.</summary>
+        /// <summary>Degrees that his hips turned in each of the last frames.</summary>
         public readonly float[] Turns = new float[TurnFrames];
         public readonly Vector3[] Limbs = new Vector3[BodyFaults.Limbs.Length];
 
@@ -79,7 +79,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
     {
         if (bodies.Length == 0) bodies = [.. match.Men.Select(man => new Body(man))];
         if (time - now > step * 1.5)
-            foreach (Body body in bodies) body.Known = 0; // nobody has seen them take their places
+            foreach (Body body in bodies) body.Known = 0; // players take their positions while nobody watches
         now = time;
         foreach (Body body in bodies) Watch(body, match.World.Time.DeltaTime);
         WatchBall(game.Ball, game.IsPlaying);
@@ -96,7 +96,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
             (man.From, man.State, man.Since) = (man.State, state, now);
         }
         Vector3 place = man.Man.Animator.Object.Position;
-        if (dt < MatchWatch.Step / 2 || Vector3.Distance(place, man.Place) > 1) man.Known = 0; // slow motion is not judged
+        if (dt < MatchWatch.Step / 2 || Vector3.Distance(place, man.Place) > 1) man.Known = 0; // slow motion doesn't count
         string what = now - man.Since < 0.25 ? $"{man.From} -> {man.State}" : man.State;
 
         for (int side = 0; side < 2; side++)
@@ -183,7 +183,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
                     && Flesh.InBall(man.Man.Animator, ball.SeenAt, Stage.BallRadius) is (> 4, _) and var inside)
                     Through.Note($"{man.State}{(ReferenceEquals(man.Man.Player, holder) ? "" : ", not his")}: {inside.What}",
                         inside.Depth, now, man.Name);
-        bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // post or net turned it
+        bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // a post or the net deflected it
         if (holder is null && owner is null && !atTheFrame && (flight - ballFlight).Length() > 0.15f)
             foreach (SoccerPlayer player in match.Men.Select(m => m.Player))
                 if (player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(player.Position, ball.Position) < 6)

@@ -2,13 +2,17 @@ using Corvane.Dravolin.Control.Orders;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whose man he is who holds tackle while they pass: whether he is left in his duel, and soon beside whoever has the ball next.</summary>
+/// <summary>
+/// Which player the user has while he holds tackle and the opponents pass: does he keep him during a duel, and soon get one close to the next
+/// carrier?
+/// </summary>
 internal sealed class Chasing(string match)
 {
-    /// <summary>Units: so near he is in the duel, and so much nearer somebody seems to be the better man.</summary>
-    private const float Duel = 8, Nearer = 4;
-    /// <summary>Seconds after which one sees what a change was good for, in which another confuses, and after which he comes a pass late.</summary>
-    private const float Later = 0.5f, Confuses = 1, IsLate = 0.6f;
+    private const float Duel = 8; // units; this close, he is in a duel
+    private const float Nearer = 4; // units; another player this much closer seems the better choice
+    private const float Later = 0.5f; // seconds until a switch can be judged
+    private const float Confuses = 1; // seconds; a second switch this soon is confusing
+    private const float IsLate = 0.6f; // seconds; a switch after this is a pass too late
 
     private static double held, behind, away;
     private static int changes, judgedPasses;
@@ -49,7 +53,7 @@ internal sealed class Chasing(string match)
 
     private static Vector3 WhereItGoes(Game game) => game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
 
-    /// <summary>By now one sees whether the ball has left the man who was at it.</summary>
+    /// <summary>Whether the ball has left the carrier, which is known by now.</summary>
     private void Judge(Game game, double now)
     {
         foreach ((SoccerPlayer from, SoccerPlayer to, double at) in judged)
@@ -75,7 +79,7 @@ internal sealed class Chasing(string match)
         Late.Add($"{match}@{now:0.0} {Name(me)}<{Name(Nearest(game, me, owner.Position))}");
     }
 
-    /// <returns>Who in the picture is clearly nearer than this one, or himself.</returns>
+    /// <returns>The player who is visibly and clearly closer than this one, or himself.</returns>
     private static SoccerPlayer Nearest(Game game, SoccerPlayer man, Vector3 to) =>
         man.ParentTeam!.Players.Where(m => m is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false } && game.Camera.Sees(m.Position)
             && Away(m, to) < Away(man, to) - Nearer).MinBy(m => Away(m!, to)) ?? man;

@@ -6,17 +6,20 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Clicks a mate whom the picture shows, or the number of one whom it does not show, as a hand does that needs its time for the way there, moves
-/// while it clicks and aims at where he was a moment ago. Then it looks to whom the ball goes.
+/// Clicks on a team-mate, or on the number of one outside the picture, like a real hand: it takes time to get there, moves during the click, and aims
+/// at where he was a moment ago. Then checks who gets the ball.
 /// </summary>
 internal sealed class Clicks(MatchWatch match)
 {
-    /// <summary>Seconds between two clicks, of the hand's way, and after which no pass comes any more.</summary>
-    private const float Pause = 1.2f, ShortestWay = 0.3f, LongestWay = 0.9f, Patience = 1;
-    /// <summary>Seconds by which a hand is behind what the eye sees, and for which it follows the man at all.</summary>
+    private const float Pause = 1.2f; // seconds between two clicks
+    private const float ShortestWay = 0.3f; // seconds to move the hand
+    private const float LongestWay = 0.9f;
+    private const float Patience = 1; // seconds to wait for the pass
+    /// <summary>How far the hand is behind the eye, in seconds.</summary>
     private const float Behind = 0.2f;
-    /// <summary>Seconds and shares of the picture's height.</summary>
-    private const float ShortestClick = 0.05f, LongestClick = 0.22f, Slips = 0.05f;
+    private const float ShortestClick = 0.05f; // seconds
+    private const float LongestClick = 0.22f; // seconds
+    private const float Slips = 0.05f; // movement during the click, as a share of the picture's height
 
     private static readonly SortedDictionary<string, List<string>> Cases = [];
     private static readonly List<string> Faults = [];
@@ -25,7 +28,7 @@ internal sealed class Clicks(MatchWatch match)
     private readonly Queue<(double At, Vector2 Seen)> eye = [];
     private InputState Input => match.World.Input;
     private Widget? sign;
-    /// <summary>Where each of them was seen as it was pressed.</summary>
+    /// <summary>Where each player was on the screen at the click.</summary>
     private readonly Dictionary<SoccerPlayer, Vector2> there = [];
 
     private double next = 3, began = -1, pressed = -1;
@@ -73,7 +76,7 @@ internal sealed class Clicks(MatchWatch match)
 
     private Vector2 SignAt => match.World.Ui.ToPixel(sign!.Offset + new Vector2(sign.Width / 2));
 
-    /// <summary>The hand goes to where he was seen; a sign that is gone by then has been where it was.</summary>
+    /// <summary>Moves the hand to where the player was seen. If his sign has disappeared, to where that was.</summary>
     private void Reach(SoccerPlayer man, double time)
     {
         bool isSeen = !isSign || (sign!.Alpha > 0 && PlayerInputManager.Instance!.SignUnder(SignAt) == meant);

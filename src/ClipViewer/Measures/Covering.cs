@@ -3,16 +3,16 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// What lies over the picture of a match: how long it is there, how long it covers a man or the ball, and how often it comes, goes and
-/// jumps. Shares are of the time in which the ball is in play.
+/// What covers the picture during a match: how long it is visible, how long it hides a player or the ball, and how often it appears, disappears and
+/// jumps. Shares refer to the time with the ball in play.
 /// </summary>
 internal sealed class Covering
 {
-    /// <summary>Fainter nobody sees it; less of a man nobody misses.</summary>
-    private const float LeastAlpha = 0.04f, LeastCovered = 0.06f;
-    /// <summary>Canvas units in a frame.</summary>
+    private const float LeastAlpha = 0.04f; // opacity; less is invisible
+    private const float LeastCovered = 0.06f; // hidden share of a player; nobody notices less
+    /// <summary>Canvas units per frame.</summary>
     private const float Jump = 24;
-    /// <summary>Seconds: what is gone sooner can't be read.</summary>
+    /// <summary>Seconds. Texts that disappear sooner can't be read.</summary>
     private const float Flash = 0.45f;
 
     private static readonly Sign[] Signs =
@@ -26,15 +26,15 @@ internal sealed class Covering
     private sealed class Sign(string name)
     {
         public string Name => name;
-        /// <summary>The steered man may stand below it.</summary>
+        /// <summary>Expected to be above the user's player.</summary>
         public bool IsAboveHim { get; init; }
-        /// <summary>One at a time is shown, and the rest of it is empty.</summary>
+        /// <summary>Shows one row at a time; the rest of it is empty.</summary>
         public bool HasRows { get; init; }
 
         public int Seen, CoversMan, CoversBall, Comes, Jumps, Flashes;
-        /// <summary>Frames since it came.</summary>
+        /// <summary>Frames since it appeared.</summary>
         public int Lasts;
-        /// <summary>What stood there last.</summary>
+        /// <summary>The row that it last showed.</summary>
         public Widget? Row;
         public bool WasSeen;
         public Vector2 Place;
@@ -51,7 +51,7 @@ internal sealed class Covering
     {
         if (!game.IsPlaying) return;
         seconds += dt;
-        bool isOther = steered != game.ControlledPlayer || holder != game.Ball.Owner; // names go to other men
+        bool isOther = steered != game.ControlledPlayer || holder != game.Ball.Owner; // names move to other players
         (steered, holder) = (game.ControlledPlayer, game.Ball.Owner);
         Vector2 him = steered == null ? default : Box(game, steered.Position, 0, 0).Center;
         for (int i = 0; i < Signs.Length; i++)

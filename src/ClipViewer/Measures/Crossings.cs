@@ -3,17 +3,17 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Finds two men who change sides so fast and so close that they seem to run through each other: what was before him is behind him
-/// a moment later, and there was no room for it; or they melt together in the picture and come out on the other side.
+/// Finds pairs of players who seem to run through each other. Either they swap sides without enough room between them, or they merge in the picture
+/// and come out on opposite sides.
 /// </summary>
 internal sealed class Crossings
 {
-    /// <summary>Frames in which it happens, and from how many degrees on they have changed sides.</summary>
+    /// <summary>Number of frames in which they swap sides.</summary>
     private const int Moment = 18;
     private const float Round = 120;
-    /// <summary>Metres between their middles that two bodies on the run need.</summary>
+    /// <summary>Metres that two running players need between their centres.</summary>
     private const float Breadth = 0.9f;
-    /// <summary>Units; whom one may reach within a moment.</summary>
+    /// <summary>Units. Only players this close can swap sides within that time.</summary>
     public const float Sight = 12;
 
     private readonly Dictionary<(SoccerPlayer, SoccerPlayer), Track> tracks = [];
@@ -23,15 +23,15 @@ internal sealed class Crossings
         public readonly Vector3[] Ways = new Vector3[Moment];
         public long Frame;
         public int Known;
-        /// <summary>On which side the other one was in the picture when they began to hide each other; 0 while they do not.</summary>
+        /// <summary>On which side the other player was in the picture when they began to overlap. 0 while they don't.</summary>
         public float Side;
     }
 
     private Track Of(SoccerPlayer one, SoccerPlayer other) =>
         tracks.TryGetValue((one, other), out Track? track) ? track : tracks[(one, other)] = new Track();
 
-    /// <summary>Metres that were between them when they have just changed sides in the flesh; otherwise none.</summary>
-    /// <param name="apart">From one to the other, as they are drawn.</param>
+    /// <summary>The distance in metres between them if they have just swapped sides, otherwise null.</summary>
+    /// <param name="apart">Vector from one to the other, as they are drawn.</param>
     public float? Through(SoccerPlayer one, SoccerPlayer other, Vector3 apart, long frame)
     {
         Track track = Of(one, other);
@@ -46,8 +46,8 @@ internal sealed class Crossings
         return nearest;
     }
 
-    /// <summary>Whether they have just come apart in the picture, each on the side where the other was.</summary>
-    /// <param name="side">How far the other one is to the right of him in the picture.</param>
+    /// <summary>Whether they have just separated in the picture, each on the other's former side.</summary>
+    /// <param name="side">How far the other one is to the right in the picture.</param>
     public bool InPicture(SoccerPlayer one, SoccerPlayer other, bool hidden, float side)
     {
         Track track = Of(one, other);

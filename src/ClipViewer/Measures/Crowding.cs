@@ -4,30 +4,35 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// How long men stand in each other: in the flesh, and in the picture, where a man right behind another grows together with him.
-/// Sorted by what brought them there. And how many crowd the ball.
+/// How long players overlap, both in the world and in the picture, where a player right behind another seems to merge with him. Sorted by what
+/// brought them there. Also counts how many players crowd the ball.
 /// </summary>
 internal sealed class Crowding
 {
-    /// <summary>Skin in centimetres.</summary>
-    private const float Near = 4, Skin = 5;
-    /// <summary>A man in the picture, and from which share on the rear one counts as covered.</summary>
-    private const float Across = 1.2f, Tall = 3.4f, Covered = 0.3f;
-    /// <summary>Units from a goal line: there men stand close at corners and crosses.</summary>
+    private const float Near = 4; // units; players farther apart can't touch
+    private const float Skin = 5; // centimetres of overlap that nobody sees
+    // Size of a player in the picture, and the hidden share of the rear player from which he counts as covered.
+    private const float Across = 1.2f; // units
+    private const float Tall = 3.4f; // units
+    private const float Covered = 0.3f; // share
+    /// <summary>Distance from a goal line in units. Players naturally stand close there at corners and crosses.</summary>
     private const float Box = 31;
     private static readonly NearTheBall Crowds = new(1.5f, 3);
-    /// <summary>Metres: of one spine from another's shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
-    private const float Shoulders = 0.5f, InEachOther = 0.3f, AtTheBall = 12;
-    /// <summary>Metres between two on their feet who seem to stand on one spot; the ring round the user's man is as wide.</summary>
+    private const float Shoulders = 0.5f; // metres between two spines when the shoulders touch
+    private const float InEachOther = 0.3f; // metres between two spines when the bodies overlap
+    private const float AtTheBall = 12; // metres from the ball that viewers watch closely
+    /// <summary>Metres between two standing players who seem to stand on the same spot. The ring around the user's player is as wide.</summary>
     private const float Spot = 1;
 
-    /// <summary>Two so near cover each other a little while they pass; after so many seconds they look like one man.</summary>
-    private const float GrownTogether = 0.15f, AtHisSide = 7, FarBehind = 9, Passing = 0.2f;
+    private const float GrownTogether = 0.15f; // hidden share at which two players seem to merge
+    private const float AtHisSide = 7; // units; only players this close can merge
+    private const float FarBehind = 9; // units; players farther back are clearly separate
+    private const float Passing = 0.2f; // seconds; players who pass each other may overlap that long
 
     private sealed class Cause
     {
         public double Flesh, Picture, Trunks;
-        /// <summary>One hides more than half of the other; and more than a third.</summary>
+        /// <summary>How long one player hid more than half of another, and more than a third.</summary>
         public double Half, Third;
         public int Through, Past;
         public readonly List<(double Seconds, double From, string Who)> Longest = [];
@@ -35,7 +40,7 @@ internal sealed class Crowding
 
     private static readonly SortedDictionary<string, Cause> Causes = [];
     private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing, half, third;
-    /// <summary>Metres that were between two who changed sides.</summary>
+    /// <summary>Distance in metres between two players who seemed to run through each other.</summary>
     private static readonly List<(float Room, string When)> Through = [];
     private static readonly List<(double Seconds, string When)> OneMan = [];
     private static int matches;
@@ -57,14 +62,14 @@ internal sealed class Crowding
     private struct Moment()
     {
         public bool InFlesh, InPicture, OnOneSpot, InTheRing, Half, Third;
-        /// <summary>Metres between the two trunks that are nearest to each other.</summary>
+        /// <summary>Metres between the two closest torsos.</summary>
         public float Nearest = float.MaxValue;
     }
 
     public void Watch(Game game, double now, float dt)
     {
         match.LookAtAll();
-        if (game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden) return; // line-ups or the result cover the pitch
+        if (game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden) return; // the pitch is covered by line-ups or the result
         IReadOnlyList<Man> men = match.Men;
         Vector3[] places = [.. men.Select(m => m.Place)];
         var moment = new Moment();
@@ -129,7 +134,7 @@ internal sealed class Crowding
         moment.InTheRing |= one.IsPlayerControlled || other.IsPlayerControlled;
     }
 
-    /// <summary>Part of the one behind that nobody sees.</summary>
+    /// <summary>Share of the rear player that nobody sees.</summary>
     private static float Hides(Vector3 eye, Man one, Man other) => Vector3.DistanceSquared(eye, one.Place) < Vector3.DistanceSquared(eye, other.Place)
         ? Flesh.Hidden(other.Animator, one.Animator, eye) : Flesh.Hidden(one.Animator, other.Animator, eye);
 
@@ -163,7 +168,7 @@ internal sealed class Crowding
         return from;
     }
 
-    /// <summary>Part of the one behind that the other one covers.</summary>
+    /// <summary>Share of the rear player that the other one covers.</summary>
     private static float Covers(Camera eye, Vector3 one, Vector3 other, out float side)
     {
         (Vector3 feet, Vector3 his) = (eye.WorldToScreen(one), eye.WorldToScreen(other));

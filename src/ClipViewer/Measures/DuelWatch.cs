@@ -1,14 +1,13 @@
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>
-/// What men do who run beside an opponent with the ball: how often they try for it, who goes down, and how soon the ball is lost again.
-/// </summary>
+/// <summary>What defenders do next to a carrier: how often they try to win the ball, who falls, and how soon the ball is lost again.</summary>
 internal sealed class DuelWatch(MatchWatch match)
 {
-    /// <summary>Units: so near is beside him. Seconds: a duel without a try that one notices, and in which he may come back to his side.</summary>
-    private const float Beside = 5, Long = 1.5f, Pause = 0.3f;
-    /// <summary>Seconds: so soon lost again is ping-pong, or at least a scramble.</summary>
-    private const float PingPong = 1, Scramble = 2;
+    private const float Beside = 5; // units; this close, he is next to the carrier
+    private const float Long = 1.5f; // seconds; a duel without an attempt is noticeable
+    private const float Pause = 0.3f; // seconds; a shorter break doesn't end the duel
+    private const float PingPong = 1; // seconds; losing the ball this soon is ping-pong
+    private const float Scramble = 2; // seconds; or a scramble
 
     private sealed class Escort
     {
@@ -20,8 +19,8 @@ internal sealed class DuelWatch(MatchWatch match)
     private static readonly Sightings Found = new();
     private static double played, beside;
 
-    /// <summary>Units from a man's middle to the ball: any footballer would put a foot out; and there it is gone again.</summary>
-    private const float ArmsLength = 4, Gone = 5.5f;
+    private const float ArmsLength = 4; // units from a player to the ball; any footballer would try to reach it
+    private const float Gone = 5.5f; // units; out of reach again
 
     private readonly Dictionary<Man, Escort> escorts = [], byTheBall = [];
     private readonly Dictionary<Man, string> does = [];
@@ -74,7 +73,7 @@ internal sealed class DuelWatch(MatchWatch match)
         }
     }
 
-    /// <summary>He could touch the ball, and one sees nothing of it.</summary>
+    /// <summary>He could reach the ball, but visibly does nothing.</summary>
     private void WatchWhoComesBy(Man man, SoccerPlayer? carrier, bool tries, double now)
     {
         bool isOpponent = carrier is { Type: FieldObjectType.FieldPlayer } && man.Player.Type == FieldObjectType.FieldPlayer

@@ -2,11 +2,12 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How long a goalkeeper's hips take from the highest point of a dive to the grass, and how long a stone would.</summary>
+/// <summary>How long a goalkeeper's hips take from the highest point of a dive to the grass, compared to a falling stone.</summary>
 internal sealed class Falls(MatchWatch match)
 {
-    /// <summary>Metres of his own body over the grass: he has left it, and he lies.</summary>
-    private const float Up = 0.75f, Down = 0.3f;
+    // Height of his hips in metres.
+    private const float Up = 0.75f; // in the air
+    private const float Down = 0.3f; // on the ground
     private const float Gravity = 9.81f;
 
     private static readonly SortedDictionary<string, List<(float Share, string When)>> Found = [];

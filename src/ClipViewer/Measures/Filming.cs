@@ -8,47 +8,47 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// How play is filmed: what is missing or cut in the picture, how large men are, and how calm the camera is. Shares are of the frames in
-/// which the ball is in play; speeds are those that half, 95 and 99 of a hundred frames stay below.
+/// How well the camera shows play: what is missing or cut off, how large players are, and how steady the camera is. Shares refer to frames with the
+/// ball in play. Speeds are the median and the 95th and 99th percentile.
 /// </summary>
 internal sealed class Filming
 {
-    /// <summary>Shares of the picture.</summary>
+    /// <summary>Margins of the picture, as shares of its size.</summary>
     private const float AtEdgeX = 0.05f, AtEdgeY = 0.06f;
-    /// <summary>Less of a man is not noticed, more of him is nearly whole.</summary>
+    /// <summary>Share of a player that is cut off: less than the first isn't noticeable, more than the second leaves nothing to see.</summary>
     private const float LeastCut = 0.08f, MostCut = 0.9f;
-    /// <summary>In the middle of the game, to whoever watches it.</summary>
+    /// <summary>Players this close to the ball are at the centre of attention.</summary>
     private const float NearBall = 22;
     private const float Hop = 0.7f;
-    /// <summary>From the goal line.</summary>
+    /// <summary>Distance from the goal line at which somebody may shoot.</summary>
     private const float ShootsFrom = 36;
-    /// <summary>Share of the picture that should lie ahead of a man who runs at a goal.</summary>
+    /// <summary>Share of the picture that should lie ahead of a player who runs towards a goal.</summary>
     private const float LeastAhead = 0.4f;
     private const int PictureHeight = 720;
-    /// <summary>Share of the picture from which on one bare piece of lawn is noticed.</summary>
+    /// <summary>A single empty piece of lawn is noticeable from this share of the picture on.</summary>
     private const float BareLawn = 0.3f;
-    /// <summary>From the ball to the next man, as a share of the picture's width.</summary>
+    /// <summary>The ball is alone if the nearest player is farther away than this share of the picture's width.</summary>
     private const float Alone = 0.2f;
-    /// <summary>Of a man, as a share of the picture.</summary>
+    /// <summary>Height of a player, as a share of the picture.</summary>
     private const float UsualHeight = 0.1f;
-    /// <summary>The least height of the steered man, in pixels.</summary>
+    /// <summary>Minimum height of the user's player, in pixels.</summary>
     private const float Small = 54;
-    /// <summary>One wants to see who it is.</summary>
+    /// <summary>Minimum height in pixels to recognise a player.</summary>
     private const float Tiny = PictureHeight / 12f;
-    /// <summary>From there on the ball is in a third of the pitch that ends at a goal.</summary>
+    /// <summary>From here on, the ball is in one of the thirds next to a goal.</summary>
     private const float Third = PitchMeasures.HalfLength / 3;
-    /// <summary>Degrees down: men become hats on a lawn.</summary>
+    /// <summary>Degrees. Looking down more steeply makes players look like hats on a lawn.</summary>
     private const float FromAbove = 25;
-    /// <summary>The least length of a long ball.</summary>
+    /// <summary>Minimum length of a long ball.</summary>
     private const float LongBall = 45;
-    /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
+    /// <summary>Near the far touch line, and high enough for the ball to be seen in front of the stand.</summary>
     private const float FarSide = 42, HighBall = 7;
-    /// <summary>Men who grow or shrink by less are not noticed; else whoever looks on sees the lens at work.</summary>
+    /// <summary>Smaller changes in the size of players aren't noticeable. Larger ones make the zoom visible.</summary>
     private const float SeenZoom = 0.06f;
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>[]> Sizes = [];
-    /// <summary>The same in midfield and before the goals: how often, of how many frames.</summary>
+    /// <summary>The same for midfield and both ends: how often, out of how many frames.</summary>
     private static readonly Dictionary<string, int[]> Places = [];
     private static readonly int[] FramesIn = new int[2];
     private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen, attacked, defenderSeen, zooms;
@@ -60,10 +60,10 @@ internal sealed class Filming
     private Vector3 kickedFrom;
     private SoccerPlayer? steered;
     private double steeredSince;
-    /// <summary>The widest and the narrowest picture since the lens last turned round, and whether it widens.</summary>
+    /// <summary>The widest and narrowest picture since the zoom last changed direction, and whether it is getting wider.</summary>
     private float widest, narrowest;
     private bool widens;
-    /// <summary>0 in midfield, 1 before a goal.</summary>
+    /// <summary>0 in midfield, 1 near a goal.</summary>
     private int place;
 
     public Filming(string match)
@@ -116,7 +116,7 @@ internal sealed class Filming
         Check("a shot flies, and its goal is outside", now, !isSeen);
     }
 
-    /// <summary>Shots apart: one looks where it comes down.</summary>
+    /// <summary>Not for shots. Viewers look at where the ball will land.</summary>
     private void WatchLongBall(Game game, double now)
     {
         if (game.Ball.HasOwner) kickedFrom = game.Ball.Position;
@@ -128,7 +128,7 @@ internal sealed class Filming
         Check("it comes down far aside", now, lands.X is < 0.2f or > 0.8f);
     }
 
-    /// <summary>Checks that the whole goal is in the picture when somebody may shoot soon, on either side.</summary>
+    /// <summary>Checks that the whole goal is visible when either team may soon shoot.</summary>
     private void CheckGoal(Game game, double now)
     {
         if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } man) return;
@@ -168,7 +168,7 @@ internal sealed class Filming
         (steered, steeredSince) = (man, now);
     }
 
-    /// <summary>Whom he could pass to, or who could stop the man he runs after.</summary>
+    /// <summary>Counts the players that the user needs to see: possible receivers, or team-mates who could stop the carrier.</summary>
     private static void CountWhomHeNeeds(Game game, SoccerPlayer man)
     {
         if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } carrier) return;
@@ -179,24 +179,24 @@ internal sealed class Filming
         else (attacked, defenderSeen) = (attacked + 1, defenderSeen + (isSeen ? 1 : 0));
     }
 
-    /// <summary>The nearest mate of the steered man between the ball and the attacked goal.</summary>
+    /// <summary>The team-mate closest to the user's player, between the ball and the attacked goal.</summary>
     private static SoccerPlayer? WaitsAhead(SoccerPlayer steered, SoccerPlayer carrier, float attack) => steered.ParentTeam!.Players
         .OfType<SoccerPlayer>()
         .Where(man => man != steered && man.Type == FieldObjectType.FieldPlayer && (man.Position.X - carrier.Position.X) * attack > NearBall / 5)
         .OrderBy(man => Vector3.Distance(man.Position, carrier.Position))
         .FirstOrDefault(man => Vector3.Distance(man.Position, carrier.Position) < 2 * NearBall);
 
-    /// <summary>All men of one picture. Heights and places are shares of it.</summary>
+    /// <summary>All players in a picture. Heights and positions are shares of its size.</summary>
     private struct Men()
     {
         public int Whole, CutBelow, LoneHeads, CutAside, CutNearBall, OnLeft, OnRight, InFront;
-        /// <summary>Of those who are whole, added up: their heights, and what they cover.</summary>
+        /// <summary>Totals of the players who are completely visible: height and area.</summary>
         public float Heights, Areas;
-        /// <summary>Where the lowest one has his feet, and how far the ball is from the next one.</summary>
+        /// <summary>The feet of the lowest player, and the distance from the ball to the nearest player.</summary>
         public float Lowest = 1, FromBall = 1;
-        /// <summary>How tall he is who is nearest to the ball on the pitch, and how far away.</summary>
+        /// <summary>Height of the player nearest to the ball, and his distance from it on the pitch.</summary>
         public float Tallest, Nearest = float.MaxValue;
-        /// <summary>The share of the user's man that another one hides.</summary>
+        /// <summary>Share of the user's player that another one hides.</summary>
         public float HidesUser;
 
         public readonly float MeanHeight => Whole > 0 ? Heights / Whole : 0;
@@ -225,7 +225,7 @@ internal sealed class Filming
         Size("men in the lower third", men.InFront);
         Size("share of the picture that is men, % (as tall as a tenth: 1 % each)", 100 * men.Areas);
         Check("much bare lawn in one piece", now, bare > BareLawn);
-        // The smaller the men, the larger it seems.
+        // The smaller the players, the larger the empty area seems.
         float hole = bare * UsualHeight / (men.Whole > 0 ? men.MeanHeight : UsualHeight);
         Check("a hole among small men", now, hole > 0.25f);
         Check("user's man hidden behind another", now, men.HidesUser > 0.5f);
@@ -265,7 +265,7 @@ internal sealed class Filming
         Size("height of a man, pixels", tall * PictureHeight);
     }
 
-    /// <summary>The same for the moments in which the user has the ball on a wing.</summary>
+    /// <summary>The same for moments when the user has the ball on a wing.</summary>
     private void MeasureWing(Game game, in Men men, float bare)
     {
         if (WingOfUser(game) is not { } wing) return;
@@ -276,7 +276,7 @@ internal sealed class Filming
         Size("the same: from him to the nearer side, % of the picture", MathF.Min(feet.X, 1 - feet.X) * 100);
     }
 
-    /// <summary>Boards, score and stand, and play before them.</summary>
+    /// <summary>Whether advertising boards, the score or the stand make play at the far side hard to see.</summary>
     private void WatchFarSide(Game game, double now, Vector3 seenBall, float lowest, float tallest)
     {
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
@@ -294,7 +294,7 @@ internal sealed class Filming
             Check("high ball whose landing place is outside", now, Beyond(game.Camera.WorldToViewport(game.Ball.Target.Flat()), 0, 0));
     }
 
-    /// <summary>Two texts through each other: nobody reads either.</summary>
+    /// <summary>Two texts overlap, so neither is readable.</summary>
     private static bool IsWordBehindScore(Game game)
     {
         const float Pause = 124;
@@ -311,8 +311,8 @@ internal sealed class Filming
         return false;
     }
 
-    /// <param name="lowest">Where the lowest man has his feet.</param>
-    /// <param name="isSpoilt">One sees another fault already.</param>
+    /// <param name="lowest">Position of the lowest player's feet.</param>
+    /// <param name="isSpoilt">Another fault is already visible.</param>
     private void WatchPlay(Game game, double now, Vector3 ball, float lowest, bool isSpoilt)
     {
         bool isHidden = HidesBall(game, ball), isHigh = ball.Y > 0.62f && lowest > 0.2f, isSmall = false, isOutside = Beyond(ball, 0, 0);
@@ -329,7 +329,7 @@ internal sealed class Filming
         Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, isSpoilt || isHidden || isHigh || isSmall || isOutside);
     }
 
-    /// <summary>On which wing he has the ball, in their half and not yet beside the box; none: elsewhere, or he has it not.</summary>
+    /// <summary>The wing on which the user has the ball, in the opponents' half but not yet next to the box. Otherwise null.</summary>
     private static string? WingOfUser(Game game)
     {
         if (game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return null;
@@ -349,7 +349,7 @@ internal sealed class Filming
         return false;
     }
 
-    /// <returns>The share of the body behind that a body before it covers.</returns>
+    /// <returns>Share of the rear body that the front one covers.</returns>
     private static float Hides(Vector3 feet, float tall, (Vector3 Feet, Vector3 Head) behind)
     {
         if (behind.Feet.Y <= feet.Y) return 0;
@@ -357,7 +357,7 @@ internal sealed class Filming
         return Mathx.Clamp01(1 - MathF.Abs(behind.Feet.X - feet.X) / wide) * Mathx.Clamp01((feet.Y + tall - behind.Feet.Y) / high);
     }
 
-    /// <summary>How often the picture begins to widen or to narrow.</summary>
+    /// <summary>Counts how often the picture starts to get wider or narrower.</summary>
     private void CountZooms(float size)
     {
         (widest, narrowest) = (MathF.Max(widest, size), MathF.Min(narrowest, size));
@@ -370,7 +370,7 @@ internal sealed class Filming
     private void WatchCamera(Game game, double now, float dt)
     {
         var view = new View(game.Camera.Object.Position, game.Camera.Object.Rotation, game.Camera.FieldOfView);
-        float size = MathF.Log(MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * view.Position.Y); // it always looks down alike
+        float size = MathF.Log(MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * view.Position.Y); // the camera's angle never changes
         if (before == default) widest = narrowest = size;
         CountZooms(size);
         if (before != default)
@@ -387,7 +387,7 @@ internal sealed class Filming
             }
             else
             {
-                // What stood in the middle of the picture: so many pictures a second it moves.
+                // Speed of the picture: how fast the point that was in its centre has moved.
                 Vector3 seen = game.Camera.WorldToViewport(OnGrass(before));
                 var speed = new Vector3((seen.X - 0.5f) / dt * 100, (seen.Y - 0.5f) / dt * 100 * 9 / 16, zoom);
                 Size("camera turns, degrees/s", turn);
@@ -400,7 +400,7 @@ internal sealed class Filming
                 Check("hasty way in (> 40 %/s)", now, zoom > 40);
                 Check("hasty slide (> 60 %/s)", now, new Vector2(speed.X, speed.Y).Length() > 60);
                 speedBefore = speed;
-                Vector3 way = (OnGrass(view) - OnGrass(before)) / dt; // the eye itself is far away: what it does there nobody sees
+                Vector3 way = (OnGrass(view) - OnGrass(before)) / dt; // at the grass: the camera itself is too far away
                 bool isSettled = game.Camera.Get<CameraBlender>() is { Current: TelevisionCamera, IsBlending: false };
                 if (!isSettled || !wasSettled) wayBefore = way;
                 wasSettled = isSettled;
@@ -418,7 +418,7 @@ internal sealed class Filming
         return view.Position + ahead * (view.Position.Y / MathF.Max(0.05f, -ahead.Y));
     }
 
-    /// <summary>How much of the world is seen where the game is: by lens and way together.</summary>
+    /// <summary>How much of the world is visible around the ball, from both lens and distance.</summary>
     private static float Shown(View view, Vector3 at) => MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * Vector3.Distance(view.Position, at);
 
     private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man)

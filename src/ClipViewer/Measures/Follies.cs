@@ -5,13 +5,13 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// What no footballer would do: stand in a net, carry the ball over his own goal line, throw himself down far from it; and how many men
-/// follow the ball instead of keeping their places.
+/// Things that no footballer would do: stand in a net, carry the ball over his own goal line, dive far from the ball. Also counts players who follow
+/// the ball instead of keeping their positions.
 /// </summary>
 internal sealed class Follies(MatchWatch match)
 {
     private const float BehindLine = 0.5f, FarFromBall = 15, Moves = 2, RunsFor = 16, Runs = 5, StraightThere = 0.9f;
-    /// <summary>From his goal line, while the ball is so far away from it.</summary>
+    /// <summary>A goalkeeper is this far from his goal line while the ball is this far away.</summary>
     private const float OutOfGoal = 24, BallIsFar = 90;
     private const float Across = 40;
 

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How near the ball passes a goalkeeper on its way in, as drawn, and how often it seems to go through him.</summary>
+/// <summary>How close the ball passes a goalkeeper on its way into the goal, as drawn, and how often it seems to go through him.</summary>
 internal sealed class Goals(MatchWatch match)
 {
-    /// <summary>Metres from the middle of the ball to a bone: what passes nearer he could have had.</summary>
+    /// <summary>Metres from the ball's centre to a bone. He could have reached a closer ball.</summary>
     private const float InReach = 0.5f;
-    /// <summary>Centimetres that the ball is in the flesh.</summary>
+    /// <summary>Centimetres of overlap between ball and body.</summary>
     private const float Deep = 3;
 
     private static readonly List<(float Gap, bool Crosses, string Through, string When)> All = [];

@@ -4,13 +4,13 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How long men hide the ball from whoever looks on, as both are drawn, and who does.</summary>
+/// <summary>How long players hide the ball from the camera, as both are drawn, and who does it.</summary>
 internal sealed class HiddenBall(MatchWatch match)
 {
     /// <summary>Units around the ball, across the picture.</summary>
     private const float Near = 4;
-    /// <summary>Of the points on its disc: so many hidden, and one looks for it.</summary>
-    private const float Mostly = 0.6f, Chest = 1.4f;
+    private const float Mostly = 0.6f; // share of the ball that is hidden before people search for it
+    private const float Chest = 1.4f; // units
 
     private static readonly Episodes Found = new();
     private static int frames, hidden, behind, carried, marked, comes;
@@ -52,7 +52,7 @@ internal sealed class HiddenBall(MatchWatch match)
     }
 
     /// <summary>
-    /// Somebody stands before it who doesn't play it: he hides it, or it is seen right beside his hands, chest or head, as if he carried it.
+    /// A player who isn't playing the ball stands in front of it. He hides it, or seems to carry it in his hands or on his chest or head.
     /// </summary>
     private void CountBehind(Game game, Vector3 eye)
     {

@@ -1,10 +1,11 @@
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>What the steered man does beside a carrier while tackle is held: how long he only runs along, and how soon the ball is won.</summary>
+/// <summary>What the user's player does next to a carrier while tackle is held: how long he only runs along, and how soon he wins the ball.</summary>
 internal sealed class Holding(MatchWatch match)
 {
-    /// <summary>Units: he is at him. Seconds without a try after which one wonders, and after which one gives up.</summary>
-    private const float AtHim = 7, Wonders = 1.2f, GivesUp = 5;
+    private const float AtHim = 7; // units; this close, he is at the carrier
+    private const float Wonders = 1.2f; // seconds without an attempt until it looks strange
+    private const float GivesUp = 5; // seconds until the user gives up
 
     private static double theirs, beside, idle;
     private static int won, lost, vain;
@@ -12,13 +13,13 @@ internal sealed class Holding(MatchWatch match)
 
     private double began = -1, tried, last;
 
-    /// <summary>Of those who had the ball when the steered man came to them.</summary>
+    /// <summary>Carriers that he reached: how many lost the ball to him, and how many played on.</summary>
     private static int robbed, playedOn;
     private static readonly SortedDictionary<int, int> InARow = [];
     private SoccerPlayer? met;
     private int inARow;
 
-    /// <summary>How long he has it himself: who does nothing with it should lose it soon.</summary>
+    /// <summary>How long he keeps the ball himself. If he does nothing with it, he should lose it soon.</summary>
     private static readonly List<(double Seconds, string When)> Kept = [];
     private SoccerPlayer? keeps;
     private double keptFrom;
@@ -55,7 +56,7 @@ internal sealed class Holding(MatchWatch match)
         }
     }
 
-    /// <summary>He has come to a carrier: does he win the ball, or is it played on before his eyes?</summary>
+    /// <summary>Starts when he reaches a carrier: does he win the ball, or does the carrier play it first?</summary>
     private void WatchChallenge(Ball ball, SoccerPlayer me)
     {
         const float gone = 1.5f * AtHim;

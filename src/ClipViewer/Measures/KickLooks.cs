@@ -3,8 +3,8 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Whether one sees who sent the ball away, and where: the foot swings the way the ball takes, the body does not look elsewhere, and
-/// nobody freezes when it has gone.
+/// Whether it is visible who kicked the ball, and where to: the foot swings in the ball's direction, the body faces it, and nobody freezes
+/// afterwards.
 /// </summary>
 internal sealed class KickLooks(MatchWatch match)
 {
@@ -80,7 +80,7 @@ internal sealed class KickLooks(MatchWatch match)
         if (way.Length() < 0.5f) return; // somebody stopped it at once
         (Vector3 Left, Vector3 Right)[] seen = [.. toes[match.Men.ToList().IndexOf(kick.Man)]];
         if (seen.Length < Before + After) return;
-        Vector3 left = seen[^2].Left - seen[1].Left, right = seen[^2].Right - seen[1].Right; // the other foot stands
+        Vector3 left = seen[^2].Left - seen[1].Left, right = seen[^2].Right - seen[1].Right; // the other foot is on the ground
         Swings.Note(kick.State, Mathx.Angle((left.Length() > right.Length() ? left : right).Flat(), way), kick.Time, kick.Man.Name);
         Faces.Note(kick.State, Mathx.Angle(kick.Man.Front, way), kick.Time, kick.Man.Name);
     }

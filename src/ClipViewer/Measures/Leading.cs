@@ -3,13 +3,12 @@ using Corvane.Dravolin.Foundation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Whether a pass to a man who runs is played into his run, or behind his back, and whether it gets past an opponent who stands right before the
-/// passer.
+/// Whether passes to running players go into their run or behind them, and whether they get past an opponent right in front of the passer.
 /// </summary>
 internal sealed class Leading(MatchWatch match)
 {
-    /// <summary>Units a second from which he runs, and units behind him from which he has to turn back.</summary>
-    private const float Runs = 6, TurnsBack = 1.5f;
+    private const float Runs = 6; // units per second; faster players are running
+    private const float TurnsBack = 1.5f; // units; a ball this far behind him makes him turn back
 
     private static readonly SortedDictionary<string, (int Won, int Of)> Cases = [];
     private static readonly List<string> WentWrong = [];
@@ -47,7 +46,7 @@ internal sealed class Leading(MatchWatch match)
         Cases[what] = (won + (owner.ParentTeam == passer!.ParentTeam ? 1 : 0), of + 1);
     }
 
-    /// <summary>How far before the ball somebody stands who would have to be played round.</summary>
+    /// <summary>Describes an opponent who stands in the way of the pass, and how far from the ball.</summary>
     private string? WhoBars(Game game, Vector3 ball, Vector3 mate)
     {
         const float leg = 1.7f, farthest = 12, step = 3;

@@ -2,7 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How often a man near the ball is drawn aside faster than he could step: he seems to leap out of his own run.</summary>
+/// <summary>How often a player near the ball is drawn sideways faster than he could step, so that he seems to jump.</summary>
 internal sealed class Leaps(MatchWatch match)
 {
     /// <summary>Frames of a moment; metres that everybody sees; and metres round the ball in which everybody looks.</summary>
@@ -19,7 +19,7 @@ internal sealed class Leaps(MatchWatch match)
     {
         public readonly Vector3[] Aside = new Vector3[Moment];
         public int Known;
-        /// <summary>A leap is counted once.</summary>
+        /// <summary>Counts each jump only once.</summary>
         public double Until;
     }
 

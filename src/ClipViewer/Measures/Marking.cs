@@ -3,10 +3,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whether ring, pointer and name stay with the steered man as he is drawn, whom else the pointer lies on, and how calm they are.</summary>
+/// <summary>
+/// Whether ring, pointer and name stay with the user's player as he is drawn, which other players the pointer covers, and how steady they are.
+/// </summary>
 internal sealed class Marking(MatchWatch match)
 {
-    /// <summary>From so many changes a second on a mark is restless.</summary>
+    /// <summary>With this many changes per second, a mark is restless.</summary>
     private const int Restless = 3;
     private const float PixelsWide = 1280;
 
@@ -41,7 +43,7 @@ internal sealed class Marking(MatchWatch match)
         }
 
         bool isNamed = name.IsShown && name.Alpha > 0.3f;
-        if (me != steered) Change("another man"); // all of it goes with him
+        if (me != steered) Change("another man"); // all marks move to the new player
         else if (pointer.Rotation != turned) Change("pointer turns");
         else if (isNamed != wasNamed) Change("name comes or goes");
         else if (pointer.Alpha > 0.3f != wasPointed) Change("pointer comes or goes");

@@ -4,16 +4,19 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// How many men stand round a carrier, in each third of the pitch, and how many of his opponents are upon him. Whoever of them passes him by
-/// and does not even look at him is counted, too.
+/// How many players are around a carrier in each third of the pitch, and how many opponents attack him. Also counts opponents who run past without
+/// even looking at him.
 /// </summary>
 internal sealed class Neighbours(MatchWatch match)
 {
-    /// <summary>Metres: one sees at once who has the ball, and what lies in the picture round him; so near an opponent is upon him.</summary>
-    private const float Near = 6, Round = 12, UponHim = 5;
+    private const float Near = 6; // metres; whoever has the ball is obvious at this distance
+    private const float Round = 12; // metres; the picture around the carrier
+    private const float UponHim = 5; // metres; an opponent this close attacks him
     private const int Crowd = 4, BigCrowd = 8;
-    /// <summary>An opponent who runs along at arm's length, in metres, for so many seconds, and does nothing, looks odd.</summary>
-    private const float ArmsLength = 3, Jogs = 3, Wonders = 0.3f;
+    // An opponent who runs next to the carrier for a while without doing anything looks strange.
+    private const float ArmsLength = 3; // metres
+    private const float Jogs = 3; // metres per second
+    private const float Wonders = 0.3f; // seconds
     private static readonly string[] Thirds = ["own", "middle", "last"];
 
     private sealed class Third
@@ -52,7 +55,7 @@ internal sealed class Neighbours(MatchWatch match)
         if (round >= BigCrowd) third.BigCrowds += dt;
     }
 
-    /// <summary>He runs on, past a ball that is as near as that.</summary>
+    /// <summary>He runs past a ball at this distance.</summary>
     private void WatchPasser(Man man, float metres, double now, float dt)
     {
         bool runsBy = metres < ArmsLength && man.Player is { IsAtTheBall: false, IsPlayerControlled: false, Type: FieldObjectType.FieldPlayer,

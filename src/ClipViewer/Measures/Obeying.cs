@@ -3,12 +3,15 @@ using Corvane.Dravolin.Control.Orders;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>While they have the ball: whether the steered man runs where the stick is held, and what a press on tackle is answered by.</summary>
+/// <summary>
+/// Whether the user's player runs where the stick points while the opponents have the ball, and how he reacts to a press on tackle.
+/// </summary>
 internal sealed class Obeying(MatchWatch match)
 {
-    /// <summary>Degrees that are another way, units a second that are a step, and seconds in which a press must be seen.</summary>
-    private const float Astray = 45, Step = 2, Soon = 0.1f;
-    /// <summary>Distance to the carrier up to which a press on tackle asks for a leg.</summary>
+    private const float Astray = 45; // degrees; more is a wrong direction
+    private const float Step = 2; // units per second; less isn't a step
+    private const float Soon = 0.1f; // seconds until a press must have a visible effect
+    /// <summary>Distance to the carrier at which a press on tackle should make him stretch out a leg.</summary>
     private const float Beside = 4;
 
     private static double held;
@@ -49,7 +52,7 @@ internal sealed class Obeying(MatchWatch match)
         if (why != null) Why[why] = Why.GetValueOrDefault(why) + dt;
     }
 
-    /// <param name="why">Nothing: he runs where he shall.</param>
+    /// <param name="why">Null if he runs in the right direction.</param>
     private void GoesOn(string? why, double now)
     {
         if (why == null && since >= 0) Longest.Add((now - since, $"{match.Name}@{since:0.0} {lastWhy}"));

@@ -5,18 +5,20 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Presses pass or shoot while an opponent is at the steered man, with the ball or as it comes, and looks whether it leaves as soon as he has it,
-/// and whether a pass that was held for long goes far.
+/// Presses pass or shoot while an opponent attacks the user's player, with the ball or before it arrives. Checks whether he plays it as soon as he
+/// has it, and whether a long press gives a long pass.
 /// </summary>
 internal sealed class Orders(MatchWatch match)
 {
-    /// <summary>Seconds between two presses, with the ball under control until one says that nothing came of it, and until nobody waits any more.</summary>
-    private const float Pause = 1, Patience = 0.7f, Forgotten = 2.5f;
-    /// <summary>Seconds of a press, and units within which it is a duel.</summary>
-    private const float Shortest = 0.05f, Longest = 0.4f, Duel = 4.5f;
+    private const float Pause = 1; // seconds between two presses
+    private const float Patience = 0.7f; // seconds with the ball under control until a press counts as ignored
+    private const float Forgotten = 2.5f; // seconds until a press is forgotten
+    private const float Shortest = 0.05f; // seconds of a press
+    private const float Longest = 0.4f;
+    private const float Duel = 4.5f; // units; an opponent this close makes it a duel
     private const string Nothing = "nothing";
-    /// <summary>Seconds of a press for a long ball, and units that it flies at least.</summary>
-    private const float LongBall = 0.55f, Far = 30;
+    private const float LongBall = 0.55f; // seconds of a press for a long ball
+    private const float Far = 30; // units that it should fly
 
     private static readonly SortedDictionary<string, List<string>> Cases = [];
 
@@ -28,7 +30,7 @@ internal sealed class Orders(MatchWatch match)
     private Key key;
     private string moment = "";
     private bool isReady;
-    /// <summary>Seconds for which he had the ball as he pressed, and units to the goal.</summary>
+    /// <summary>Seconds that he had the ball before the press, and distance to the goal in units.</summary>
     private float hadItFor, toGoal;
 
     public void Watch(Game game, double time, float dt)
@@ -48,7 +50,7 @@ internal sealed class Orders(MatchWatch match)
         }
     }
 
-    /// <summary>What is pressed before he has seen that the ball is his was still meant to win it.</summary>
+    /// <summary>A press right after he got the ball was still meant to win it.</summary>
     private string? Moment(Game game, SoccerPlayer man, double time)
     {
         const float sees = 0.25f;
@@ -64,7 +66,7 @@ internal sealed class Orders(MatchWatch match)
         (isReady, pressed, hasIt) = (false, time, 0);
         hadItFor = (float)(time - without);
         toGoal = PitchMeasures.HalfLength - man.Position.X * man.ParentTeam!.FieldSide.Attack();
-        bool mayShoot = man.HasBall || toGoal < PitchMeasures.HalfLength / 2; // elsewhere the key wins a free ball
+        bool mayShoot = man.HasBall || toGoal < PitchMeasures.HalfLength / 2; // elsewhere this key chases a free ball
         (key, string what) = whims.Next(mayShoot ? 3 : 2) switch { 0 => (Key.K, "pass"), 1 => (Key.K, "long pass"), _ => (Key.L, "shot") };
         holds = what == "long pass" ? LongBall : Shortest + (float)whims.NextDouble() * (Longest - Shortest);
         moment = $"{Moment(game, man, time) ?? "gone",-10}{what}{(toGoal < PitchMeasures.HalfLength / 2 ? " near the goal" : "")}";

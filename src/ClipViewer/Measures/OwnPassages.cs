@@ -3,12 +3,10 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>
-/// How often the ball goes behind the man who plays it and comes out on his other side: as if it had gone through him.
-/// </summary>
+/// <summary>How often the ball disappears behind the player who plays it and comes out on his other side, as if it had gone through him.</summary>
 internal sealed class OwnPassages(MatchWatch match)
 {
-    /// <summary>Seconds after a kick in which the ball is still seen as his.</summary>
+    /// <summary>Seconds after a kick in which the ball still seems to be his.</summary>
     private const float Follows = 0.7f;
     private const float Near = 7, Hidden = 0.02f;
 
@@ -58,10 +56,10 @@ internal sealed class OwnPassages(MatchWatch match)
         (since, side) = (-1, aside);
     }
 
-    /// <summary>The limb that lies before the ball or behind it.</summary>
+    /// <summary>The limb in front of the ball or behind it.</summary>
     private static string? Over(Man man, Vector3 eye, Vector3 ball)
     {
-        const float on = 1.1f; // as far as he may stand behind it
+        const float on = 1.1f; // units that he may stand behind it
         return Flesh.Between(man.Animator, default, eye, ball)
             ?? (Flesh.Between(man.Animator, default, eye, eye + (ball - eye) * on) is { } limb ? limb + " behind it" : null);
     }

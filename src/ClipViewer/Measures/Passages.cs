@@ -5,24 +5,25 @@ using Corvane.Engine.Cameras;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// How often the ball seems to go through a man who does nothing: in the picture it comes to his body on one side and leaves it on the
-/// other. Hardly ever it touches him (<see cref="Throughs"/>). Mostly it is behind him, and a low camera does not show how far.
+/// How often the ball seems to go through a player who does nothing: in the picture it reaches his body on one side and leaves on the other. It
+/// rarely touches him (<see cref="Throughs"/>). Usually it is behind him, and a low camera doesn't show how far.
 /// </summary>
 internal sealed class Passages(MatchWatch match)
 {
-    /// <summary>Units across the picture and into it: there his body may lie over the ball.</summary>
-    private const float Beside = 4, Deep = 26;
-    /// <summary>Seconds in which he may still play it, and in which a kicker's own legs are where the ball is.</summary>
-    private const float Grace = 0.25f, FollowThrough = 0.3f, Just = 0.45f;
-    /// <summary>Over the grass.</summary>
+    private const float Beside = 4; // units across the picture
+    private const float Deep = 26; // units into the picture
+    private const float Grace = 0.25f; // seconds in which he may still play it
+    private const float FollowThrough = 0.3f; // seconds in which a kicker's leg follows the ball
+    private const float Just = 0.45f; // seconds after a kick that count as "just kicked"
+    /// <summary>Heights above the grass.</summary>
     private const float Hips = 1.6f, Neck = 2.8f, Flies = 1;
 
-    /// <summary>A man near the ball in the picture.</summary>
+    /// <summary>A player near the ball in the picture.</summary>
     private sealed class Track
     {
-        /// <summary>Where the ball was when it was last seen beside him.</summary>
+        /// <summary>Where the ball last was next to him.</summary>
         public float Side;
-        /// <summary>Since when he lies over it, and how.</summary>
+        /// <summary>Since when he covers it, and how.</summary>
         public (double Since, string How)? Covers;
     }
 
@@ -80,7 +81,7 @@ internal sealed class Passages(MatchWatch match)
     private bool HasIt(Ball ball, Man man, double now) => ReferenceEquals(ball.Owner, man.Player)
         || (ReferenceEquals(ball.PreviousOwner, man.Player) && !ball.HasOwner && (ball.WasReflected || now - kickedAt < FollowThrough));
 
-    /// <summary>A man who plays the ball a moment later has only waited for it.</summary>
+    /// <summary>If he plays the ball a moment later, he was only waiting for it.</summary>
     private void Judge(Ball ball, double now)
     {
         foreach (Passage p in open.ToArray())

@@ -3,12 +3,13 @@ using Corvane.Dravolin.Control.Orders;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Free balls that come to the steered man's feet while the user wants them, and go on without his touching them.</summary>
+/// <summary>Free balls that reach the feet of the user's player while he wants them, but pass without being touched.</summary>
 internal sealed class PastHisFeet(MatchWatch match)
 {
-    /// <summary>Units from his middle: 0.8 m beside a foot that takes a step. From the knee upwards, and when hard, a ball is no gift.</summary>
-    private const float Reach = 3, Knee = 1.2f, Hard = 30;
-    /// <summary>Seconds in which he may still have it, before anybody else.</summary>
+    private const float Reach = 3; // units from his centre: 0.8 m beyond the foot after a step
+    private const float Knee = 1.2f; // units; higher balls are hard to control
+    private const float Hard = 30; // units per second; so are faster ones
+    /// <summary>Seconds in which he may still get it before anybody else.</summary>
     private const float Grace = 0.4f;
     private const float Towards = 0.6f;
 

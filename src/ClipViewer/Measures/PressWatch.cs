@@ -7,25 +7,27 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Presses at bad moments, in the middle of a trick, a turn, a stumble or a first touch, and waits for what one can see of it. Between two
-/// presses the pretended user plays on.
+/// Presses keys at bad moments, such as during a trick, a turn, a stumble or a first touch, and measures the time until a visible reaction. Between
+/// two presses the bot plays on.
 /// </summary>
 internal sealed class PressWatch(MatchWatch match)
 {
     private enum Press { Pass, Shoot, Trick, Sprint, Turn }
     private enum Device { Keys, Gamepad, Mouse, Finger }
 
-    /// <summary>Seconds between two presses, from the last key of the user to the next press, and of a tap.</summary>
-    private const float Pause = 0.8f, LetsGo = 0.05f, Tap = 0.08f;
-    /// <summary>Seconds after which nobody takes anything for the answer to a held key, and to a press that may wait for the ball.</summary>
-    private const float Longest = 1.2f, Patience = 2.5f;
+    private const float Pause = 0.8f; // seconds between two presses
+    private const float LetsGo = 0.05f; // seconds without any key before a press
+    private const float Tap = 0.08f; // seconds of a short press
+    private const float Longest = 1.2f; // seconds to wait for the reaction to a held key
+    private const float Patience = 2.5f; // the same for a press that may wait for the ball
     private const float LongestTrick = 0.7f;
-    /// <summary>Seconds that a leg is held out for the ball. What lasts longer is a second try.</summary>
+    /// <summary>Seconds that he stretches out a leg for the ball. If it takes longer, it is a second attempt.</summary>
     private const float LegOut = 0.45f;
-    /// <summary>Units: a mouse that leads stays so far before him, and off his body.</summary>
+    /// <summary>Units between the player and the mouse pointer that leads him.</summary>
     private const float Ahead = 20;
-    /// <summary>Cosine and units a second: he runs where he shall.</summary>
-    private const float ThatWay = 0.75f, Step = 2.5f;
+    // He runs where he should.
+    private const float ThatWay = 0.75f; // cosine of the angle
+    private const float Step = 2.5f; // units per second
     private const string Nothing = "nothing", TheyHaveIt = "they have it", RingAgain = "ring again", WrongMan = "ring to a wrong man";
 
     /// <summary>By press and device.</summary>
@@ -40,22 +42,22 @@ internal sealed class PressWatch(MatchWatch match)
     private InputState Input => match.World.Input;
 
     private double next = 3, tricksAt = double.PositiveInfinity, pressed = -1, hadBall, withoutBall;
-    /// <summary>The user's hands are off the keys, and the press is about to come.</summary>
+    /// <summary>All keys are released, and the press comes next.</summary>
     private bool isReady;
     private (Press Press, Device Device, string Moment) now;
     private SoccerPlayer? me, steered;
-    /// <summary>Of the user's men, if the ball is free and none of theirs comes to it before him.</summary>
+    /// <summary>The user's player who reaches a free ball first, if no opponent is faster.</summary>
     private SoccerPlayer? soonest;
     private Vector3 lastPlace, wayThere;
-    /// <summary>Of the stick or the arrows: when the picture changes, as after a corner, the same push leads elsewhere.</summary>
+    /// <summary>Direction of stick or arrows. If the camera changes, for example after a corner, the same direction leads elsewhere.</summary>
     private Vector2 push;
     private Vector2 from, to;
     private string before = "";
-    /// <summary>A ring ran in to him already: it tells nothing of the press.</summary>
+    /// <summary>The ring was already closing in on him, so it isn't a reaction to the press.</summary>
     private bool wasComing;
-    /// <summary>Seconds until a ring ran in to tell that it was heard, whatever came of it later.</summary>
+    /// <summary>Seconds until the ring confirmed the press, whatever happened later.</summary>
     private float? heard;
-    /// <summary>In which moments he waits for the answer.</summary>
+    /// <summary>What he was doing while the press waited for a reaction.</summary>
     private readonly List<string> course = [];
 
     public void Watch(Game game, double time, float dt)
@@ -99,7 +101,7 @@ internal sealed class PressWatch(MatchWatch match)
                 ? "pass comes" : "ball comes";
     }
 
-    /// <summary>So that rare moments are pressed in as often as usual ones.</summary>
+    /// <summary>Makes presses in rare moments as frequent as in common ones.</summary>
     private static double Often(string moment) => moment switch
     {
         "nothing to do" => 0,
@@ -121,7 +123,7 @@ internal sealed class PressWatch(MatchWatch match)
             course.Clear();
             var device = (Device)whims.Next(4);
             var press = (Press)whims.Next(5);
-            if (device == Device.Finger && press is not (Press.Pass or Press.Shoot)) device = Device.Keys; // the rest is for thumbs
+            if (device == Device.Finger && press is not (Press.Pass or Press.Shoot)) device = Device.Keys; // only these have gestures
             if (device == Device.Mouse && (press == Press.Sprint || (press == Press.Trick && !man.HasBall))) device = Device.Keys;
             now = (press, device, moment);
             if (press == Press.Turn) PushAside(game, man); else GoDown(game, man);
@@ -133,7 +135,7 @@ internal sealed class PressWatch(MatchWatch match)
         Input.SetMouse(Input.Pointer, false);
         (isReady, next) = (true, time + LetsGo);
         if (moment != "ball, runs" || whims.NextDouble() < 0.4) return;
-        tricksAt = next; // nobody plays tricks for long enough to meet one by chance
+        tricksAt = next; // tricks are too short to meet one by chance
         next += Tap + whims.NextDouble() * LongestTrick;
     }
 
@@ -162,7 +164,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (now.Device == Device.Finger) Input.SetFinger(1, at, down); else Input.SetMouse(at, down);
     }
 
-    /// <summary>A quarter or half a turn off where he looks, but not off the pitch.</summary>
+    /// <summary>A quarter or half turn away from where he faces, but not off the pitch.</summary>
     private void PushAside(Game game, SoccerPlayer man)
     {
         const float room = 14;
@@ -170,13 +172,13 @@ internal sealed class PressWatch(MatchWatch match)
         if (MathF.Abs(man.Position.Z) > PitchMeasures.HalfWidth - room && wayThere.Z * man.Position.Z > 0) wayThere.Z *= -1;
         if (MathF.Abs(man.Position.X) > PitchMeasures.HalfLength - room && wayThere.X * man.Position.X > 0) wayThere.X *= -1;
         push = StickView.Towards(match.World, wayThere);
-        if (now.Device == Device.Mouse && !game.Camera.Sees(man.Position + wayThere * Ahead)) now.Device = Device.Keys; // nobody points out of the window
+        if (now.Device == Device.Mouse && !game.Camera.Sees(man.Position + wayThere * Ahead)) now.Device = Device.Keys; // outside the window
         if (now.Device != Device.Keys) Bot.PressArrows(Input, default);
         if (now.Device == Device.Gamepad) Input.SetStick(push);
         else if (now.Device == Device.Mouse) Input.SetKey(Key.MouseRight, true);
         else
         {
-            push = new Vector2(MathF.Round(push.X), MathF.Round(push.Y)); // the nearest of the eight ways
+            push = new Vector2(MathF.Round(push.X), MathF.Round(push.Y)); // the nearest of eight directions
             Bot.PressArrows(Input, push);
         }
     }
@@ -185,7 +187,7 @@ internal sealed class PressWatch(MatchWatch match)
 
     // ---------------------------------------------------------------- and what comes of it
 
-    /// <summary>What one sees of him.</summary>
+    /// <summary>What he is visibly doing.</summary>
     private string What(SoccerPlayer man) => man.IsReleasing ? "kicks" : man.Controller.IsSpecialMove ? "trick"
         : man.Controller.IsOnTheGround ? "slides" : man.State == PlayerState.Tackling ? "tackles"
         : match.Men.First(m => m.Player == man).Animator.Body.IsPoking ? "pokes"
@@ -200,7 +202,7 @@ internal sealed class PressWatch(MatchWatch match)
         WatchRing(man, since);
         string? answer = AnswerOf(game, man, run, since);
         if (heard != null && since >= Longest) answer ??= RingAgain;
-        bool mayWait = !IsHeld || now.Moment is "ball comes" or "pass comes" or "just kicked"; // a stick then says where he goes with the ball
+        bool mayWait = !IsHeld || now.Moment is "ball comes" or "pass comes" or "just kicked"; // with the ball, the stick then says where he goes
         if (answer == null && since < (mayWait ? Patience : Longest)) return;
         string key = $"{now.Moment,-20}{now.Press}";
         if (!Cases.TryGetValue(key, out List<(string, float)>? some)) Cases[key] = some = [];
@@ -212,7 +214,7 @@ internal sealed class PressWatch(MatchWatch match)
 
     private bool IsHeld => now.Press is Press.Sprint or Press.Turn;
 
-    /// <summary>Goes on with a stroke, keeps pointing the same way, or lets go.</summary>
+    /// <summary>Continues a swipe, keeps pointing in the same direction, or releases.</summary>
     private void MoveHand(SoccerPlayer man, float since)
     {
         (Press press, Device device, _) = now;
@@ -222,16 +224,16 @@ internal sealed class PressWatch(MatchWatch match)
         else if (!IsHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
     }
 
-    /// <summary>The ring that runs in anew round the same man says that the press was heard.</summary>
+    /// <summary>If the ring closes in again around the same player, the press was noticed.</summary>
     private void WatchRing(SoccerPlayer man, float since)
     {
         bool comes = man.Controller.Indicators is { IsComing: true };
         if (comes && !wasComing) heard ??= since;
-        else if (comes && since > TackleIndicators.Comes - LetsGo) heard ??= 0; // it ran in already, and began anew
+        else if (comes && since > TackleIndicators.Comes - LetsGo) heard ??= 0; // it was already closing in, and started again
         wasComing = comes;
     }
 
-    /// <returns>By what one sees that the press was heard; null: by nothing yet.</returns>
+    /// <returns>The visible reaction to the press. Null: none yet.</returns>
     private string? AnswerOf(Game game, SoccerPlayer man, Vector3 run, float since)
     {
         (Press press, Device device, string moment) = now;
@@ -239,7 +241,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (what == "" || (what == "pokes" && since > LegOut)) before = "";
         if (man != me)
         {
-            // A click chooses whom it meets; and a pass that was under way takes the ring along.
+            // A click chooses the player that it hits, and a pass in progress takes the ring along.
             bool isWrong = press == Press.Pass && device < Device.Mouse && soonest != null && man != soonest && !man.Controller.IsLockedOnBall;
             return isWrong ? WrongMan : "ring";
         }

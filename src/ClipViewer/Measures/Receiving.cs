@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whether he who gets the ball has turned to it: one that runs down somebody's back seems to go through him.</summary>
+/// <summary>Whether a receiver faces the ball. A ball that comes down his back seems to go through him.</summary>
 internal sealed class Receiving(MatchWatch match)
 {
     private const float OffTheGround = 1.2f, Watched = 0.4f, Behind = 100; // units, seconds, degrees

@@ -2,14 +2,16 @@ using Corvane.Dravolin.Control.Orders;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whether the man who wears the ring gets the user's pass: whom it goes to, and whether an opponent right before him stops it.</summary>
+/// <summary>
+/// Whether the player with the ring gets the user's pass: who it goes to, and whether an opponent right in front of the passer stops it.
+/// </summary>
 internal sealed class RingWatch(string match)
 {
-    /// <summary>Units from the passer: who stops it there stood before his foot. And seconds after which nobody asks any more.</summary>
-    private const float BeforeHisFoot = 14, Longest = 5;
-    /// <summary>Seconds after which an eye has followed the ring, and after which one shows before the key is down.</summary>
+    private const float BeforeHisFoot = 14; // units from the passer; an opponent who stops it here stood in the way
+    private const float Longest = 5; // seconds to wait for a receiver
+    /// <summary>Seconds that the eye needs to follow the ring, and after which it must be visible before the key is pressed.</summary>
     private const float Calm = 0.2f;
-    /// <summary>Seconds in which the ring follows arrows that have just been pressed: it goes where the user wants it.</summary>
+    /// <summary>Seconds in which the ring may follow newly pressed arrows: it goes where the user wants.</summary>
     private const float Turns = 0.4f;
 
     private static int passes, unmarked, reached, mates, cutOut;

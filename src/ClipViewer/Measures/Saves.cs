@@ -2,9 +2,7 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>
-/// Whether the ball that a goalkeeper takes or turns aside is at his hands, as drawn, and how far it has to leap into them.
-/// </summary>
+/// <summary>Whether a ball that a goalkeeper catches or deflects is at his hands, as drawn, and how far it has to jump into them.</summary>
 internal sealed class Saves(MatchWatch match)
 {
     private const float Far = 0.2f, Settles = 0.25f, Near = 9; // metres, seconds, units

@@ -3,11 +3,12 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Free balls that go past a man within reach, and he does not touch them: how near, and what he did instead.</summary>
+/// <summary>Free balls that pass a player within his reach without being touched: how close, and what he did instead.</summary>
 internal sealed class SlipBys(MatchWatch match)
 {
-    /// <summary>Units from his middle, and over the grass; seconds in which he may still take it.</summary>
-    private const float Reach = 1.9f, Overhead = 2.6f, Grace = 0.2f;
+    private const float Reach = 1.9f; // units from his centre
+    private const float Overhead = 2.6f; // units above the grass
+    private const float Grace = 0.2f; // seconds in which he may still get it
     private const float LegAway = 1.05f;
 
     private sealed record Chance(SoccerPlayer Man, float Distance, string What, double Time, string Who);

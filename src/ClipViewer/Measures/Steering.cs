@@ -5,36 +5,39 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>Whether the user steers the man of his side who gets to a loose ball first, and early enough to take the first step himself.</summary>
+/// <summary>Whether the user controls the team-mate who reaches a loose ball first, and early enough to react.</summary>
 internal sealed class Steering(string match)
 {
-    /// <summary>Seconds: the shortest way that is worth a thought, a difference that nobody sees, and what a thumb needs.</summary>
-    private const float Shortest = 0.3f, Alike = 0.25f, InTime = 0.3f;
-    /// <summary>A man who is given up sooner was never steered.</summary>
+    private const float Shortest = 0.3f; // seconds; shorter ways don't matter
+    private const float Alike = 0.25f; // seconds; a smaller difference isn't noticeable
+    private const float InTime = 0.3f; // seconds that the user needs to react
+    /// <summary>Seconds. A player who was controlled for less doesn't count.</summary>
     private const float Hop = 0.8f;
-    /// <summary>Seconds in which nobody's eye follows two changes, and metres from their carrier at which a man is needed.</summary>
-    private const float Unrest = 0.7f, Duel = 9;
+    private const float Unrest = 0.7f; // seconds; two switches this close together are confusing
+    private const float Duel = 9; // metres from the carrier at which he needs a player
 
-    /// <summary>Metres a ball must be away from the foot before one sees it go; nearer to their carrier by so much one stands better.</summary>
-    private const float HasLeft = 2.5f, Better = 6;
+    private const float HasLeft = 2.5f; // metres from the foot at which the ball has visibly left
+    private const float Better = 6; // metres; a player this much closer to the carrier is a better choice
 
     private static double theirs, worse, played, free, winnable, farther;
     private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches, whileTheirsFlies;
-    /// <summary>When a mate was nearer to a ball than the steered man.</summary>
+    /// <summary>When a team-mate was closer to the ball than the user's player.</summary>
     private static readonly Episodes Nearer = new();
-    /// <summary>Who played the ball, and how often the user's side got it.</summary>
+    /// <summary>Who played the ball, and how often the user's team got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
     private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [], Away = [], OffTheBall = [];
-    /// <summary>Seconds for which a high ball of theirs, or of nobody, flies, and for which a mate stands clearly nearer to where it comes down.</summary>
+    /// <summary>
+    /// Seconds that high balls by opponents or nobody were in the air, and seconds that a team-mate was clearly closer to where they landed.
+    /// </summary>
     private static double high, farFromHigh;
     private static int unasked;
-    /// <summary>When the ring went to somebody by itself; twice in so many seconds nobody knows any more whom he steers.</summary>
+    /// <summary>When the ring last moved by itself. A second time within these seconds, the user no longer knows whom he controls.</summary>
     private double jumped = double.NegativeInfinity;
     private const float Follows = 2;
     private static readonly List<string> Lost = [];
-    /// <summary>Changes nobody asked for to a man farther from the ball: one who is not even between it and his goal, and one who is.</summary>
+    /// <summary>Automatic switches to a player farther from the ball: one who isn't even between the ball and his goal, and one who is.</summary>
     private static readonly List<string> Useless = [], Deeper = [];
-    /// <summary>Seconds after which one sees whether a change was right.</summary>
+    /// <summary>Seconds after which a switch can be judged.</summary>
     private const float Later = 1;
     private readonly List<(SoccerPlayer From, SoccerPlayer To, double At, string What)> judged = [];
 
@@ -77,7 +80,7 @@ internal sealed class Steering(string match)
         Nearer.See(kind, $"{match} {Name(me)}<{Name(first)}", now, dt);
     }
 
-    /// <summary>By now the ball is where it was going: is the new man nearer to it than the one before him?</summary>
+    /// <summary>Compares the old and new player, now that the ball has arrived.</summary>
     private void JudgeChanges(Game game, double now)
     {
         foreach ((SoccerPlayer from, SoccerPlayer to, double at, string what) in judged)
@@ -132,7 +135,9 @@ internal sealed class Steering(string match)
         hasTouched |= game.Ball.Owner == me;
     }
 
-    /// <summary>He has asked for another man, and got one who runs after the play although somebody stands nearer to it and before his goal.</summary>
+    /// <summary>
+    /// The user pressed switch and got a player who runs behind play, although another one is closer to it and in front of his goal.
+    /// </summary>
     private void JudgePress(Game game, SoccerPlayer from, SoccerPlayer to, double now)
     {
         Vector3 ball = game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
@@ -146,11 +151,13 @@ internal sealed class Steering(string match)
         if (better != null) Behind.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)} not {Name(better)}{(better == from ? " (his own)" : "")}");
     }
 
-    /// <summary>He has begun to ask, and gets one much farther from where the ball goes than his own man was, or than somebody else in the picture.</summary>
+    /// <summary>
+    /// After the first press, the user got a player much farther from the ball's target than his previous one, or than another one in the picture.
+    /// </summary>
     private void JudgeDistance(Game game, Vector3 ball, SoccerPlayer from, SoccerPlayer to, double now)
     {
         const float muchFarther = 12, hadHim = 1;
-        if (now - steeredSince < hadHim) return; // who goes on asking gets the next one
+        if (now - steeredSince < hadHim) return; // repeated presses give the next player
         firstAsked++;
         Team team = to.ParentTeam!;
         float his = Needed(to), least = to.ParentTeam!.Players
@@ -159,7 +166,7 @@ internal sealed class Steering(string match)
         if (his > least + muchFarther) Far.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)}");
         if (his > Needed(from) + muchFarther) muchFartherThanHis++;
 
-        float Needed(SoccerPlayer man) => // behind the play one only runs after it
+        float Needed(SoccerPlayer man) => // behind play, he could only chase it
             Vector3.Distance(man.Position, ball) + MathF.Max(0, (man.Position.X - ball.X) * team.FieldSide.Attack()) / 2;
     }
 
@@ -169,7 +176,7 @@ internal sealed class Steering(string match)
     private static int asked;
     private static readonly List<string> Behind = [], FartherOff = [];
 
-    /// <summary>The ring moved, and neither to a man who got the ball nor by a kick of the user.</summary>
+    /// <summary>The ring moved without a reason: neither to the new carrier nor after the user's kick.</summary>
     private void WatchRest(Game game, SoccerPlayer from, SoccerPlayer to, double now)
     {
         string what = $"{match}@{now:0.0} {Name(from)}>{Name(to)}";
@@ -214,7 +221,7 @@ internal sealed class Steering(string match)
             return;
         }
         won++;
-        // He is given the ball and the ring in the same moment.
+        // He gets the ball and the ring at the same moment.
         bool other = now - steeredSince < 0.03, late = now - steeredSince < InTime;
         if (other) wonByOther++;
         else if (late) wonLate++;

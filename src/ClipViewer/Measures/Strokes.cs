@@ -6,17 +6,19 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Draws by mouse from the ball into the goal, as soon as the user may shoot or while a ball comes to him, or pushes a stick towards one of its
-/// corners and holds the button, and looks where the ball crosses the line.
+/// Drags the mouse from the ball into the goal, as soon as the user can shoot or while a ball comes to him. Or points the stick at a corner and holds
+/// shoot. Then checks where the ball crosses the line.
 /// </summary>
 internal sealed class Strokes(MatchWatch match)
 {
-    /// <summary>Seconds between two strokes, for which he has had the ball by then, and until nobody waits any more.</summary>
-    private const float Pause = 1, Sees = 0.25f, Patience = 1.6f;
-    /// <summary>Seconds of a stroke, and units to the goal from which one draws.</summary>
-    private const float Shortest = 0.12f, Longest = 0.45f, InRange = 52;
-    /// <summary>Units: inside the posts, and within which an opponent presses him.</summary>
-    private const float Inside = 1, Pressed = 4;
+    private const float Pause = 1; // seconds between two attempts
+    private const float Sees = 0.25f; // seconds with the ball before he acts
+    private const float Patience = 1.6f; // seconds to wait for the shot
+    private const float Shortest = 0.12f; // seconds of a drag
+    private const float Longest = 0.45f;
+    private const float InRange = 52; // units from the goal
+    private const float Inside = 1; // units inside the posts
+    private const float Pressed = 4; // units; an opponent this close puts him under pressure
 
     private static readonly SortedDictionary<string, List<(string What, float After)>> Cases = [];
 
@@ -28,7 +30,7 @@ internal sealed class Strokes(MatchWatch match)
     private Vector2 from;
     private Vector3 meant;
     private string moment = "";
-    /// <summary>He has the ball, and shoots by gamepad; there the mark lay in the last moment.</summary>
+    /// <summary>He has the ball and shoots by gamepad. This is where the aiming mark was in the last frame.</summary>
     private bool isByStick;
     private Vector3? marked;
 
@@ -70,13 +72,13 @@ internal sealed class Strokes(MatchWatch match)
         isByStick = man.HasBall && whims.Next(2) == 0;
         (moment, began, from, marked) = ((isByStick ? "stick, " : "mouse, ") + now, time, Bot.Seen(match.World, game.Ball.Position), null);
         if (isByStick) Push(); else Input.SetMouse(from, true);
-        if (!isByStick && whims.Next(2) == 0) Input.SetKey(Key.MouseRight, true); // as one does who leads his man by it
+        if (!isByStick && whims.Next(2) == 0) Input.SetKey(Key.MouseRight, true); // the right button leads the player meanwhile
     }
 
-    /// <summary>Clearly to that side: from afar the posts lie too near to each other for any thumb.</summary>
+    /// <summary>Points clearly to one side, because from afar the posts are too close together for a thumb.</summary>
     private void Push()
     {
-        const float corner = 8.2f, least = 0.25f, more = 0.3f; // units, and radians off the middle
+        const float corner = 8.2f, least = 0.25f, more = 0.3f; // units, and radians from the centre
         meant.Z = MathF.CopySign(corner, meant.Z);
         Vector2 post = Bot.Seen(match.World, meant) - from, middle = Vector2.Normalize(Bot.Seen(match.World, meant with { Z = 0 }) - from);
         float aside = MathF.CopySign(least + more * (float)whims.NextDouble(), middle.X * post.Y - middle.Y * post.X);

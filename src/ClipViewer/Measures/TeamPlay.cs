@@ -4,22 +4,22 @@ using Corvane.Dravolin.Pitch.Teams;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Football without the ball: does the back line stay behind its opponents, has the carrier somebody to play to ahead of him, how often
-/// is a goal in danger, and does a goalkeeper find his own men.
+/// Play without the ball: does the back line stay behind the attackers, does the carrier have somebody ahead to pass to, how often is a goal in
+/// danger, and do goalkeepers find their own players?
 /// </summary>
 internal sealed class TeamPlay(string match)
 {
     private const float LastThird = 66, OwnThird = 133, BeforeGoal = 25;
-    /// <summary>How much nearer to the goal counts as past somebody, and how long it must last to be seen.</summary>
-    private const float Past = 1, Seen = 0.3f;
+    private const float Past = 1; // units closer to the goal; then he is past the other player
+    private const float Seen = 0.3f; // seconds until that is noticeable
     private const float Gain = 8, Shortest = 12, Longest = 55, Room = 4, Girth = 1.5f, Swerve = 0.12f, Run = 10;
-    /// <summary>A ball on the wing, and a man before the goal whom nobody marks.</summary>
-    private const float Wide = 28, Unmarked = 8;
+    private const float Wide = 28; // units from the centre; there the ball is on the wing
+    private const float Unmarked = 8; // units without an opponent around him
     private const float SameChance = 5, LongKick = 55, Leaves = 1;
 
     private static readonly string[] KeepersWays = ["thrown", "short", "long"];
 
-    /// <summary>What was seen of one side.</summary>
+    /// <summary>Observations of one team.</summary>
     private sealed class Side
     {
         public int Attacks, Exposed, Chances;
@@ -56,7 +56,7 @@ internal sealed class TeamPlay(string match)
         if (game.Ball.Owner == last && last.Type == FieldObjectType.FieldPlayer) WatchCarrier(last, team, now, dt);
     }
 
-    /// <summary>To the line that this side attacks.</summary>
+    /// <summary>Distance to the goal line that this team attacks.</summary>
     private static float ToGoal(Vector3 at, Team team) => PitchMeasures.HalfLength - at.X * team.FieldSide.Attack();
 
     private IEnumerable<SoccerPlayer> Outfield(Team team, bool others = false) =>
@@ -86,7 +86,7 @@ internal sealed class TeamPlay(string match)
         attacking = -1;
     }
 
-    /// <summary>Does anybody wait for a cross alone?</summary>
+    /// <summary>Whether an unmarked player waits for a cross.</summary>
     private void WatchBox(Ball ball, Team team, float dt)
     {
         if (MathF.Abs(ball.Position.Z) < Wide || ToGoal(ball.Position, team) > LastThird) return;
@@ -97,7 +97,7 @@ internal sealed class TeamPlay(string match)
         if (box.Any(m => Outfield(team, others: true).All(e => Vector3.Distance(e.Position, m.Position) > Unmarked))) victims.Free += dt;
     }
 
-    /// <summary>A shot, or a carrier in the penalty area.</summary>
+    /// <summary>Counts shots and carriers in the penalty area.</summary>
     private void WatchChances(Game game, SoccerPlayer last, double now)
     {
         for (int side = 0; side < 2; side++)

@@ -1,16 +1,17 @@
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Free balls that fly through a body, as drawn, and come out with their way unchanged; and for how much of its free way the ball is
-/// inside somebody.
+/// Free balls that fly through a body, as drawn, without changing direction. Also the share of their flight that the ball is inside somebody.
 /// </summary>
 internal sealed class Throughs(MatchWatch match)
 {
-    /// <summary>Centimetres that the ball is in the flesh.</summary>
+    /// <summary>Centimetres of overlap between ball and body.</summary>
     private const float Deep = 5;
-    /// <summary>Units around a man; seconds until one can tell whether it was turned aside, and in which the kicker's leg may follow it.</summary>
-    private const float Near = 4, Aftermath = 0.1f, FollowThrough = 0.3f;
-    private const float Turned = 12, Slowed = 0.8f; // degrees; part of the pace that is left
+    private const float Near = 4; // units around a player
+    private const float Aftermath = 0.1f; // seconds until a deflection is visible
+    private const float FollowThrough = 0.3f; // seconds in which the kicker's leg may follow the ball
+    private const float Turned = 12; // degrees; more is a deflection
+    private const float Slowed = 0.8f; // remaining share of the speed; less means it was touched
 
     private sealed class Passage(Man man, string what, Vector3 came, double time)
     {

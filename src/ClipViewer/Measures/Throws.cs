@@ -1,10 +1,10 @@
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>What becomes of the balls that a goalkeeper plays out: who gets them, and whether that man is robbed at once.</summary>
+/// <summary>What happens after a goalkeeper plays the ball out: who gets it, and whether he loses it at once.</summary>
 internal sealed class Throws(MatchWatch match)
 {
-    /// <summary>Seconds in which he still had no chance, and for which a ball is followed.</summary>
-    private const float AtOnce = 3.5f, Followed = 8;
+    private const float AtOnce = 3.5f; // seconds; a receiver who has it this long has kept the ball
+    private const float Followed = 8; // seconds for which a ball is watched
 
     private static readonly SortedDictionary<string, (int Count, List<string> When)> Fates = [];
 

@@ -1,18 +1,17 @@
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// Whether a man is seen to play the ball whenever it changes its way: how far it is then from the nearest bone, as drawn, of whoever is
-/// said to play it, and whether that bone is on the side from which the ball is pushed. Nobody is said to turn a ball aside; there the
-/// nearest man counts.
+/// Whether a player visibly touches the ball whenever it changes direction: how far it is from the nearest bone of the player who played it, as
+/// drawn, and whether that bone is on the side that pushes the ball. For deflections the game names no player, so the nearest one counts.
 /// </summary>
 internal sealed class Touches(MatchWatch match)
 {
-    /// <summary>Units a second, between two short stretches of its way: less is no touch.</summary>
+    /// <summary>Change of velocity between two short parts of the path, in units per second. Less isn't a touch.</summary>
     private const float Noticeable = 4;
     private const float Far = 0.35f, Around = 6, Nowhere = 9, WrongSide = 100; // metres, units, metres, degrees
     private const int Window = 6;
 
-    /// <summary>The way to the ball from each man.</summary>
+    /// <summary>The vector from each player to the ball.</summary>
     private readonly record struct Frame(Vector3 Ball, BallOwner? Owner, Vector3[] From);
 
     private static readonly SortedDictionary<string, List<(float Distance, float Aside, string When)>> Causes = [];
@@ -27,7 +26,7 @@ internal sealed class Touches(MatchWatch match)
     public void Watch(Game game, double now, float step)
     {
         Ball ball = game.Ball;
-        float dt = match.World.Time.DeltaTime; // in slow motion it is shorter than the step
+        float dt = match.World.Time.DeltaTime; // in slow motion, frames are shorter
         match.LookAtAll();
         if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true } || ball.WasJustThrown)
         {
@@ -55,7 +54,7 @@ internal sealed class Touches(MatchWatch match)
         strongest = 0;
     }
 
-    /// <summary>Grass, post, boards and air: it only slows down on its way, or falls and bounces.</summary>
+    /// <summary>The change comes from grass, posts, boards or air: the ball only slows down, falls or bounces.</summary>
     private bool IsByItself(Vector3 at, Vector3 before, Vector3 after)
     {
         if (frames[0].Owner is not null || frames[^1].Owner is not null) return false;

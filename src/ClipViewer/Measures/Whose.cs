@@ -4,14 +4,14 @@ using Corvane.Engine.Cameras;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// What the user must see in a duel: his own man, and who has the ball. How long somebody stands before the one, and how long the other is
-/// seen at an opponent's feet.
+/// What the user must see in a duel: his own player, and who has the ball. Measures how long somebody covers his player, and how long the ball seems
+/// to be at an opponent's feet.
 /// </summary>
 internal sealed class Whose(MatchWatch match)
 {
-    /// <summary>Units: farther from the ball nobody seems to have it; and so much nearer his foot must be than the carrier's.</summary>
-    private const float Near = 6, Clearly = 0.25f;
-    /// <summary>Part of the steered man that is hidden.</summary>
+    private const float Near = 6; // units; farther from the ball, nobody seems to have it
+    private const float Clearly = 0.25f; // units by which an opponent's foot must be closer than the carrier's
+    /// <summary>Hidden share of the user's player.</summary>
     private const float Covered = 0.35f;
 
     private static readonly Bone[] Feet = [Bone.FootL, Bone.FootR, Bone.ToeL, Bone.ToeR];

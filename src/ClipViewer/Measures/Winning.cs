@@ -6,17 +6,18 @@ using Corvane.Engine.Input;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// What he does who has just won the ball from an opponent: left alone, whether he carries it back towards his own goal, and pushed somewhere,
-/// how soon he runs there.
+/// What a player does after winning the ball. If the user does nothing: does he carry it back towards his own goal? If the user pushes the stick: how
+/// soon does he run there?
 /// </summary>
 internal sealed class Winning(MatchWatch match)
 {
     private enum Hand { HoldsTackle, Rests, Pushes }
 
-    /// <summary>Seconds for which one looks at him, and until a hand has seen that it is his.</summary>
-    private const float Lasts = 1.5f, Sees = 0.2f;
-    /// <summary>Units: nobody minds a step back. Units a second and cosine: he runs there.</summary>
-    private const float AStep = 3, Runs = 5, ThatWay = 0.75f;
+    private const float Lasts = 1.5f; // seconds for which he is watched
+    private const float Sees = 0.2f; // seconds until the user notices that he has the ball
+    private const float AStep = 3; // units; a shorter way back doesn't matter
+    private const float Runs = 5; // units per second
+    private const float ThatWay = 0.75f; // cosine of the angle to the stick
 
     private static readonly SortedDictionary<string, List<float>> Cases = [];
     private static readonly List<string> Faults = [];
