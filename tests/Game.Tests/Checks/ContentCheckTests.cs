@@ -8,7 +8,7 @@ public class ContentCheckTests
     [Fact]
     public void Content_has_no_fault() => Assert.Empty(ContentCheck.Run(ContentFolder.Beside));
 
-    /// <summary>What somebody editing the files may get wrong, what then is named, and a word of the cure.</summary>
+    /// <summary>Typical mistakes, what must be reported, and a word of the suggested remedy.</summary>
     [Theory]
     [InlineData("Databases/teams_v3", "\"shortestName\": \"RAV\"", "\"shortestName\": \"Rav\"", "team 1 Ravensmoor City", "capital letters")]
     [InlineData("Databases/teams_v3", "\"shortestName\": \"RAV\"", "\"shortestName\": \"KBU\"", "team 2", "choose others")]
@@ -61,7 +61,7 @@ public class ContentCheckTests
     [InlineData("Databases/careerPratcises", "drill-tackle", "drill-takcle", "practice 4", "did you mean 'drill-tackle'?")]
     [InlineData("Databases/careerPratcises", "\"position\": 7", "\"position\": 6", "reward 2", "set position to 7")]
     [InlineData("Databases/careerPratcises", "\"image\": \"tackle\"", "\"image\": \"takcle\"", "practice 4", "no picture 'takcle'")]
-    public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
+    public void A_mistake_in_a_file_is_reported_with_its_remedy(string file, string right, string wrong, string entry, string cure)
     {
         ContentFolder folder = Copy();
         string target = folder.FullPath(file + ".json"), text = File.ReadAllText(target);
@@ -89,9 +89,9 @@ public class ContentCheckTests
         return copy;
     }
 
-    /// <summary>One fault is one complaint, not a flood of what follows from it; and the others are checked all the same.</summary>
+    /// <summary>One mistake gives one report, not a long list of its consequences. All other checks still run.</summary>
     [Fact]
-    public void A_cut_file_a_lost_folder_or_a_green_team_is_named_and_causes_no_flood()
+    public void A_damaged_file_a_lost_folder_or_a_green_team_gives_one_report_each()
     {
         ContentFolder folder = Copy();
         List<string> bad = [];
@@ -109,7 +109,7 @@ public class ContentCheckTests
             Directory.Move(folder.FullPath("lost"), folder.FullPath(kind));
         }
         string teams = folder.FullPath("Databases/teams_v3.json");
-        File.WriteAllText(teams, File.ReadAllText(teams).Replace("#B8223A", "#1B7F4B", StringComparison.Ordinal)); // as the grass, whoever comes
+        File.WriteAllText(teams, File.ReadAllText(teams).Replace("#B8223A", "#1B7F4B", StringComparison.Ordinal)); // as green as the grass
         Look("Databases/teams_v3");
         Assert.True(bad.Count == 0, string.Join('\n', bad));
 

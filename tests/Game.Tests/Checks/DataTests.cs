@@ -24,14 +24,14 @@ public class DataTests
     }
 
     [Fact]
-    public void A_level_that_was_lost_has_earned_no_star()
+    public void A_lost_level_earns_no_star()
     {
         BaseChallengeDefinition usual = Database.Copa!.GetLevelDataById(7)!;
         Assert.Equal(0, usual.GetRank(0)!.Reward);
         Assert.Equal([0, 1, 3], ((int[])[0, 80, 240]).Select(points => BaseChallengeDefinition.GetRankByScore(usual, points)));
     }
 
-    /// <summary>By the node where it is claimed, as the data number it.</summary>
+    /// <summary>The trophy refers to the node where it is claimed.</summary>
     [Fact]
     public void Every_cup_has_its_own_trophy_at_its_last_node()
     {
@@ -41,9 +41,9 @@ public class DataTests
         Assert.Null(Database.Trophies.GetTrophyByCareerId(25, GameType.Pratcise));
     }
 
-    /// <summary>The reader fills what is only set at the beginning with nothing, whatever value the class gives it.</summary>
+    /// <summary>The JSON reader overwrites defaults of properties with `init`, whatever the class says.</summary>
     [Fact]
-    public void What_a_file_may_leave_out_keeps_its_usual_value()
+    public void Optional_members_keep_their_default_values()
     {
         var lost = new List<string>();
         foreach (JsonSerializerContext files in (JsonSerializerContext[])

@@ -6,7 +6,9 @@ namespace Corvane.Dravolin.Tests;
 
 public class RoomsTests
 {
-    /// <summary>From the ground up. Who stands on one storey knows those below, and not his neighbours.</summary>
+    /// <summary>
+    /// The layers of src/Game, from the lowest to the highest. Each may only use those below it, and no other folder of its own layer.
+    /// </summary>
     private static readonly string[][] Storeys =
     [
         ["Foundation"], ["Translations", "Audio", "Economy"], ["Data"], ["Progress"],
@@ -20,10 +22,10 @@ public class RoomsTests
     private static readonly Type[] Types = [.. typeof(Game).Assembly.GetTypes().Where(t => Room(t) != "")];
 
     [Fact]
-    public void Every_room_has_its_storey() => Assert.Empty(Types.Where(t => Storey(t) < 0).Select(Room).Distinct());
+    public void Every_folder_has_a_layer() => Assert.Empty(Types.Where(t => Storey(t) < 0).Select(Room).Distinct());
 
     [Fact]
-    public void Nobody_knows_the_rooms_above_him()
+    public void No_folder_uses_a_higher_layer()
     {
         var upwards = from type in Types
                       from known in KnownTo(type).Distinct()
@@ -32,9 +34,9 @@ public class RoomsTests
         Assert.Empty(upwards);
     }
 
-    /// <summary>Nor need whoever reads one of two folders in a room first read the other. Only a man and his team make no sense alone.</summary>
+    /// <summary>So you can read one without the other. The only exception are players and teams, which need each other.</summary>
     [Fact]
-    public void Of_two_folders_side_by_side_only_one_knows_the_other()
+    public void Of_two_folders_side_by_side_only_one_uses_the_other()
     {
         (Type Type, Type Known)[] neighbours = [.. from type in Types
                                                    from known in KnownTo(type).Distinct()
@@ -47,16 +49,16 @@ public class RoomsTests
             .Select(n => $"{n.Type.FullName} knows {n.Known.FullName}"));
     }
 
-    /// <summary>The heart of their room cannot be told without these, nor they without it.</summary>
+    /// <summary>These folders and the one they are in use each other, because neither makes sense alone.</summary>
     private static readonly string[] AtHeart =
     [
         "Match.Interludes", "Match.Markers", "Match.Restarts", "Menu.QuickMatch", "Menu.Teams", "Pitch.Players", "Pitch.Teams", "Practice.Windows",
         "Progress.Achievements", "Progress.Quests",
     ];
 
-    /// <summary>All other folders in a room can be read without what is built from them; or the other way round, on top of it.</summary>
+    /// <summary>So one of the two can be read without the other.</summary>
     [Fact]
-    public void Of_a_folder_and_what_lies_in_it_only_one_knows_the_other()
+    public void Of_a_folder_and_its_parent_only_one_uses_the_other()
     {
         HashSet<(string From, string To)> ways = [.. from type in Types
                                                      from known in KnownTo(type).Distinct()
@@ -69,11 +71,11 @@ public class RoomsTests
     }
 
     /// <summary>
-    /// An interface may answer by itself. When only a base class names it, that answer holds against the heir's own, silently:
-    /// balls once stayed out of play on the test pitch.
+    /// Interfaces can have default methods. If only the base class names the interface, its default silently wins over the derived class's own
+    /// method. This once kept balls out of play on the test pitch.
     /// </summary>
     [Fact]
-    public void Nobodys_answer_is_passed_over()
+    public void No_default_method_hides_a_classs_own()
     {
         var passedOver = from type in Types
                          where type is { IsClass: true, IsAbstract: false, ContainsGenericParameters: false }
@@ -90,7 +92,7 @@ public class RoomsTests
 
     private static string Room(Type type) => type.Namespace?.Split('.') is ["Corvane", "Dravolin", var room, ..] ? room : "";
     private static readonly string House = typeof(GameScenes).Namespace!;
-    /// <summary>In what its folder lies.</summary>
+    /// <summary>The parent folder.</summary>
     private static string? Above(Type type) =>
         type.Namespace is { } folder && folder.LastIndexOf('.') is > 0 and var end ? folder[..end] : null;
     private static int Storey(Type type) => Array.FindIndex(Storeys, rooms => rooms.Contains(Room(type)));
@@ -112,7 +114,7 @@ public class RoomsTests
     private static readonly Dictionary<short, OpCode> Codes =
         typeof(OpCodes).GetFields().Select(f => (OpCode)f.GetValue(null)!).ToDictionary(c => c.Value);
 
-    /// <summary>Types of its variables, and those whose methods, fields and names its instructions use.</summary>
+    /// <summary>The types of a method's variables, and of everything that its instructions use.</summary>
     private static IEnumerable<Type> Used(MethodBase method)
     {
         if (method.GetMethodBody() is not { } body) yield break;
@@ -127,7 +129,7 @@ public class RoomsTests
             if (op.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineTok or OperandType.InlineType)
             {
                 MemberInfo member = method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
-                // A constant leaves no trace in the code; everything else does.
+                // Constants leave no trace in the compiled code; everything else does.
                 if ((member as Type ?? member.DeclaringType) is { } named) yield return named;
                 if (member is MethodInfo { IsGenericMethod: true } made)
                     foreach (Type of in made.GetGenericArguments()) yield return of;

@@ -7,13 +7,15 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Keys pressed before the ball is there, or just after it has changed sides, do what was meant.</summary>
+/// <summary>Keys pressed shortly before the ball arrives, or just after the other team has got it, do what the user meant.</summary>
 public class EarlyKickTests
 {
-    /// <summary>Nobody lets go in the moment in which he wins the ball: until then he runs on with it, and the end of the press is no kick.</summary>
+    /// <summary>
+    /// Nobody releases the key at the exact moment when he wins the ball. Until then he runs on with it, and the release is no kick.
+    /// </summary>
     [Theory]
     [InlineData(false, false), InlineData(false, true), InlineData(true, false)]
-    public void Who_still_holds_tackle_runs_on_with_the_ball_he_has_won(bool swipe, bool steers)
+    public void A_player_who_wins_the_ball_while_tackle_is_held_runs_on_with_it(bool swipe, bool steers)
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
         SoccerPlayer player = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
@@ -40,13 +42,13 @@ public class EarlyKickTests
     }
 
     /// <summary>
-    /// Eyes and fingers need a moment: pressed to tackle, the key must not boot away the ball that was won just before. Least of all where
-    /// nobody shoots; in his own box he clears it.
+    /// Users need a moment to react. A press on tackle must not kick the ball away that he has just won, especially where nobody shoots. In his own
+    /// box he clears it.
     /// </summary>
     [Theory]
     [InlineData(60, 0.1f, false), InlineData(60, 0.4f, true), InlineData(-12, 0.4f, false), InlineData(-12, 0.7f, true)]
     [InlineData(-80, 0.1f, false), InlineData(-80, 0.3f, true)]
-    public void A_tackle_that_comes_too_late_is_no_shot(float x, float late, bool shoots)
+    public void A_tackle_pressed_too_late_is_no_shot(float x, float late, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -60,9 +62,9 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
-    /// <summary>He saw that he had won it, else he would have gone on holding: the next press is a shot, however soon it comes.</summary>
+    /// <summary>He has released the key, so he knows that he has the ball. The next press is a shot, however soon it comes.</summary>
     [Theory, InlineData(60, true), InlineData(-45, false)]
-    public void Who_lets_go_with_the_ball_and_presses_again_shoots(float x, bool shoots)
+    public void A_second_press_after_winning_the_ball_is_a_shot(float x, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -79,10 +81,10 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
-    /// <summary>In a fight for the ball fingers press whatever they lie on: no pass comes of that, until he can have seen that it is his.</summary>
+    /// <summary>In a fight for the ball people press any key. That is no pass until they can have seen that they won.</summary>
     [Theory]
     [InlineData(0, 0, false), InlineData(0, 0.05f, false), InlineData(0.05f, 0, false), InlineData(0, 0.5f, true)]
-    public void Pass_and_shoot_pressed_together_as_he_wins_the_ball_keep_it(float shoots, float passes, bool goes)
+    public void Pass_and_shoot_pressed_together_in_a_duel_keep_the_ball(float shoots, float passes, bool goes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -100,10 +102,12 @@ public class EarlyKickTests
         Assert.Equal(goes, !player.HasBall || player.State == PlayerState.Passing);
     }
 
-    /// <summary>An opponent's foot has been at it for a moment, right before the goal: the press was for the shot, and it comes when he has it again.</summary>
+    /// <summary>
+    /// Right in front of the goal, an opponent briefly touches the ball. The press was meant as a shot, so it comes when he has the ball again.
+    /// </summary>
     [Theory]
     [InlineData(62, true), InlineData(-20, false)]
-    public void A_shot_pressed_while_a_foot_gets_between_is_still_played(float x, bool goes)
+    public void A_shot_interrupted_by_an_opponents_touch_is_still_played(float x, bool goes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -122,9 +126,9 @@ public class EarlyKickTests
         Assert.Equal(goes, pitch.RunUntil(() => !player.HasBall, 1));
     }
 
-    /// <summary>What his goalkeeper parries nobody has played to him: who holds the key for it wants to win it, and not to shoot.</summary>
+    /// <summary>His goalkeeper's save isn't a pass. The user holds the key to win the ball, not to shoot.</summary>
     [Fact]
-    public void Who_holds_for_a_parried_ball_keeps_it()
+    public void A_key_held_for_a_ball_that_his_keeper_saves_is_no_shot()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -136,7 +140,7 @@ public class EarlyKickTests
         keeper.GiveBall(null);
         match.Ball.Position = keeper.Position + new Vector3(4 * ahead, 0.3f, 0);
         match.Ball.PassTo(keeper.ToHisFeet(me.Position), 1, isThrow: false, updateMarker: false, updateStats: false);
-        match.Ball.SetIsPassed(false); // as it comes off his hands
+        match.Ball.SetIsPassed(false); // when it comes off his hands
         match.Run(0.1f);
         match.World.Input.SetKey(Key.L, true);
         match.Until("he has the ball", () => me.HasBall, 2);
@@ -147,11 +151,12 @@ public class EarlyKickTests
     }
 
     /// <summary>
-    /// Far from their goal nobody shoots a mate's pass: who still holds the key when it comes has feared for it. A short press clears it.
+    /// Far from the goal, nobody shoots a pass directly. If the key is still held when it arrives, the user was worried about the ball. A short press
+    /// clears it.
     /// </summary>
     [Theory]
     [InlineData(-60, 3, false), InlineData(-60, 0.1f, true), InlineData(60, 3, true)]
-    public void A_tackle_held_for_a_mates_pass_is_no_shot_in_the_own_half(float x, float holds, bool shoots)
+    public void A_tackle_held_while_a_team_mate_passes_is_no_shot_in_his_own_half(float x, float holds, bool shoots)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -173,17 +178,19 @@ public class EarlyKickTests
         Assert.Equal(shoots, match.RunUntil(() => !me.HasBall, 1.2f));
     }
 
-    /// <summary>Pressed for the ball that comes to him, the key brings a trick with it; pressed to win theirs, it is none once he has it.</summary>
+    /// <summary>
+    /// If the key is pressed for a pass on its way to him, he does a trick with it. If it was pressed to win the opponents' ball, he doesn't.
+    /// </summary>
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void A_trick_waits_for_the_ball_and_a_slide_is_no_trick(bool passed)
+    public void A_trick_waits_for_a_pass_but_a_slide_does_not_become_one(bool passed)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
         int ahead = match.Mine.FieldSide.Attack();
         SoccerPlayer other = passed ? match.Mine.Players[7]! : match.Theirs.Players[7]!, me = match.Mine.Players[8]!;
         match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
-        match.Mine.Players.Skip(1).LineUpAt(-60 * ahead); // nobody else is near enough to fetch it
+        match.Mine.Players.Skip(1).LineUpAt(-60 * ahead); // nobody else is close enough to get it
         other.SetPosition(new Vector3(0, 0, 20), true);
         me.SetPosition(new Vector3(0, 0, -5), true);
         match.GiveBall(other);
@@ -206,10 +213,10 @@ public class EarlyKickTests
         Assert.Equal(passed, match.RunUntil(() => me.Controller.IsSpecialMove, 0.3f));
     }
 
-    /// <summary>The feint goes where the stick leads by then: nobody waits for its end.</summary>
+    /// <summary>The feint goes where the stick points now, without waiting for its end.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void The_stick_leads_him_in_the_middle_of_a_trick(ulong seed)
+    public void The_stick_can_turn_him_during_a_trick(ulong seed)
     {
         PlayedMatch match = new PlayedMatch(seed).KickOff();
         match.Run(1);
@@ -229,16 +236,16 @@ public class EarlyKickTests
         Vector3 before = me.Position;
         match.Run(0.1f);
         Vector3 way = me.Position - before;
-        Assert.True(way.Z > MathF.Abs(way.X) / 2, $"he goes {way}"); // a feint also leads aside
+        Assert.True(way.Z > MathF.Abs(way.X) / 2, $"he goes {way}"); // a feint also moves sideways
     }
 
     /// <summary>
-    /// Pressed to win the ball while they shoot, the key does not boot it away out of the hands of who has caught it; pressed or held on since one
-    /// sees that he has it, it does.
+    /// The key was pressed to win the ball while the opponents shot. It must not kick the ball out of the goalkeeper's hands after he has caught it.
+    /// But a key pressed later, or held on for a while, does.
     /// </summary>
     [Theory]
     [InlineData(-0.3f, 0.4f, false), InlineData(-0.3f, 1, false), InlineData(0.1f, 0.4f, false), InlineData(0.1f, 1.2f, true), InlineData(0.3f, 0.4f, true)]
-    public void A_tackle_held_while_the_keeper_catches_is_no_kick(float pressed, float holds, bool kicks)
+    public void A_tackle_held_while_his_keeper_catches_is_no_kick(float pressed, float holds, bool kicks)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -260,9 +267,9 @@ public class EarlyKickTests
         Assert.Equal(kicks, match.RunUntil(() => !keeper.HasBall, 1.2f));
     }
 
-    /// <summary>Before his own box a soft kick would be a present.</summary>
+    /// <summary>A weak kick in front of his own box would be a gift to the opponents.</summary>
     [Fact]
-    public void However_short_the_press_a_goalkeeper_kicks_the_ball_away()
+    public void A_goalkeeper_kicks_far_even_after_a_short_press()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -275,9 +282,9 @@ public class EarlyKickTests
         Assert.InRange(Vector3.Distance(keeper.Position, match.Ball.Position), PitchMeasures.PenaltyAreaDepth, float.MaxValue);
     }
 
-    /// <summary>A goalkeeper who comes for the ball does not wait until the gauge is full: the shot leaves before he has it.</summary>
+    /// <summary>The shot doesn't wait for a full gauge when a goalkeeper comes for the ball.</summary>
     [Fact]
-    public void Who_still_holds_shoot_when_the_keeper_comes_shoots()
+    public void A_shot_leaves_before_the_goalkeeper_reaches_the_ball()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -292,12 +299,10 @@ public class EarlyKickTests
         Assert.True(match.Ball.Movement.Body.Velocity.X * ahead > 20);
     }
 
-    /// <summary>
-    /// Pressed for the ball that he has just lost, a pass takes nobody his man away; a moment later the same key gives him the next one.
-    /// </summary>
+    /// <summary>He pressed for the ball that he has just lost, so he keeps his player. A moment later the same key switches.</summary>
     [Theory]
     [InlineData(0.05f, false), InlineData(0.4f, false), InlineData(0.55f, true)]
-    public void A_pass_that_comes_too_late_is_no_switch(float late, bool switches)
+    public void A_pass_pressed_just_after_losing_the_ball_is_no_switch(float late, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -312,9 +317,9 @@ public class EarlyKickTests
         Assert.Equal(switches, pitch.ControlledPlayer != mine);
     }
 
-    /// <summary>The button goes as soon as the throw is taken: what was pressed on it holds up no trick afterwards.</summary>
+    /// <summary>The button disappears after the throw-in. A thumb still on it must not block tricks afterwards.</summary>
     [Fact]
-    public void A_button_that_goes_away_under_the_thumb_is_not_pressed_any_more()
+    public void A_button_that_disappears_under_the_thumb_is_released()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         pitch.ControlledPlayer!.GiveBall(pitch.Ball);
@@ -327,9 +332,9 @@ public class EarlyKickTests
         Assert.False(hands.ShootPress.ShootDown);
     }
 
-    /// <summary>Until the ball is there the man has run on from where the finger met him.</summary>
+    /// <summary>He runs on after the tap, until the ball can be passed.</summary>
     [Fact]
-    public void A_man_tapped_early_gets_the_ball_wherever_he_has_run()
+    public void A_receiver_tapped_early_gets_the_ball_where_he_has_run_to()
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
@@ -351,7 +356,9 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => third.HasBall, 6), $"the ball ended at {pitch.Ball.Position}");
     }
 
-    /// <summary>A key pressed while a pass is on its way to him is meant for that ball, however early; a pass goes where the arrows point.</summary>
+    /// <summary>
+    /// A key pressed while a pass is on its way to him is meant for that ball, however early. The pass then goes where the arrows point.
+    /// </summary>
     [Theory]
     [InlineData(Key.K, 0.05f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.05f), InlineData(Key.L, 0.6f)]
     [InlineData(Key.K, 0.05f, 27), InlineData(Key.K, 1.2f, 27), InlineData(Key.L, 0.05f, 27), InlineData(Key.L, 1.2f, 27)]
@@ -379,10 +386,10 @@ public class EarlyKickTests
         Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
     }
 
-    /// <summary>Nobody has played it to him: who goes on holding runs after it, and his man does not boot it away as soon as he has it.</summary>
+    /// <summary>Nobody passed him the ball, so the key makes him run after it. He must not kick it away as soon as he has it.</summary>
     [Theory]
     [InlineData(0, false), InlineData(80, true)]
-    public void Who_holds_the_key_to_get_a_loose_ball_shoots_only_before_the_goal(float x, bool shoots)
+    public void A_key_held_to_get_a_loose_ball_only_shoots_near_the_goal(float x, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -398,9 +405,9 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>He has won it right before their goal and does not let go: a shot begins with a new press.</summary>
+    /// <summary>He has won the ball right in front of the opponents' goal and still holds the key. A shot needs a new press.</summary>
     [Fact]
-    public void What_he_holds_to_win_the_ball_is_no_shot_before_their_goal()
+    public void A_key_held_to_win_the_ball_near_the_goal_is_no_shot()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -417,7 +424,7 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>Who has changed his mind while the ball was on its way passes it on, though the press on shoot is an old one by now.</summary>
+    /// <summary>The user changed his mind while the ball was on its way: it is passed on, even though he had pressed shoot first.</summary>
     [Fact]
     public void The_last_of_two_early_presses_counts()
     {
@@ -437,9 +444,9 @@ public class EarlyKickTests
         Assert.True(pitch.Ball.IsPassed);
     }
 
-    /// <summary>Who presses while it still comes has pressed for as long as he has pressed.</summary>
+    /// <summary>The whole time that the key is held counts.</summary>
     [Fact]
-    public void A_pass_held_since_before_the_ball_came_goes_far()
+    public void A_pass_key_held_before_the_ball_arrives_gives_a_long_pass()
     {
         (TrainingPitch pitch, SoccerPlayer receiver) = Receives(Key.K);
         pitch.Home.Players[1]!.SetPosition(new Vector3(15, 0, 4), true);
@@ -451,9 +458,9 @@ public class EarlyKickTests
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, receiver.Position), 40, 90);
     }
 
-    /// <summary>In midfield two fight for a free ball: shoot is pressed to have it, and not to boot it away; before their goal it is a shot.</summary>
+    /// <summary>In midfield the press means to get the ball, not to kick it away. In front of the opponents' goal it is a shot.</summary>
     [Theory, InlineData(0, false), InlineData(60, true)]
-    public void A_short_press_for_a_ball_that_both_want_is_no_shot_in_midfield(float x, bool shoots)
+    public void A_short_press_in_a_fight_for_a_free_ball_is_no_shot_in_midfield(float x, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -465,9 +472,11 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>Their long ball comes down on his man, who goes for it as long as the key is down: it is still the same press once he has it.</summary>
+    /// <summary>
+    /// Their long ball comes down on his player, who goes for it while the key is held. It is still the same press when he has the ball.
+    /// </summary>
     [Theory, InlineData(0.2f), InlineData(0.5f)]
-    public void A_tackle_held_under_their_high_ball_is_no_shot(float before)
+    public void A_tackle_held_under_the_opponents_high_ball_is_no_shot(float before)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -486,10 +495,10 @@ public class EarlyKickTests
         Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>A mate has cleared it high up, and nobody else is near: a press for it wins it, however soon the key is let go.</summary>
+    /// <summary>A team-mate has cleared it, and nobody else is near. The press wins the ball, however soon the key is released.</summary>
     [Theory]
     [InlineData(false, 0.2f), InlineData(false, 0.6f), InlineData(true, 0.2f)]
-    public void A_press_under_a_mates_high_ball_is_no_shot_in_midfield(bool isPass, float holds)
+    public void A_press_under_a_team_mates_high_ball_is_no_shot_in_midfield(bool isPass, float holds)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
@@ -507,10 +516,10 @@ public class EarlyKickTests
         Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>A defender's toe pokes it a step away and he has it back at once: the kick that he was charging is still meant.</summary>
+    /// <summary>A defender pokes the ball a step away while the user holds the key, and his player gets it back at once.</summary>
     [Theory]
     [InlineData(Key.K, 0.1f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.1f), InlineData(Key.L, 0.6f)]
-    public void A_ball_that_slips_off_his_foot_while_the_gauge_fills_is_kicked_all_the_same(Key kick, float heldOn)
+    public void A_kick_is_still_played_if_the_ball_briefly_slips_away(Key kick, float heldOn)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer me = pitch.ControlledPlayer!;
@@ -529,10 +538,10 @@ public class EarlyKickTests
         Assert.True(isAway, $"it lies at {pitch.Ball.Position}, he is at {me.Position}");
     }
 
-    /// <summary>Too soon after the last trick for another one, or after a duel for a shot: he makes off with the ball all the same.</summary>
+    /// <summary>It is too soon for another trick, or for a shot right after a duel. But he runs off with the ball.</summary>
     [Theory]
     [InlineData(Key.J), InlineData(Key.L)]
-    public void A_press_that_comes_too_soon_still_shows(Key key)
+    public void A_press_that_comes_too_soon_still_has_a_visible_effect(Key key)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -552,10 +561,10 @@ public class EarlyKickTests
         Assert.True(me.HasBall && me.Controller.IsHurrying);
     }
 
-    /// <summary>In one and the same frame it comes and the key goes up: nobody has seen the two together.</summary>
+    /// <summary>Both happen in the same frame.</summary>
     [Theory]
     [InlineData(Key.K), InlineData(Key.L)]
-    public void A_key_let_go_as_the_ball_arrives_plays_it(Key kick)
+    public void A_key_released_as_the_ball_arrives_plays_it(Key kick)
     {
         (TrainingPitch pitch, SoccerPlayer receiver) = Receives(kick);
         int frames = 0;
@@ -582,11 +591,11 @@ public class EarlyKickTests
         return (pitch, receiver);
     }
 
-    /// <summary>However soon after the first one: the next press is for the man who gets the ball, and he plays it at once.</summary>
+    /// <summary>However soon after the first press: the receiver plays the ball at once.</summary>
     [Theory]
     [InlineData(Key.K, 0.03f), InlineData(Key.K, 0.12f), InlineData(Key.K, 0.3f)]
     [InlineData(Key.L, 0.03f), InlineData(Key.L, 0.12f), InlineData(Key.L, 0.3f)]
-    public void A_press_right_after_a_pass_counts_for_the_receiver(Key next, float later)
+    public void A_press_right_after_a_pass_is_for_the_receiver(Key next, float later)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -605,9 +614,9 @@ public class EarlyKickTests
         match.Until("he plays it on", () => !match.Ball.HasOwner, 0.5f);
     }
 
-    /// <summary>How firm his last pass was says nothing about how far this one is meant to go.</summary>
+    /// <summary>The strength of his last pass doesn't affect this one.</summary>
     [Fact]
-    public void A_tap_while_he_cannot_pass_yet_finds_the_near_man()
+    public void A_tap_while_he_cannot_pass_yet_goes_to_a_close_team_mate()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
@@ -625,10 +634,10 @@ public class EarlyKickTests
         Assert.Equal(near, pitch.ControlledPlayer);
     }
 
-    /// <summary>The key that was to play it goes for whoever has it now, and boots away nothing that comes later.</summary>
+    /// <summary>Now the key goes for the opponent who has the ball. It must not kick away a ball that comes later.</summary>
     [Theory]
     [InlineData(Key.K), InlineData(Key.L)]
-    public void A_kick_for_a_pass_that_was_cut_off_is_forgotten(Key kick)
+    public void A_kick_meant_for_an_intercepted_pass_is_forgotten(Key kick)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, thief = pitch.Away.Players[1]!;
@@ -652,10 +661,10 @@ public class EarlyKickTests
         Assert.True(receiver.HasBall);
     }
 
-    /// <summary>No thumb steers exactly: whoever would run past a ball that lies there by a step has it, in a lesson, too, and plays what was pressed.</summary>
+    /// <summary>Nobody steers exactly. If he would miss the ball by a step, he gets it anyway, also in lessons, and plays what was pressed.</summary>
     [Theory]
     [InlineData(true, 1.6f, 0), InlineData(false, 0, 0), InlineData(false, 1.6f, 0), InlineData(false, 0.4f, 0.2f), InlineData(false, 1.6f, 1.2f)]
-    public void Who_is_steered_over_a_ball_that_lies_there_takes_it(bool isMatch, float aside, float held)
+    public void A_player_who_runs_just_past_a_free_ball_takes_it(bool isMatch, float aside, float held)
     {
         bool shoots = held > 0;
         TrainingPitch pitch = TrainingPitch.Create(1);
@@ -674,11 +683,10 @@ public class EarlyKickTests
     }
 
     /// <summary>
-    /// He holds shoot since before he has the rebound, perhaps since the keeper had it, and goes on holding: right before the goal nobody means
-    /// anything else.
+    /// He has held shoot since before the rebound, maybe since the keeper had the ball. Right in front of the goal this can only mean a shot.
     /// </summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void A_rebound_under_a_held_key_is_shot_at_once(bool isHeldForLong)
+    public void A_rebound_is_shot_at_once_if_the_key_is_held(bool isHeldForLong)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.World.Input.SetKey(Key.L, isHeldForLong);
@@ -688,10 +696,10 @@ public class EarlyKickTests
         match.Until("the shot", () => striker.GoalAim != null, 0.2f);
     }
 
-    /// <summary>Nobody may take him away from a loose ball that he is about to play.</summary>
+    /// <summary>The user must keep the player who is about to play it.</summary>
     [Theory]
     [InlineData(Key.K, 0.05f), InlineData(Key.L, 0.05f), InlineData(Key.K, 0.3f), InlineData(Key.L, 0.3f)]
-    public void A_loose_ball_is_played_first_time_too(Key kick, float held)
+    public void A_loose_ball_can_be_played_first_time(Key kick, float held)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -706,7 +714,7 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == player, 0.7f));
     }
 
-    /// <summary>Who has pressed pass in a scramble, and has the ball only long after it, does not pass it away without a press.</summary>
+    /// <summary>He pressed pass in a scramble, and gets the ball much later. It must not be passed without a new press.</summary>
     [Theory]
     [InlineData(0.3f, true), InlineData(1.2f, false)]
     public void A_pass_pressed_in_a_scramble_is_soon_forgotten(float later, bool passes)
@@ -721,9 +729,9 @@ public class EarlyKickTests
         Assert.Equal(passes, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>He wanted to volley the cross, and a rival heads it out: whoever gets it then does not shoot without a press.</summary>
+    /// <summary>He wanted to volley a cross, but an opponent headed it away. Whoever gets it next doesn't shoot without a new press.</summary>
     [Theory, InlineData(0.2f, true), InlineData(0.8f, false)]
-    public void A_volley_that_a_rival_has_prevented_is_soon_forgotten(float later, bool shoots)
+    public void A_volley_prevented_by_an_opponent_is_soon_forgotten(float later, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -738,7 +746,7 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>He has sprinted to the ball by himself: a tap in that moment is a trick all the same.</summary>
+    /// <summary>He was sprinting to the ball automatically. A tap at that moment is still a trick.</summary>
     [Fact]
     public void A_tap_at_the_first_touch_is_a_trick()
     {
@@ -752,9 +760,9 @@ public class EarlyKickTests
         Assert.True(player.Controller.IsSpecialMove);
     }
 
-    /// <summary>A defender stands before him and leaps for the corner, too: who has pressed before it comes is not headed away time and again.</summary>
+    /// <summary>A defender jumps for the corner too. A user who presses in time must not lose the header again and again.</summary>
     [Fact]
-    public void Whoever_presses_while_his_corner_flies_wins_the_header()
+    public void A_press_while_his_corner_is_in_the_air_wins_the_header()
     {
         PlayedMatch match = new PlayedMatch(seed: 14).KickOff();
         int won = 0;
@@ -778,9 +786,9 @@ public class EarlyKickTests
         Assert.InRange(won, corners - 1, corners);
     }
 
-    /// <summary>Nothing is aimed yet: the ring lies under a man before the goal, and a tap sends the ball to him.</summary>
+    /// <summary>The user hasn't aimed yet. A ring marks a player in front of the goal, and a tap sends the ball to him.</summary>
     [Theory, InlineData(-1), InlineData(1)]
-    public void A_tap_takes_a_corner_to_the_man_who_is_marked_before_the_goal(int side)
+    public void A_tap_takes_a_corner_to_the_marked_team_mate(int side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.GetCorner(side);

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Tests;
 public class KickingTests
 {
     [Fact]
-    public void He_picks_up_the_ball_passes_and_shoots()
+    public void He_takes_the_ball_passes_and_shoots()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -36,10 +36,12 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
     }
 
-    /// <summary>He looks at his own goal, and the user does not; and right before it nobody means it.</summary>
+    /// <summary>
+    /// His player faces his own goal, but the user doesn't point there. Right in front of his own goal, nobody means to shoot at it.
+    /// </summary>
     [Theory]
     [InlineData(false, 0, 1), InlineData(true, 0, -1), InlineData(true, -80, 1)]
-    public void A_shot_goes_for_their_goal_unless_the_arrows_say_otherwise(bool pointsBack, float x, int way)
+    public void A_shot_goes_towards_the_opponents_goal_unless_the_arrows_say_otherwise(bool pointsBack, float x, int way)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -56,9 +58,9 @@ public class KickingTests
         Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
     }
 
-    /// <summary>He runs away from a lunge that cannot reach the ball: the pass waits until the key is let go.</summary>
+    /// <summary>He runs away from a tackle that can't reach the ball, so the pass waits until the key is released.</summary>
     [Fact]
-    public void A_leg_that_does_not_reach_the_ball_hurries_no_pass()
+    public void A_tackle_that_misses_does_not_hurry_a_pass()
     {
         (PlayedMatch match, SoccerPlayer me) = RunsUpThePitch();
         Tackles(match, me, me.Position + new Vector3(-3.5f, 0, 0));
@@ -91,9 +93,11 @@ public class KickingTests
         match.Run(0.06f);
     }
 
-    /// <summary>He runs up the pitch, and arrows and key go down in one moment, as a tackler comes: the new way counts, not where he ran.</summary>
+    /// <summary>
+    /// He runs up the pitch. Arrows and pass key are pressed together as a tackler comes. The new direction counts, not the old one.
+    /// </summary>
     [Fact]
-    public void A_hasty_pass_goes_where_the_arrows_have_just_turned()
+    public void A_quick_pass_goes_where_the_arrows_point_now()
     {
         (PlayedMatch match, SoccerPlayer me) = RunsUpThePitch();
         SoccerPlayer above = match.Mine.Players[9]!, aside = match.Mine.Players[10]!;
@@ -106,10 +110,10 @@ public class KickingTests
         Assert.Equal(aside, me.PassTarget ?? match.Game.ControlledPlayer);
     }
 
-    /// <summary>While the key is down for a long pass a leg comes for the ball: he holds him off, and passes when the key is let go.</summary>
+    /// <summary>While the key is held for a long pass, an opponent goes for the ball. He shields it, and passes when the key is released.</summary>
     [Theory]
     [InlineData(90), InlineData(180), InlineData(-45)]
-    public void A_pass_waits_for_the_key_though_a_tackler_is_there(float side)
+    public void A_long_pass_waits_for_the_key_despite_a_tackler(float side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -132,8 +136,7 @@ public class KickingTests
     }
 
     /// <summary>
-    /// He saw it at his foot as his finger went down: while his toe reaches it he pokes it on, and a ball that comes back to him is for that
-    /// pass.
+    /// The user saw the ball at his feet when he pressed. If he can still reach it, he pokes it on. If it comes back to him, he passes it then.
     /// </summary>
     [Theory]
     [InlineData(true), InlineData(false)]
@@ -159,10 +162,10 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => !player.HasBall, 0.4f), "he keeps it");
     }
 
-    /// <summary>Far from every goal shots are meant to bring the ball away, where the arrows say, and not over the nearest line.</summary>
+    /// <summary>Far from the goal, a shot is meant to clear the ball where the arrows point, and not over the closest line.</summary>
     [Theory]
     [InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
-    public void In_his_own_half_he_clears_the_ball_ahead(bool keeper, bool slantwise)
+    public void A_clearance_in_his_own_half_goes_forward(bool keeper, bool slantwise)
     {
         for (ulong seed = 1; seed <= 8; seed++)
         {
@@ -186,7 +189,7 @@ public class KickingTests
         }
     }
 
-    /// <summary>However long the press: behind him is the goal.</summary>
+    /// <summary>However long the press: behind him is his own goal.</summary>
     [Theory]
     [InlineData(-80, 0.05f), InlineData(-80, 0.6f), InlineData(-55, 0.05f), InlineData(-55, 0.6f)]
     public void A_pass_back_reaches_the_goalkeeper(float x, float held)
@@ -204,10 +207,10 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => keeper.HasBall, 4), $"the ball is at {pitch.Ball.Position}");
     }
 
-    /// <summary>The picture is flat: a man who stands clearly nearer to the camera is seen only a little lower.</summary>
+    /// <summary>The camera is low, so a player much closer to it appears only slightly lower.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void A_stick_finds_the_man_towards_whom_it_is_pushed_in_the_picture(bool towardsNear)
+    public void The_stick_finds_the_team_mate_it_points_at_on_the_screen(bool towardsNear)
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer near, SoccerPlayer deep) = Three(new(45, 38), new(8, -14), new(15, -3));
         SoccerPlayer meant = towardsNear ? near : deep;
@@ -220,9 +223,11 @@ public class KickingTests
         Assert.Equal(meant, match.Game.ControlledPlayer);
     }
 
-    /// <summary>Over the ground the way to the man at the side leads up the pitch, too; but up is who is seen above.</summary>
+    /// <summary>
+    /// On the grass, the direction to the player at the side also leads up the pitch. But "up" means the one who is higher on the screen.
+    /// </summary>
     [Fact]
-    public void The_arrow_up_means_the_man_above_in_the_picture_at_once()
+    public void The_up_arrow_means_the_team_mate_who_is_higher_on_the_screen()
     {
         (PlayedMatch match, _, _, SoccerPlayer above) = Three(new(5, -26), new(15, 22), new(-3, 50));
         match.World.Input.SetKey(Key.W, true);
@@ -230,13 +235,13 @@ public class KickingTests
         Assert.Equal(above, PlayerInputManager.Instance!.LikelyReceiver);
         match.Press(Key.K, 0.08f);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
-        match.Run(0.15f); // the ring goes with the ball
+        match.Run(0.15f); // the ring moves with the ball
         Assert.Equal(above, match.Game.ControlledPlayer);
     }
 
-    /// <summary>Whoever points nowhere wants to keep the ball: not into the legs of the opponent before him.</summary>
+    /// <summary>Without a direction he wants to keep the ball, so it must not hit the opponent in front of him.</summary>
     [Fact]
-    public void A_pass_without_a_direction_goes_where_nobody_is_in_the_way()
+    public void A_pass_without_a_direction_avoids_opponents()
     {
         (PlayedMatch match, SoccerPlayer passer, _, SoccerPlayer free) = Three(new(0, 0), new(20, 0), new(2, -22));
         float ahead = match.Mine.FieldSide.Attack();
@@ -246,10 +251,12 @@ public class KickingTests
         Assert.Equal(free, PlayerInputManager.Instance!.LikelyReceiver);
     }
 
-    /// <summary>He runs at the line and taps: he wants one of his men to have the ball, and not nobody. A rival before him is played over.</summary>
+    /// <summary>
+    /// He runs towards the line and taps. He wants a team-mate to have the ball. If an opponent is in front of him, the pass goes over him.
+    /// </summary>
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void A_pass_goes_to_a_man_also_where_none_can_get_it(bool rivalBeforeHim)
+    public void A_pass_goes_to_a_team_mate_even_if_none_can_reach_it(bool rivalBeforeHim)
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer beside, SoccerPlayer ahead) =
             Three(new(rivalBeforeHim ? 10 : 75, 0), new(-4, -16), new(rivalBeforeHim ? 25 : -20, 2));
@@ -263,15 +270,15 @@ public class KickingTests
         Assert.True(match.RunUntil(() => meant!.HasBall, 4), $"{match}");
     }
 
-    /// <summary>Fingers press arrows and key in one moment, and leave the arrows first: he means whom he points at, and the corner at which he pointed.</summary>
+    /// <summary>Fingers press arrows and key together, but release the arrows first. He means the player or corner that he pointed at.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void The_way_he_points_while_he_presses_counts(bool shoots)
+    public void The_direction_during_the_press_counts(bool shoots)
     {
         (PlayedMatch match, SoccerPlayer me, SoccerPlayer ahead, SoccerPlayer aside) = Three(new(shoots ? 66 : 0, 0), new(22, 0), new(2, 22));
         int attack = match.Mine.FieldSide.Attack();
         InputState input = match.World.Input;
-        input.SetStick(new Vector2(attack, 0)); // so he has run until now
+        input.SetStick(new Vector2(attack, 0)); // the direction he was running in
         match.Run(0.3f);
         if (!shoots) ahead.SetPosition(me.Position + new Vector3(22 * attack, 0, 0), true);
         if (!shoots) aside.SetPosition(me.Position + new Vector3(0, 0, 22), true);
@@ -291,7 +298,7 @@ public class KickingTests
     }
 
     [Fact]
-    public void Two_arrows_let_go_one_after_the_other_still_mean_the_corner()
+    public void Two_arrows_released_one_after_the_other_still_mean_the_corner()
     {
         (PlayedMatch match, SoccerPlayer me, _, _) = Three(new(66, 0), new(22, 0), new(2, 22));
         InputState input = match.World.Input;
@@ -307,8 +314,8 @@ public class KickingTests
         Assert.InRange(PlayerInputManager.Instance!.Aiming.GoalAim(me)!.Value.Z, 7, 10);
     }
 
-    /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>
-    /// <param name="place">Ahead and towards the far line; so are the ways from him to the two.</param>
+    /// <summary>One player with the ball and two possible receivers. All others are far away.</summary>
+    /// <param name="place">Ahead, and towards the far line. The same for the vectors to the two receivers.</param>
     private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer One, SoccerPlayer Other) Three(Vector2 place, Vector2 one, Vector2 other)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -327,9 +334,9 @@ public class KickingTests
         Vector3 On(Vector2 at) => new(at.X * ahead, 0, at.Y);
     }
 
-    /// <summary>Even if nobody but the man on the line is free: a little too hard, and it would be an own goal.</summary>
+    /// <summary>Even if only the player on the goal line is free: a slightly too hard pass would be an own goal.</summary>
     [Fact]
-    public void In_front_of_their_goal_rivals_do_not_pass_towards_it()
+    public void Opponents_do_not_pass_towards_their_own_goal()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -352,9 +359,9 @@ public class KickingTests
             man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
     }
 
-    /// <summary>Opponents stand before the box: what the goalkeeper kicks away flies over them, and comes down where one of his men is.</summary>
+    /// <summary>Opponents stand in front of the box.</summary>
     [Theory, InlineData(0.05f), InlineData(0.5f)]
-    public void What_a_goalkeeper_kicks_out_flies_over_them_to_a_mate(float held)
+    public void A_goalkeepers_kick_flies_over_opponents_to_a_team_mate(float held)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -374,10 +381,10 @@ public class KickingTests
         Assert.True(match.Ball.Position.Y > 6, $"{match}");
     }
 
-    /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
+    /// <summary>After a fight for the ball the user may still hold a direction. The goalkeeper knows where the ball must not go.</summary>
     [Theory]
     [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
-    public void The_users_goalkeeper_never_brings_the_ball_behind_his_own_line(bool inHands, bool swipe)
+    public void The_users_goalkeeper_never_puts_the_ball_behind_his_own_line(bool inHands, bool swipe)
     {
         for (int way = 0; way < 8; way++)
         {
@@ -405,11 +412,11 @@ public class KickingTests
         }
     }
 
-    /// <summary>Keys lead him past the post or along the line, but whoever shoots there means the goal.</summary>
+    /// <summary>The keys may lead him past the post or along the line, but a shot there means the goal.</summary>
     [Theory]
     [InlineData(80, 22, Key.D), InlineData(90, -26, Key.D), InlineData(85, -15, Key.W), InlineData(85, 18, Key.S)]
     [InlineData(67, -42, Key.D), InlineData(67, 42, Key.D), InlineData(85, -18, Key.S), InlineData(85, 18, Key.W)]
-    public void Before_the_goal_every_shot_goes_at_it(float x, float z, Key runs)
+    public void Near_the_goal_every_shot_goes_towards_it(float x, float z, Key runs)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -425,12 +432,10 @@ public class KickingTests
         Assert.True(MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight, $"it passed the line at {last}");
     }
 
-    /// <summary>
-    /// However poor a shot he has: straight ahead and not too hard it goes at the goal or passes near it. Keepers are there to hold it.
-    /// </summary>
+    /// <summary>Even a poor shooter: straight ahead and not too hard, the ball hits the goal or passes close to it.</summary>
     [Theory]
     [InlineData(30), InlineData(38)]
-    public void Nobody_shoots_far_beside_the_goal(float distance)
+    public void No_shot_goes_far_past_the_goal(float distance)
     {
         const int shots = 12;
         int onGoal = 0;
@@ -457,9 +462,9 @@ public class KickingTests
         Assert.InRange(onGoal, shots * 2 / 3, shots);
     }
 
-    /// <summary>With room he hits the corner that he means. With somebody upon him he may miss, but on that side, and not by far.</summary>
+    /// <summary>With enough space he hits the corner that he aims at. Under pressure he may miss, but on the right side, and not by much.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void Only_who_is_hurried_misses_from_near_what_he_aimed_at(bool isHurried)
+    public void From_close_range_only_players_under_pressure_miss(bool isHurried)
     {
         int misses = 0;
         for (ulong seed = 1; seed <= 24; seed++)
@@ -481,7 +486,7 @@ public class KickingTests
         Assert.InRange(misses, isHurried ? 4 : 0, isHurried ? 16 : 0);
     }
 
-    /// <summary>Whichever way the camera looks over the pitch near the goal: up and ahead is the post that one sees higher up.</summary>
+    /// <summary>At any angle of the camera, "up and ahead" means the post that is higher on the screen.</summary>
     [Theory]
     [InlineData(-10, Key.W, 1), InlineData(-10, Key.S, -1), InlineData(10, Key.W, 1), InlineData(10, Key.S, -1)]
     public void A_shot_goes_to_the_side_of_the_goal_that_the_keys_point_at(float z, Key side, int post)
@@ -504,10 +509,10 @@ public class KickingTests
         Assert.True(last.Z * post > 2, $"it passed the line at {last}");
     }
 
-    /// <summary>However long a finger takes to come up: he gets it who was marked when it came down.</summary>
+    /// <summary>However long it takes to release the key.</summary>
     [Theory]
     [InlineData(0.03f), InlineData(0.12f)]
-    public void A_tap_passes_to_the_near_man(float held)
+    public void A_tap_passes_to_the_player_marked_at_the_press(float held)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
@@ -523,11 +528,11 @@ public class KickingTests
     }
 
     /// <summary>
-    /// Two arrows lead slantwise over the grass to the one, and in the flat picture rather to the other: once he has turned there the line lies on the
-    /// first, and who presses while it still turns means him already. Who taps before that means whom he sees.
+    /// Two arrows lead diagonally across the grass to one team-mate, but on the screen rather to the other. Once he has turned, the line points at
+    /// the first, and a press while he is still turning means him too. A tap before that means the one he sees there.
     /// </summary>
     [Theory, InlineData(2.5f, true), InlineData(0.3f, true), InlineData(0.02f, false)]
-    public void In_a_lesson_the_pass_goes_to_whom_the_line_leads(float pushed, bool isSlantwise)
+    public void In_a_lesson_the_pass_goes_to_the_player_under_the_line(float pushed, bool isSlantwise)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         pitch.IsMatch = false;
@@ -547,10 +552,10 @@ public class KickingTests
         Assert.Equal(isSlantwise ? slantwise : above, passer.PassTarget);
     }
 
-    /// <summary>Only where the stick leads him back does a trick turn him round.</summary>
+    /// <summary>Without that, he runs on.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void No_trick_leads_back_who_runs_on(bool isPushed)
+    public void A_trick_only_turns_him_round_if_the_stick_points_back(bool isPushed)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -570,11 +575,11 @@ public class KickingTests
         }
     }
 
-    /// <summary>Seconds from the key to the ball: longer, and he would not feel that it was he who played it.</summary>
+    /// <summary>Seconds from the key to the ball. With a longer delay, users wouldn't feel that it was their kick.</summary>
     [Theory]
     [InlineData(Key.K, 0.21f, ""), InlineData(Key.L, 0.26f, ""), InlineData(Key.K, 0.21f, "trick"), InlineData(Key.L, 0.26f, "trick")]
     [InlineData(Key.K, 0.21f, "turn"), InlineData(Key.L, 0.26f, "turn")]
-    public void A_tap_is_answered_at_once(Key kick, float soon, string during)
+    public void A_tap_kicks_the_ball_at_once(Key kick, float soon, string during)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -597,10 +602,10 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => !player.HasBall, soon - 0.06f));
     }
 
-    /// <summary>Whoever has chosen such a match sees it in each of his shots, however short he pressed or drew.</summary>
+    /// <summary>Users who choose this mode see it in every shot, however short they press or swipe.</summary>
     [Theory]
     [InlineData(false, 0.02f), InlineData(false, 0.3f), InlineData(true, 0.3f), InlineData(true, 0.9f)]
-    public void In_a_match_of_thunder_kicks_every_shot_is_one(bool strokes, float part)
+    public void In_a_match_with_thunder_kicks_every_shot_is_one(bool strokes, float part)
     {
         PlayedMatch match = new PlayedMatch(swipe: strokes).KickOff();
         GameInfo.Instance.SetGameParams(0, 0, 1, SpecialMode.MaxPower);
@@ -619,10 +624,12 @@ public class KickingTests
         Assert.InRange(match.Ball.Movement.Body.Velocity.Length(), 0.9f * full, 1.05f * full);
     }
 
-    /// <summary>The longer he holds, the farther off the man: whoever is to get it when the key is let go is marked in that very moment.</summary>
+    /// <summary>
+    /// The longer he holds the key, the farther away the receiver. The ring always shows who would get the ball if the key were released now.
+    /// </summary>
     [Theory]
     [InlineData(0.1f, false), InlineData(0.3f, true), InlineData(0.6f, true)]
-    public void The_ring_lies_under_whoever_gets_the_pass(float held, bool isFar)
+    public void The_ring_marks_the_player_who_would_get_the_pass(float held, bool isFar)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -648,11 +655,11 @@ public class KickingTests
     }
 
     /// <summary>
-    /// The ball was his before he pressed to win it. A press that ends soon kicks nothing away; but who goes on holding sees it at his foot, and
-    /// shoots.
+    /// He got the ball just before he pressed to win it. A short press kicks nothing away. But if he keeps holding, he has seen the ball and wants to
+    /// shoot.
     /// </summary>
     [Theory, InlineData(0.3f, false), InlineData(3, true)]
-    public void A_hold_that_begins_with_the_ball_ends_in_a_shot(float holds, bool shoots)
+    public void A_press_that_begins_with_the_ball_can_end_in_a_shot(float holds, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -669,9 +676,9 @@ public class KickingTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
-    /// <summary>A man at his heels and a sprint make him miss from afar; right before the goal he hits it, wherever he aims.</summary>
+    /// <summary>An opponent behind him and a sprint make him miss from far away, but not right in front of the goal, wherever he aims.</summary>
     [Theory, InlineData(Key.W), InlineData(Key.S), InlineData(null)]
-    public void From_right_before_the_goal_a_hurried_shot_is_on_target(Key? aside)
+    public void From_very_close_a_hurried_shot_is_on_target(Key? aside)
     {
         for (ulong seed = 1; seed <= 10; seed++)
         {
@@ -695,7 +702,7 @@ public class KickingTests
         }
     }
 
-    /// <summary>He looks up the pitch, and so far ahead stands nobody but his team-mate.</summary>
+    /// <summary>He faces up the pitch, where only his team-mate stands.</summary>
     private static (PlayedMatch, SoccerPlayer Passer, SoccerPlayer Mate) LooksAtAMate(float from, float away)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -712,9 +719,9 @@ public class KickingTests
         return (match, passer, mate);
     }
 
-    /// <summary>However slow the finger was: a lob over nobody hangs in the air until his marker heads it away.</summary>
+    /// <summary>However long the key was held. A high ball would give his opponent time to head it away.</summary>
     [Theory, InlineData(0.1f), InlineData(0.5f)]
-    public void A_pass_to_a_man_nearby_stays_on_the_grass(float held)
+    public void A_pass_to_a_close_player_stays_on_the_grass(float held)
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = LooksAtAMate(from: 20, 23);
         int side = match.Mine.FieldSide.Attack();
@@ -725,7 +732,7 @@ public class KickingTests
         Assert.True(match.Ball.Owner == mate, $"{match}");
     }
 
-    /// <summary>The foot that takes the ball from him is lifted already while the gauge fills: he shoots as hard as he can by now.</summary>
+    /// <summary>The tackle starts while the gauge fills. He shoots with the power reached so far.</summary>
     [Theory, InlineData(1.4f), InlineData(2.2f), InlineData(3)]
     public void A_shot_leaves_before_the_tackle(float away)
     {
@@ -737,10 +744,10 @@ public class KickingTests
         Assert.True(me.HasBall, $"{match}");
     }
 
-    /// <summary>A tap for a man behind an opponent: straight on it would be theirs, so it rolls to his side. A tap never hangs in the air.</summary>
+    /// <summary>A straight pass would reach the opponent, so it rolls to the receiver's side. A tap is never a high pass.</summary>
     [Theory]
     [InlineData(20, 4), InlineData(24, 5), InlineData(40, 6), InlineData(20, 8), InlineData(24, 9), InlineData(28, 10), InlineData(24, 13)]
-    public void A_tap_gets_past_the_man_between(float away, float between)
+    public void A_tap_gets_past_an_opponent_in_the_way(float away, float between)
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = LooksAtAMate(from: 50, away);
         int side = match.Mine.FieldSide.Attack();
@@ -751,7 +758,7 @@ public class KickingTests
         Assert.True(match.Ball.Owner == mate, $"{match}");
     }
 
-    /// <summary>From nearby a thumb that points right at a post means it.</summary>
+    /// <summary>From close range, when it points right at it.</summary>
     [Theory, InlineData(0, 0), InlineData(1, 0), InlineData(1, -14)]
     public void A_stick_that_points_at_a_post_means_that_post(int corner, float beside)
     {
@@ -764,10 +771,10 @@ public class KickingTests
     }
 
     /// <summary>
-    /// A cross flies to his head right before the goal: he has pointed at a post as one sees it from his feet, long before it came, and lets go.
+    /// A cross flies to his head right in front of the goal. He pointed at a post long before it arrived, and then released the stick.
     /// </summary>
     [Theory, InlineData(0, 0.1f), InlineData(0, 0.8f), InlineData(1, 0.1f), InlineData(1, 0.8f)]
-    public void A_header_goes_to_the_post_at_which_he_has_pointed(int corner, float waits)
+    public void A_header_goes_to_the_post_he_has_pointed_at(int corner, float waits)
     {
         (PlayedMatch match, SoccerPlayer mate, SoccerPlayer me, _) = Three(new(85, 50), new(4, -50), new(-80, -50));
         Vector3 post = Stadium.Instance!.Branka((int)match.Theirs.FieldSide).GetCorner(corner);
@@ -783,8 +790,8 @@ public class KickingTests
     }
 
     /// <summary>
-    /// He pushes at the far post: however the shot strays, it goes to that side, and not into the arms of a keeper in the middle. And while he
-    /// presses, the mark does not jump from post to post with the keeper's steps.
+    /// He points at the far post. However inaccurate the shot, it goes to that side, and not to a keeper in the middle. While he presses, the mark
+    /// must not jump between the posts when the keeper moves.
     /// </summary>
     [Theory, InlineData(-9), InlineData(0), InlineData(9)]
     public void A_shot_at_a_post_goes_to_that_side_of_the_goal(float beside)

@@ -8,13 +8,13 @@ using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Matches played with a mouse and nothing else.</summary>
+/// <summary>Matches played only with a mouse.</summary>
 public class MouseTests(ITestOutputHelper output)
 {
-    /// <summary>It rests where it is, and he does nothing else: his men win balls, and run on with them instead of waiting to be robbed.</summary>
+    /// <summary>The pointer doesn't move, and he does nothing else. His players run on with the ball instead of waiting to lose it.</summary>
     [Theory]
     [InlineData(5, 0.75f, 0.4f), InlineData(6, 0.75f, 0.4f), InlineData(7, 0.25f, 0.6f), InlineData(8, 0.9f, 0.5f)]
-    public void A_held_left_button_wins_the_ball_and_he_runs_on(ulong seed, float x, float y)
+    public void With_the_left_button_held_his_players_win_balls_and_run_on(ulong seed, float x, float y)
     {
         const float aFewSteps = 6;
         PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
@@ -26,7 +26,7 @@ public class MouseTests(ITestOutputHelper output)
         bool holds = false;
         for (int second = 0; second < 90; second++)
         {
-            holds = match.Game.IsPlaying && (holds || match.Game.ControlledPlayer is not { HasBall: true }); // pressed with the ball it leads him
+            holds = match.Game.IsPlaying && (holds || match.Game.ControlledPlayer is not { HasBall: true }); // with the ball, a new press leads him
             input.SetMouse(new Vector2(x, y) * input.ScreenSize, holds);
             if (match.Game.IsPlaying) match.RunUntil(() => !match.Game.IsPlaying, 1, Watch);
             else
@@ -36,7 +36,7 @@ public class MouseTests(ITestOutputHelper output)
             }
         }
         output.WriteLine($"won {won} balls, carried one {carried:0.0} units, {match}");
-        Assert.InRange(won, 2, int.MaxValue); // more would be hard: he keeps it long
+        Assert.InRange(won, 2, int.MaxValue); // he keeps the ball for long, so it can't be many
         Assert.InRange(carried, aFewSteps, float.MaxValue);
 
         void Watch()
@@ -48,7 +48,7 @@ public class MouseTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>The left button sends him after the carrier; drawn away with both held, the pointer leads him where it goes.</summary>
+    /// <summary>The left button makes him chase the carrier. Dragged away with both buttons held, the pointer leads him.</summary>
     [Theory]
     [InlineData(0), InlineData(-0.3f)]
     public void A_mouse_that_wins_the_ball_can_lead_him_too(float drawn)
@@ -72,12 +72,10 @@ public class MouseTests(ITestOutputHelper output)
         Assert.Equal(drawn < 0, me.Position.X < from);
     }
 
-    /// <summary>
-    /// Their high ball comes down a few steps beside him, too soon for him: he runs there, and not to where it bounces on to.
-    /// </summary>
+    /// <summary>The opponents' ball comes down a few steps away, too soon for him. He runs there, not to where it bounces next.</summary>
     [Theory]
     [InlineData(-6, 8), InlineData(-10, 12), InlineData(-10, -4), InlineData(8, -6), InlineData(0, 10)]
-    public void Who_is_clicked_under_a_high_ball_runs_to_the_pointer(float x, float z)
+    public void A_player_clicked_under_a_high_ball_runs_to_the_pointer(float x, float z)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
         PlayerSettings.Hands = Hands.OnMouse;
@@ -117,9 +115,9 @@ public class MouseTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>However near it lies he wants to be there first; to a place on the grass as near as that he only runs.</summary>
+    /// <summary>However close the ball is, he wants to get there first. To a place on the grass at the same distance he only runs.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_points_at_a_free_ball_sprints_to_it(bool isThere)
+    public void He_sprints_when_the_pointer_is_on_a_free_ball(bool isThere)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
         SoccerPlayer me = pitch.ControlledPlayer!;
@@ -132,10 +130,10 @@ public class MouseTests(ITestOutputHelper output)
         Assert.Equal(isThere, pitch.RunUntil(() => me.Controller.IsSprinting, 0.4f));
     }
 
-    /// <summary>The pointer rests at the edge of the picture, higher than he is: he comes as far up the field as with keys.</summary>
+    /// <summary>The pointer is at the edge and above him. He must get as far up the pitch as with keys.</summary>
     [Theory]
     [InlineData(1), InlineData(-1)]
-    public void A_pointer_at_the_edge_sprints_up_the_field_as_keys_do(int side)
+    public void A_pointer_at_the_edge_of_the_screen_sprints_as_keys_do(int side)
     {
         const float nearly = 0.75f;
         float byKeys = Sprint(side, byMouse: false), byMouse = Sprint(side, byMouse: true);
@@ -143,9 +141,9 @@ public class MouseTests(ITestOutputHelper output)
         Assert.InRange(byMouse, byKeys * nearly, float.MaxValue);
     }
 
-    /// <summary>The picture is flat: a few steps towards the camera are hardly more than a finger's breadth below his feet.</summary>
+    /// <summary>The camera is so low that a few steps towards it are only a finger's width on the screen.</summary>
     [Theory, InlineData(0, -8), InlineData(6, -6), InlineData(8, 0)]
-    public void A_pointer_a_few_steps_off_leads_him_there(float aside, float up)
+    public void A_pointer_a_few_steps_away_leads_him_there(float aside, float up)
     {
         const float nearly = 4.5f;
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
@@ -161,9 +159,9 @@ public class MouseTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Distance(me.Position, place), 0, nearly);
     }
 
-    /// <summary>Newcomers hold the button that lies under the first finger; a click or a stroke is over long before.</summary>
+    /// <summary>Beginners hold the button under their first finger. A click or swipe is much shorter.</summary>
     [Fact]
-    public void With_the_ball_the_left_button_leads_him_as_well()
+    public void With_the_ball_the_left_button_also_leads_him()
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         SoccerPlayer me = match.Mine.Players[8]!;
@@ -172,14 +170,14 @@ public class MouseTests(ITestOutputHelper output)
         match.GiveBall(me);
         match.Run(0.6f);
         match.World.Input.SetMouse(new Vector2(0.97f, 0.5f) * match.World.Input.ScreenSize, true);
-        match.Run(3.5f); // first it might be a slow click on the man who stands there
+        match.Run(3.5f); // at first it might be a slow click on the player there
         Assert.True(me is { HasBall: true, Position.X: > -15 }, $"{me.Position} {me.HasBall}");
     }
 
-    /// <summary>Whom he presses on he means, however long he thinks about it.</summary>
+    /// <summary>However long it takes, it is meant for the player under the pointer.</summary>
     [Theory]
     [InlineData(0.1f), InlineData(0.6f), InlineData(0.9f)]
-    public void A_slow_click_on_a_mate_is_a_pass_too(float held)
+    public void A_slow_click_on_a_team_mate_is_a_pass_too(float held)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
@@ -197,10 +195,10 @@ public class MouseTests(ITestOutputHelper output)
         match.Until("he gets it", () => mate.HasBall, 3);
     }
 
-    /// <summary>A man who has just set off is in full run when the ball comes.</summary>
+    /// <summary>He is at full speed when the ball arrives.</summary>
     [Theory]
     [InlineData(15), InlineData(40)]
-    public void A_clicked_pass_comes_before_a_man_who_sets_off(float far)
+    public void A_clicked_pass_reaches_a_player_who_has_just_started_to_run(float far)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
@@ -220,12 +218,12 @@ public class MouseTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// His number stands at the edge of the picture: a click there means him and nobody who is seen, also when the sign has gone on or faded
-    /// while the hand was on its way, and when it slips.
+    /// His number is at the edge of the picture. A click there means him and nobody on the screen, even if the sign has moved or faded while the hand
+    /// was on its way, and even if the hand slips.
     /// </summary>
     [Theory]
     [InlineData(0, 0), InlineData(0.6f, 0), InlineData(0.2f, 0.05f)]
-    public void A_click_on_the_sign_of_a_man_passes_to_him(float late, float slips)
+    public void A_click_on_a_players_sign_passes_to_him(float late, float slips)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
@@ -249,7 +247,7 @@ public class MouseTests(ITestOutputHelper output)
         Assert.Equal(outside, me.PassTarget);
     }
 
-    /// <returns>How far he has come along the pitch.</returns>
+    /// <returns>How far he has moved along the pitch.</returns>
     private static float Sprint(int side, bool byMouse)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();

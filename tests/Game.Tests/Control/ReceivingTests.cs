@@ -5,11 +5,11 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>How footballers of the computer take a ball that comes to them.</summary>
+/// <summary>How computer players receive the ball.</summary>
 public class ReceivingTests
 {
     [Fact]
-    public void High_balls_are_taken_with_the_chest_and_not_with_the_back()
+    public void High_balls_are_stopped_with_the_chest_and_not_with_the_back()
     {
         int ahead = 0, behind = 0;
         foreach (ulong seed in (ReadOnlySpan<ulong>)[4, 5, 6]) Watch(new PlayedMatch(seed, cpuVsCpu: true), ref ahead, ref behind);
@@ -17,10 +17,10 @@ public class ReceivingTests
         Assert.InRange(behind, 0, ahead / 5);
     }
 
-    /// <summary>Whoever runs ahead gets it in his run, and does not turn back for a ball that dies half way.</summary>
+    /// <summary>A player who runs forward gets the ball in his run, and doesn't turn back for one that stops half-way.</summary>
     [Theory]
     [InlineData(15), InlineData(25), InlineData(40)]
-    public void A_pass_is_taken_in_the_run(float away)
+    public void A_pass_is_received_on_the_run(float away)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -39,10 +39,10 @@ public class ReceivingTests
         Assert.True((mate.Position.X - from) * ahead > -4, $"he came back from {from} to {mate.Position.X}");
     }
 
-    /// <summary>Behind both of them nobody wants it: he stops, and has it about where one saw him.</summary>
+    /// <summary>Nobody wants the ball behind both of them. He stops, and gets it about where the passer saw him.</summary>
     [Theory]
     [InlineData(15), InlineData(25)]
-    public void Who_jogs_back_is_played_the_ball_where_he_was(float away)
+    public void A_player_who_jogs_back_gets_the_ball_where_he_was(float away)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -62,10 +62,10 @@ public class ReceivingTests
         Assert.InRange(match.Ball.Position.X * ahead, away - 4, away + 8);
     }
 
-    /// <summary>A bounce too small to see, and he runs to where the ball does not go.</summary>
+    /// <summary>Even an invisible bounce must not send him to the wrong place.</summary>
     [Theory]
     [InlineData(15), InlineData(25), InlineData(40)]
-    public void Where_a_pass_rolls_is_foreseen(float far)
+    public void Players_predict_where_a_pass_rolls(float far)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         pitch.Home.Players.Concat(pitch.Away.Players).LineUpAt(-80);
@@ -78,10 +78,10 @@ public class ReceivingTests
         Assert.InRange(pitch.Ball.Speed, 8, 30);
     }
 
-    /// <summary>Nobody has had time to steer the man who gets it: he steps away from the opponent beside him, with his back to him.</summary>
+    /// <summary>The user has had no time to steer him yet. He steps away and turns his back to the opponent.</summary>
     [Theory]
     [InlineData(0), InlineData(90), InlineData(200)]
-    public void Who_is_played_the_ball_beside_an_opponent_shields_it(float side)
+    public void A_receiver_next_to_an_opponent_shields_the_ball(float side)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, passer = pitch.Home.Players[2]!, rival = pitch.Away.Players[1]!;

@@ -8,7 +8,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>From keys, sticks and fingers to the legs of the steered man.</summary>
+/// <summary>From keys, sticks and fingers to the movements of the user's player.</summary>
 public class SteeringTests
 {
     [Theory]
@@ -24,7 +24,7 @@ public class SteeringTests
         pitch.Run(1);
         Assert.InRange(player.Position.X - before.X, 7, 11);
 
-        // A full turn takes a quarter of a second, a stop half a one.
+        // A full turn takes a quarter of a second, a stop half a second.
         pitch.World.Input.SetKey(right, false);
         pitch.World.Input.SetKey(Key.Left, true);
         pitch.Run(0.25f);
@@ -36,9 +36,9 @@ public class SteeringTests
         Assert.True(Vector3.Distance(before, player.Position) < 0.3f);
     }
 
-    /// <summary>He turns at once, and takes no step the other way first.</summary>
+    /// <summary>He turns at once, without a step in the wrong direction first.</summary>
     [Fact]
-    public void Who_stands_with_the_ball_turns_round_on_the_spot()
+    public void A_player_who_stands_with_the_ball_turns_on_the_spot()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -56,7 +56,7 @@ public class SteeringTests
 
     [Theory]
     [InlineData(15), InlineData(70)]
-    public void Two_keys_lead_slantwise_however_high_the_camera_stands(float pitchDown)
+    public void Two_keys_run_diagonally_at_any_height_of_the_camera(float pitchDown)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -88,10 +88,10 @@ public class SteeringTests
         Assert.False(player.Controller.IsMoving);
     }
 
-    /// <summary>Nobody leads a thumb back exactly to where it came from.</summary>
+    /// <summary>A thumb never returns exactly to the middle.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_stick_led_back_to_its_middle_stops_him(bool swipe)
+    public void A_stick_back_near_its_middle_stops_him(bool swipe)
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -117,12 +117,12 @@ public class SteeringTests
         Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.HasBall, 3));
         pitch.World.Input.SetFinger(1, new Vector2(900, 400), false);
         pitch.Run(0.5f);
-        Assert.True(pitch.ControlledPlayer!.HasBall); // the end of the hold is no pass
+        Assert.True(pitch.ControlledPlayer!.HasBall); // releasing a held key is no pass
     }
 
     [Theory]
     [InlineData(null), InlineData(Key.Right)]
-    public void He_leaves_a_goalkeeper_who_has_the_ball_room_to_throw(Key? towardsHim)
+    public void He_keeps_his_distance_from_a_goalkeeper_with_the_ball(Key? towardsHim)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, keeper = pitch.Away.Players[0]!;
@@ -134,9 +134,9 @@ public class SteeringTests
         Assert.InRange(Vector3.Distance(player.Position, keeper.Position), 8, 13);
     }
 
-    /// <summary>He cannot run for a second, but he sways where the keys say: nobody thinks that they are dead.</summary>
+    /// <summary>He can't run for a second, but he reacts to the keys. Otherwise they would seem dead.</summary>
     [Fact]
-    public void Who_has_lost_the_ball_fights_for_his_balance_where_the_keys_say()
+    public void A_player_who_has_lost_the_ball_sways_where_the_keys_point()
     {
         Assert.InRange((Swayed(Key.Right) - Swayed(Key.Left)).X, 0.6f, 4);
 
@@ -154,9 +154,9 @@ public class SteeringTests
         }
     }
 
-    /// <summary>A key that runs beside the mouse does not count.</summary>
+    /// <summary>A key that only runs, next to the mouse, doesn't count.</summary>
     [Fact]
-    public void One_row_of_hints_tells_the_hand_that_kicks()
+    public void The_hints_name_the_keys_of_the_hand_that_kicks()
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Press(Key.K);
@@ -168,15 +168,15 @@ public class SteeringTests
         Assert.NotSame(byKeys, Told());
         string[] caps = [.. Told().Texts().Select(text => text.Value)];
         Assert.Contains("W A S D", caps);
-        Assert.Contains("Shift", caps); // no hand is left for J
+        Assert.Contains("Shift", caps); // no hand is free for J
 
         Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children, row => row.Visible);
     }
 
-    /// <summary>He looks for what to do before he clicks; but a mouse that is only knocked against tells nothing.</summary>
+    /// <summary>He reads the hints before he clicks. But an accidental bump of the mouse doesn't count.</summary>
     [Theory]
     [InlineData(0.02f, false), InlineData(0.3f, true)]
-    public void At_a_throw_in_hints_follow_who_takes_the_mouse(float way, bool tellsMouse)
+    public void At_a_throw_in_the_hints_change_when_the_user_takes_the_mouse(float way, bool tellsMouse)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Press(Key.K);
@@ -189,9 +189,9 @@ public class SteeringTests
         Assert.Equal(tellsMouse, told.Texts().Any(text => text.Value == "Click where the ball should go"));
     }
 
-    /// <summary>Wherever men stand: play has stopped for him, and he may never have thrown one in.</summary>
+    /// <summary>Play waits for the user, and it may be his first throw-in. So he gets a hint wherever players stand.</summary>
     [Fact]
-    public void A_throw_in_tells_what_to_do()
+    public void A_throw_in_tells_the_user_what_to_do()
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
@@ -207,7 +207,7 @@ public class SteeringTests
 
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void Who_loses_the_ball_as_he_presses_for_a_trick_does_not_slide(bool hasItAtFirst)
+    public void A_trick_pressed_just_as_the_ball_is_lost_is_no_slide(bool hasItAtFirst)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer me = match.Mine.Players[6]!, rival = match.Theirs.Players[6]!;
@@ -224,8 +224,8 @@ public class SteeringTests
     }
 
     /// <summary>
-    /// "Pass" while they have the ball, or play it to one of theirs, is a lie; "switch" while he has it, too. Only what has just come stays for half
-    /// a second.
+    /// "Pass" would be wrong while the opponents have the ball or pass it, and "switch" while the user has it. Only a hint that has just appeared
+    /// stays for half a second.
     /// </summary>
     [Fact]
     public void Hints_know_who_has_the_ball()
@@ -261,7 +261,7 @@ public class SteeringTests
         Assert.InRange(wrongInTheAir, 0, untilTheyHaveIt / 8);
     }
 
-    /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>
+    /// <summary>The left hand plays on J K L or on A S D. The hints name the keys that it uses, and don't change with every step.</summary>
     [Fact]
     public void Hints_name_the_keys_under_the_hand_that_plays()
     {
@@ -270,7 +270,7 @@ public class SteeringTests
 
         string Told(Key key)
         {
-            bool runsByArrow = key is Key.S; // otherwise it would run itself
+            bool runsByArrow = key is Key.S; // otherwise this key would run
             pitch.World.Input.SetKey(Key.Left, runsByArrow);
             pitch.World.Input.SetKey(key, true);
             pitch.Run(0.1f);
@@ -280,7 +280,7 @@ public class SteeringTests
         }
     }
 
-    /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
+    /// <summary>D still runs for a user of W A S D after he has chosen a button with the arrows.</summary>
     [Fact]
     public void Arrows_in_a_window_do_not_change_which_keys_run()
     {
@@ -294,7 +294,7 @@ public class SteeringTests
         Assert.True(pitch.ControlledPlayer.HasBall);
     }
 
-    /// <summary>Whoever has free grass before him is caught when he turns or tires, not at once.</summary>
+    /// <summary>With free grass ahead, he is only caught when he turns or gets tired.</summary>
     [Theory]
     [InlineData(2), InlineData(5)]
     public void A_fresh_sprinter_with_the_ball_keeps_his_lead(ulong seed)
@@ -311,15 +311,15 @@ public class SteeringTests
         match.GiveBall(me);
         match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
         match.World.Input.SetKey(Key.J, true);
-        match.Run(2); // his pursuer has turned round at once
+        match.Run(2); // the pursuer has turned by now
         Assert.True(me.HasBall, $"{match}");
         Assert.InRange((me.Position.X - him.Position.X) * ahead, lead - 1.5f, 20);
     }
 
-    /// <summary>The picture turns a little while he runs, and "along the line" becomes "along and out".</summary>
+    /// <summary>The camera turns slightly while he runs, so a key that pointed along the line soon points outwards.</summary>
     [Theory]
     [InlineData(0.3f, true), InlineData(1, false)]
-    public void Who_runs_about_along_the_line_stays_inside(float outwards, bool staysInside)
+    public void A_run_roughly_along_the_line_stays_on_the_pitch(float outwards, bool staysInside)
     {
         PlayedMatch match = new PlayedMatch(2).KickOff();
         int ahead = match.Mine.FieldSide.Attack();
@@ -333,9 +333,11 @@ public class SteeringTests
         Assert.Equal(staysInside, me.Position.X * ahead > 5);
     }
 
-    /// <summary>The stick was for the man before him, say towards a corner of the goal: it does not lead him over the line.</summary>
+    /// <summary>
+    /// The stick was held for the previous player, for example towards a corner of the goal. It must not lead the new one over the line.
+    /// </summary>
     [Fact]
-    public void Whoever_gets_a_rebound_is_not_led_off_by_the_stick_of_the_man_before()
+    public void The_new_player_at_a_rebound_ignores_the_old_direction_of_the_stick()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -354,11 +356,11 @@ public class SteeringTests
         match.Run(0.2f);
         Assert.InRange(now.Position.X * ahead - from, -0.2f, 5);
         match.Run(0.8f);
-        Assert.True(now.Object.Forward.X * ahead < -0.7f); // still held, it is meant for him
+        Assert.True(now.Object.Forward.X * ahead < -0.7f); // if it is still held, it is meant for him
     }
 
     [Fact]
-    public void Who_has_slid_in_vain_gets_up_sooner_when_he_is_wanted()
+    public void After_a_missed_slide_he_gets_up_sooner_when_the_user_needs_him()
     {
         Assert.InRange(Lies(isWanted: false) - Lies(isWanted: true), 0.3f, 1);
 
@@ -377,13 +379,12 @@ public class SteeringTests
     }
 
     /// <summary>
-    /// His leg is there before the carrier is away: it wins the ball, or sends it off as it leaves the other one's foot. From right behind no leg gets
-    /// past him.
+    /// If his leg arrives before the carrier has left, it wins the ball or deflects it. From directly behind, no leg gets past the carrier.
     /// </summary>
     [Theory]
     [InlineData(2, 6, false, true), InlineData(4, -5, false, true), InlineData(1, 4, true, true), InlineData(3, -4, true, true)]
     [InlineData(-6, 0, false, false)]
-    public void A_slide_that_is_at_the_ball_in_time_knocks_it_away(float ahead, float aside, bool passes, bool wins)
+    public void A_slide_that_reaches_the_ball_in_time_knocks_it_away(float ahead, float aside, bool passes, bool wins)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
@@ -399,11 +400,11 @@ public class SteeringTests
     }
 
     /// <summary>
-    /// The carrier runs past him, and he pushes to where the ball is: until finger and leg are there it has moved on, and is his all the same. So it is
-    /// for a tap on tackle from two steps away.
+    /// The carrier runs past, and the user points to the ball. By the time finger and leg get there, it has moved on, but he still wins it. The same
+    /// holds for a tap on tackle from two steps away.
     /// </summary>
     [Theory, InlineData(Key.PadRightTrigger, 2.5f), InlineData(Key.PadRightTrigger, 4), InlineData(Key.PadB, 3), InlineData(Key.PadB, 6)]
-    public void A_press_beside_a_running_carrier_gets_the_ball(Key key, float away)
+    public void A_press_next_to_a_running_carrier_wins_the_ball(Key key, float away)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
@@ -423,9 +424,9 @@ public class SteeringTests
         Assert.True(pitch.RunUntil(() => !carrier.HasBall, 1));
     }
 
-    /// <summary>He has seen the thief: the press is for a slide, and no trick with a ball that is gone.</summary>
+    /// <summary>The user has seen the opponent take the ball, so the press means a slide, not a trick.</summary>
     [Fact]
-    public void Who_has_just_been_robbed_slides_when_he_is_told()
+    public void A_player_who_has_just_lost_the_ball_slides_on_command()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer me = match.Mine.Players[6]!, rival = match.Theirs.Players[6]!;
@@ -440,11 +441,11 @@ public class SteeringTests
     }
 
     /// <summary>
-    /// Thumb and finger go down in one frame: the pass is for the man at whom he pushes. And that the stick stays there until the ball has come
-    /// leads nobody away from it.
+    /// Stick and key are pressed in the same frame, so the pass goes where the stick points. If the stick stays there until the ball arrives, it
+    /// doesn't lead the receiver away from it.
     /// </summary>
     [Theory, InlineData(1), InlineData(6)]
-    public void A_stick_that_aims_a_pass_counts_at_once_and_leads_nobody_off_it(int frames)
+    public void A_stick_that_aims_a_pass_counts_at_once_and_does_not_lead_the_receiver_away(int frames)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
@@ -462,9 +463,9 @@ public class SteeringTests
         Assert.True(pitch.RunUntil(() => near.HasBall, 2), $"{pitch.Ball.Position}, {near.Position}");
     }
 
-    /// <summary>Nobody leads him since he has won it: he keeps it, and does not carry it home by himself, whoever stands before him.</summary>
+    /// <summary>Without any input he keeps the ball, and doesn't carry it back towards his own goal, whoever stands in front of him.</summary>
     [Theory, InlineData(0), InlineData(4), InlineData(-4)]
-    public void Who_has_won_the_ball_does_not_run_home_with_it(float aside)
+    public void A_player_who_has_just_won_the_ball_does_not_run_back_with_it(float aside)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer me = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -478,14 +479,14 @@ public class SteeringTests
         pitch.Run(2, () => rival.SetPosition(me.Position + new Vector3(6, 0, aside), true));
         Assert.True(me.HasBall && me.Position.X > from - 1, $"from {from} to {me.Position}");
         pitch.Run(1);
-        Vector3 stands = me.Position; // no key that is only held keeps the ball for ever
+        Vector3 stands = me.Position; // a key that is only held doesn't protect the ball forever
         pitch.Run(1, () => rival.SetPosition(me.Position + new Vector3(6, 0, aside), true));
         Assert.InRange(Vector3.Distance(stands, me.Position), 0, 1.5f);
     }
 
-    /// <summary>The goal is empty: he has a moment to see it, before the goalkeeper is at his feet again.</summary>
+    /// <summary>The goal is empty, and the user needs a moment to see that before the goalkeeper attacks again.</summary>
     [Fact]
-    public void Who_has_robbed_a_goalkeeper_has_time_to_shoot()
+    public void After_taking_the_ball_from_a_goalkeeper_there_is_time_to_shoot()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -496,7 +497,7 @@ public class SteeringTests
         me.SetPosition(new Vector3(80 * ahead, 0, 0), true);
         match.GiveBall(keeper);
         match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
-        match.Run(0.25f); // by now the user has seen whose it is, and presses to win it
+        match.Run(0.25f); // by now the user has seen who has it, and presses to win it
         match.World.Input.SetKey(Key.L, true);
         match.Until("he has it", () => me.HasBall, 3);
         Assert.False(match.RunUntil(() => !me.HasBall, 0.8f), $"{match}");

@@ -7,12 +7,12 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Whom the user steers.</summary>
+/// <summary>Which player the user controls.</summary>
 public class SwitchingTests
 {
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void The_switch_key_finds_who_stands_in_the_way(bool passes)
+    public void The_switch_key_gives_the_player_in_the_carriers_way(bool passes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer chaser = pitch.Home.Players[2]!, defender = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
@@ -39,9 +39,9 @@ public class SwitchingTests
         }
     }
 
-    /// <summary>The carrier has just got past him, and he stands there still: the eye is on him, and not on whoever waits farther off.</summary>
+    /// <summary>The carrier has just run past a team-mate who still stands there. The user looks at him, not at one who waits farther away.</summary>
     [Fact]
-    public void The_switch_key_finds_the_man_beside_the_ball()
+    public void The_switch_key_gives_the_player_next_to_the_ball()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(2);
@@ -68,11 +68,12 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// Also who has the best man gets another one, who can still do something, and then him again; nobody gets one who comes too late.
+    /// Even if he already has the best player, he gets another one who can help, and then the first one again. He never gets one who would be too
+    /// late.
     /// </summary>
     [Theory]
     [InlineData(-25, true), InlineData(60, false)]
-    public void The_switch_key_gives_the_next_best_man_and_nobody_without_use(float other, bool switches)
+    public void The_switch_key_gives_the_next_best_player_or_nobody(float other, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
@@ -86,9 +87,9 @@ public class SwitchingTests
         Assert.Equal(mine, pitch.ControlledPlayer);
     }
 
-    /// <summary>The ball lies between two of his own: a press means whoever is there first, and however often it comes nobody means a third one.</summary>
+    /// <summary>A press gives the one who gets there first, and further presses never give a third one.</summary>
     [Fact]
-    public void A_free_ball_between_two_of_his_own_is_for_no_third_man()
+    public void A_free_ball_between_two_players_switches_only_between_them()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
@@ -102,9 +103,9 @@ public class SwitchingTests
         Assert.Equal(mate, pitch.ControlledPlayer);
     }
 
-    /// <summary>An opponent is there before both of them: a press still means the other one of the two, and nobody who waits farther back.</summary>
+    /// <summary>A press still means the other one of the two, not one who waits farther back.</summary>
     [Theory, InlineData(2), InlineData(4)]
-    public void A_free_ball_that_they_get_first_is_for_no_third_man_either(float theirs)
+    public void The_same_holds_when_an_opponent_reaches_the_ball_first(float theirs)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
@@ -117,9 +118,9 @@ public class SwitchingTests
         Assert.Equal(mate, pitch.ControlledPlayer);
     }
 
-    /// <summary>The eye follows their pass: a press means the man whom it finds there, though another one waits farther back on the way to the goal.</summary>
+    /// <summary>The user watches the ball and means the player whom he sees there, even if another one waits between it and the goal.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void The_switch_key_finds_who_stands_where_their_pass_goes(bool lifted)
+    public void The_switch_key_gives_the_player_where_the_opponents_pass_goes(bool lifted)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer near = pitch.Home.Players[2]!, deep = pitch.Home.Players[3]!, passer = pitch.Away.Players[1]!, receiver = pitch.Away.Players[2]!;
@@ -134,9 +135,9 @@ public class SwitchingTests
         Assert.Equal(near, pitch.ControlledPlayer);
     }
 
-    /// <summary>They pass it round, and he holds on to win it or just runs somewhere: the ring does not hop after every pass.</summary>
+    /// <summary>The opponents pass the ball around while he holds tackle or just runs. The ring must not follow every pass.</summary>
     [Theory, InlineData("holder"), InlineData("stubborn")]
-    public void The_ring_does_not_hop_from_man_to_man(string style)
+    public void The_ring_does_not_jump_from_player_to_player(string style)
     {
         const float aMoment = 2.4f;
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -157,12 +158,12 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// Pressed for another man just as a mate wins the ball, and gets the ring with it: he does not pass it away again. But who holds on, or has held
-    /// tackle until he had it, has seen that it is his.
+    /// The team-mate wins the ball and gets the ring at that moment, and must not pass it away. But if the key is held on, or tackle was held until
+    /// then, the user has seen that he has the ball.
     /// </summary>
     [Theory]
     [InlineData(0.05f, 0.1f, false, false), InlineData(0.5f, 0.1f, false, true), InlineData(0.05f, 0.25f, false, true), InlineData(0.05f, 0.1f, true, true)]
-    public void A_press_for_another_man_is_no_pass_of_the_mate_who_has_just_won_the_ball(float late, float held, bool tackles, bool passes)
+    public void A_press_on_switch_is_no_pass_if_a_team_mate_has_just_won_the_ball(float late, float held, bool tackles, bool passes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mate = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
@@ -181,10 +182,10 @@ public class SwitchingTests
         Assert.Equal(passes, pitch.RunUntil(() => !mate.HasBall, 1));
     }
 
-    /// <summary>The ring has jumped in the moment of the press: the slide is for the man who had it, and he does it.</summary>
+    /// <summary>The ring moved at the moment of the press, and the previous player slides.</summary>
     [Theory]
     [InlineData(0.1f, true), InlineData(0.4f, false)]
-    public void A_slide_pressed_as_the_ring_jumps_is_for_the_man_before(float late, bool isHis)
+    public void A_slide_pressed_as_the_ring_moves_is_for_the_previous_player(float late, bool isHis)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer before = pitch.ControlledPlayer!, after = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
@@ -198,9 +199,9 @@ public class SwitchingTests
         Assert.Equal(isHis ? before : after, pitch.ControlledPlayer);
     }
 
-    /// <summary>A parried ball lies right before their line: nobody has pressed anything, and no goal kick comes of it.</summary>
+    /// <summary>A saved ball lies right in front of the opponents' line. Without any key pressed, he must not cause a goal kick.</summary>
     [Fact]
-    public void Who_takes_a_ball_by_himself_does_not_carry_it_over_their_line()
+    public void A_player_who_takes_a_ball_automatically_does_not_run_over_the_goal_line()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer me = pitch.ControlledPlayer!;
@@ -217,9 +218,9 @@ public class SwitchingTests
         Assert.InRange(pitch.Ball.Position.X, 0, line);
     }
 
-    /// <summary>A rebound: the ring has just come to whoever is at it, and the shot is his.</summary>
+    /// <summary>At a rebound, the ring has just moved to the player who is there, and he shoots.</summary>
     [Fact]
-    public void A_shot_pressed_as_the_ring_jumps_to_a_free_ball_is_for_the_man_who_is_there()
+    public void A_shot_pressed_as_the_ring_moves_to_a_free_ball_is_for_the_new_player()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer before = pitch.ControlledPlayer!, after = pitch.Home.Players[3]!, rival = pitch.Away.Players[1]!;
@@ -237,13 +238,13 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.
+    /// First the players between the carrier and the goal, the closest one first. Those who run behind him help less, even if they are closer.
     /// </summary>
     [Fact]
-    public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
+    public void Each_further_press_gives_the_next_player_in_the_way()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(2); // the picture has come from the kick-off: whom it shows comes first
+        match.Run(2); // the camera moves away from the kick-off; visible players come first
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer me = match.Game.ControlledPlayer!;
@@ -251,7 +252,7 @@ public class SwitchingTests
         float[] places = [8, 11, 14, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
-        Wait(0.6f); // so soon after the user's side had it the key would still mean a pass
+        Wait(0.6f); // right after his team had the ball, the key would still mean a pass
         foreach (SoccerPlayer next in mine[1..3])
         {
             match.World.Input.SetKey(Key.K, true);
@@ -266,17 +267,17 @@ public class SwitchingTests
         void Stay()
         {
             carrier.Lock(true);
-            carrier.SetAngle(90 * ahead); // who stands in the way depends on where he turns
+            carrier.SetAngle(90 * ahead); // his direction decides who stands in the way
             for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 3 ? 0 : 6 * i - 24), true);
         }
     }
 
     /// <summary>
-    /// Their goalkeeper kicks it over half the pitch: the ring stays with whom one sees, and whoever gets it is seen at once. The picture
-    /// is near, and on its way from one to the other may miss both for a moment.
+    /// The opponents' goalkeeper kicks the ball over half the pitch. The ring stays with a visible player, and the one who gets the ball is visible
+    /// at once. While the camera moves, both may be outside for a moment.
     /// </summary>
     [Fact]
-    public void The_ring_leaves_the_picture_no_sooner_than_the_picture_follows_the_ball()
+    public void The_ring_stays_on_the_screen_during_a_long_kick()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer keeper = match.Theirs.Brankar!;
@@ -297,7 +298,7 @@ public class SwitchingTests
     }
 
     [Fact]
-    public void Who_stands_where_their_keepers_kick_comes_down_stays_the_users_man()
+    public void A_player_where_the_keepers_kick_lands_stays_the_users()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer keeper = match.Theirs.Brankar!, me = match.Mine.Players[8]!;
@@ -312,17 +313,17 @@ public class SwitchingTests
         Assert.False(match.RunUntil(() => match.Game.ControlledPlayer != me, 0.5f));
     }
 
-    /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>
+    /// <summary>It is the one whom the user would have chosen. If he presses switch at that moment, he doesn't lose him again.</summary>
     [Fact]
-    public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()
+    public void When_an_opponent_gets_the_ball_far_away_a_close_player_takes_over()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(0.15f); // the ring has come with the first pass
+        match.Run(0.15f); // the ring has moved with the first pass
         SoccerPlayer mine = match.Game.ControlledPlayer!;
         SoccerPlayer carrier = match.Theirs.Players.Skip(1).MaxBy(p => Vector3.Distance(p!.Position, mine.Position)
             - match.Mine.Players.Skip(1).Min(mate => Vector3.Distance(p.Position, mate!.Position)))!;
         match.GiveBall(carrier);
-        // The picture has to come there first; and they would pass on in the meantime.
+        // The camera has to get there first, and the opponents must not pass on meanwhile.
         match.RunUntil(() => match.Game.Camera.Sees(carrier.Position), 1, () => carrier.Lock(true));
         Assert.True(match.RunUntil(() => IsNear(match.Game.ControlledPlayer!), 1, () => carrier.Lock(true)), $"nobody near: {match}");
         SoccerPlayer now = match.Game.ControlledPlayer!;
@@ -333,9 +334,9 @@ public class SwitchingTests
         bool IsNear(SoccerPlayer man) => Vector3.Distance(man.Position, carrier.Position) < Vector3.Distance(mine.Position, carrier.Position) - 10;
     }
 
-    /// <summary>In time to run there himself.</summary>
+    /// <summary>Early enough for the user to run there himself.</summary>
     [Fact]
-    public void A_loose_ball_is_for_the_man_who_gets_there_first()
+    public void A_loose_ball_gives_the_player_who_gets_there_first()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -349,13 +350,10 @@ public class SwitchingTests
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>
-    /// Held on one carrier and then the next: whoever stands beside him goes on
-    /// with the chase, at once and not the man who was passed.
-    /// </summary>
+    /// <summary>Tackle is held while the carrier passes. The player next to the new carrier continues the chase at once.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_held_tackle_goes_on_with_the_man_beside_the_new_carrier(bool swipe)
+    public void A_held_tackle_continues_with_the_player_next_to_the_new_carrier(bool swipe)
     {
         PlayedMatch match = new PlayedMatch(swipe: swipe).KickOff();
         match.Run(1);
@@ -371,7 +369,7 @@ public class SwitchingTests
         Assert.Equal(mine, match.Game.ControlledPlayer);
         match.Run(0.5f);
 
-        // Neither too far off nor left behind: by himself the user's man would keep his marker.
+        // Neither too far away nor already passed. Without input, the user's player would stay with his opponent.
         second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
         mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(second);
@@ -388,11 +386,11 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// He runs after one, and they pass it the other way: the arrow that he still holds was for the man before, and does not lead the new one off the
-    /// ball that he holds on to win.
+    /// He chases one carrier, who passes in the other direction. The arrow was meant for the previous player, and must not lead the new one away from
+    /// the ball.
     /// </summary>
     [Fact]
-    public void A_held_tackle_keeps_the_next_man_at_the_ball_though_the_old_arrow_leads_away()
+    public void A_held_tackle_keeps_the_new_player_at_the_ball_although_the_arrow_points_away()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -418,9 +416,9 @@ public class SwitchingTests
         Assert.InRange(Vector3.Distance(mate.Position, place), 0, 9);
     }
 
-    /// <summary>He has been passed: whoever stands between the carrier and the goal goes at him instead, while the key is held.</summary>
+    /// <summary>The carrier has run past his player. While the key is held, a player between the carrier and the goal takes over.</summary>
     [Fact]
-    public void A_held_tackle_goes_on_with_the_man_who_meets_the_carrier()
+    public void A_held_tackle_continues_with_a_player_in_the_carriers_way()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -440,9 +438,9 @@ public class SwitchingTests
         Assert.True(mate.IsFocusing || mate.State == PlayerState.Tackling);
     }
 
-    /// <summary>Whoever pressed while nobody had the ball means the same as who presses now.</summary>
+    /// <summary>It makes no difference whether the opponents had the ball when he pressed.</summary>
     [Fact]
-    public void A_tackle_held_since_before_they_had_the_ball_picks_like_a_fresh_one()
+    public void A_tackle_held_since_a_free_ball_chooses_like_a_new_press()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -463,14 +461,14 @@ public class SwitchingTests
         match.RunUntil(() => false, 0.3f, () =>
         {
             carrier.Lock(true);
-            carrier.SetAngle(90 * ahead); // who meets him depends on where he turns
+            carrier.SetAngle(90 * ahead); // his direction decides who meets him
         });
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>The stick is still held for the man before him: it neither sends him away from the pass nor takes his marker.</summary>
+    /// <summary>The stick was held for the previous player. It neither leads this one away from the pass nor changes who marks him.</summary>
     [Fact]
-    public void Who_waits_for_a_pass_stays_the_users_man_while_the_stick_is_held()
+    public void A_player_who_waits_for_a_pass_stays_the_users_while_the_stick_is_held()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -486,7 +484,7 @@ public class SwitchingTests
         match.Run(0.9f);
         Assert.Equal(receiver, match.Game.ControlledPlayer);
 
-        // It slips by him, and comes to a mate.
+        // The ball passes him and reaches a team-mate.
         Vector3 way = match.Ball.Movement.Body.Velocity.Flat().Normalized();
         receiver.SetPosition((match.Ball.Position - way * 3).Flat(), true);
         mate.SetPosition((match.Ball.Position + way * 12).Flat(), true);
@@ -494,9 +492,9 @@ public class SwitchingTests
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>The eye is on the ball: a ring that leaves him in that moment would only be lost.</summary>
+    /// <summary>The user watches the ball, so he wouldn't see the ring move.</summary>
     [Fact]
-    public void Who_shoots_at_the_goal_stays_the_users_man_until_somebody_touches_the_ball()
+    public void The_shooter_stays_the_users_player_until_somebody_touches_the_ball()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer striker = match.Mine.Players[10]!;
@@ -508,9 +506,9 @@ public class SwitchingTests
             () => Assert.True(match.Ball.HasOwner || match.Ball.WasReflected || match.Game.ControlledPlayer == striker));
     }
 
-    /// <summary>No man of the user's gets there any more: a ring that hops about meanwhile only confuses.</summary>
+    /// <summary>None of his players can reach the ball, so a moving ring would only confuse him.</summary>
     [Fact]
-    public void While_they_shoot_at_his_goal_the_user_keeps_his_man()
+    public void While_the_opponents_shoot_the_user_keeps_his_player()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -523,18 +521,18 @@ public class SwitchingTests
         match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
         match.Run(0.1f);
         striker.GiveBall(null);
-        match.Ball.ShootThrough(goal + new Vector3(0, 3, 8), 60, 1); // past the men who stand there
+        match.Ball.ShootThrough(goal + new Vector3(0, 3, 8), 60, 1); // past the players who stand there
         Assert.False(match.RunUntil(() => match.Game.ControlledPlayer != me, 0.6f));
     }
 
     /// <summary>
-    /// Whoever only watches is always given a man in the picture; only his
-    /// goalkeeper's kicks fly ahead of it, to whom he steers next, and on its way from the kick-off it may miss him for a moment.
+    /// Even if the user only watches, his player must be on the screen. The exceptions are long kicks by his goalkeeper, and a moment while the
+    /// camera moves after the kick-off.
     /// </summary>
     [Fact]
-    public void He_sees_whom_he_steers()
+    public void The_user_sees_the_player_he_controls()
     {
-        const float atHead = 1.5f; // there the ball is seen, and not the pointer
+        const float atHead = 1.5f; // here the ball is visible, but not the pointer
         int frames = 0, unseen = 0, unmarked = 0;
         for (ulong seed = 5; seed < 9; seed++)
         {
@@ -558,7 +556,7 @@ public class SwitchingTests
             $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
     }
 
-    /// <summary>Places count along the pitch as the opponents attack, and across it. All others are far away.</summary>
+    /// <summary>Positions are along the pitch in the opponents' direction, and across it. All other players are far away.</summary>
     private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer Winger, SoccerPlayer Mate) BeforeALongBall(
         Vector2 passes, Vector2 mine, Vector2 waits, Vector2 besideHim)
     {
@@ -579,10 +577,12 @@ public class SwitchingTests
         void Put(SoccerPlayer man, Vector2 at) => man.SetPosition(new Vector3(at.X * ahead, 0, at.Y), true);
     }
 
-    /// <summary>It flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
+    /// <summary>
+    /// The ball flies to a free opponent far from the user's player. He gets the one who stands there before it lands, also while he holds tackle.
+    /// </summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Under_a_long_ball_the_user_has_the_man_who_stands_where_it_comes_down(bool holdsTackle)
+    public void Under_a_long_ball_the_user_gets_the_player_where_it_lands(bool holdsTackle)
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer winger, SoccerPlayer mate) =
             BeforeALongBall(passes: new(-15, 0), mine: new(-10, 6), waits: new(40, 30), besideHim: new(52, 20));
@@ -592,9 +592,9 @@ public class SwitchingTests
         Assert.True(match.RunUntil(() => match.Game.ControlledPlayer == mate, 3, () => Assert.False(match.Ball.HasOwner)), $"{match}");
     }
 
-    /// <summary>He presses while it is still high over the halfway line: nobody whom the picture shows yet is of any use.</summary>
+    /// <summary>He presses while the ball is still high above the halfway line. Players who are already on the screen are of no use.</summary>
     [Fact]
-    public void Under_a_long_ball_the_switch_key_gives_the_man_who_stands_where_it_comes_down()
+    public void Under_a_long_ball_the_switch_key_gives_the_player_where_it_lands()
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer winger, SoccerPlayer mate) =
             BeforeALongBall(passes: new(-25, 0), mine: new(-30, 14), waits: new(50, 10), besideHim: new(60, 6));
@@ -609,9 +609,9 @@ public class SwitchingTests
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>Whatever happens, hardly ever does the user wait with one man while another is nearer to the ball and there much sooner.</summary>
+    /// <summary>He should hardly ever wait with one player while another one is closer to the ball and much faster there.</summary>
     [Fact]
-    public void The_user_has_the_man_who_is_soonest_at_the_ball()
+    public void The_user_has_the_player_who_reaches_the_ball_first()
     {
         const float much = 0.75f;
         int frames = 0, late = 0;
@@ -635,10 +635,10 @@ public class SwitchingTests
         Assert.True(frames > 3000 && late < frames / 8, $"{late} of {frames} frames");
     }
 
-    /// <summary>Who is brought down with the ball stays the user's man, unless somebody gets there before he is up again.</summary>
+    /// <summary>A player who was brought down with the ball stays the user's, unless another one reaches it before he is up again.</summary>
     [Theory]
     [InlineData(12, true), InlineData(50, false)]
-    public void From_a_man_on_the_ground_the_ring_goes_only_to_somebody_near(float far, bool goes)
+    public void The_ring_only_leaves_a_fallen_player_for_somebody_close(float far, bool goes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer carrier = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -654,9 +654,9 @@ public class SwitchingTests
         Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
     }
 
-    /// <summary>He runs after a carrier, and presses for the man who stands far ahead, alone before his goal.</summary>
+    /// <summary>He chases the carrier, and presses for the player who stands far ahead, alone in front of his goal.</summary>
     [Theory, InlineData(-34), InlineData(-40)]
-    public void Who_trails_the_carrier_gets_the_man_before_the_goal(float waits)
+    public void A_user_behind_the_carrier_gets_the_player_in_front_of_the_goal(float waits)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
@@ -669,10 +669,10 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// Their ball has just come to a man near his, and he holds on to win it: somebody who would be there only a little sooner does not get the ring.
+    /// The ball has just reached an opponent close to his player. A team-mate who would be there only slightly earlier doesn't get the ring.
     /// </summary>
     [Fact]
-    public void Who_holds_tackle_near_the_carrier_keeps_his_man()
+    public void A_held_tackle_close_to_the_carrier_keeps_the_player()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!, carrier = pitch.Away.Players[1]!;
@@ -697,9 +697,9 @@ public class SwitchingTests
         float Needs(SoccerPlayer man) => way.After(man) + 0.05f * Vector3.Distance(man.Position, pitch.Ball.Position);
     }
 
-    /// <summary>Whoever is of more use now: a choice that is undone at once was none.</summary>
+    /// <summary>Even if another one would be better now. A choice that is undone at once isn't one.</summary>
     [Fact]
-    public void Whom_he_has_chosen_he_keeps_for_a_moment()
+    public void A_player_chosen_by_the_user_stays_for_a_moment()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer chosen = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
@@ -717,9 +717,9 @@ public class SwitchingTests
         void KeepUseful() => pitch.Controls.KeepUseful(isSeen: true);
     }
 
-    /// <summary>And longer while he may still get there: a mate who would only be a little sooner does not take the duel from him.</summary>
+    /// <summary>A team-mate who would only be slightly faster doesn't take over the duel.</summary>
     [Theory, InlineData(-10, true), InlineData(-1, false)]
-    public void Whom_he_has_chosen_he_keeps_while_that_one_is_in_the_race(float mates, bool stays)
+    public void A_chosen_player_stays_longer_while_he_can_still_win_the_ball(float mates, bool stays)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer chosen = pitch.Home.Players[3]!, mate = pitch.Home.Players[2]!, carrier = pitch.Away.Players[1]!;
@@ -738,11 +738,11 @@ public class SwitchingTests
     }
 
     /// <summary>
-    /// Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while. Who has just
-    /// been brought down with the ball runs nowhere: from him the ring goes at once.
+    /// The opponents' passes arrive. Only a player who gets to the ball sooner is worth a switch, and he then stays for a while. But the ring leaves
+    /// a player at once who has been brought down with the ball.
     /// </summary>
     [Fact]
-    public void The_ring_goes_to_nobody_who_is_later_at_the_ball_and_does_not_hop_back()
+    public void The_ring_never_moves_to_a_slower_player_and_does_not_jump_back()
     {
         int changes = 0, later = 0, back = 0;
         for (ulong seed = 5; seed < 15; seed++)
@@ -778,10 +778,10 @@ public class SwitchingTests
         Assert.True(changes > 20 && later + back <= changes / 20, $"{changes} changes, {later} to a later man, {back} there and back");
     }
 
-    /// <summary>The stick that aimed his kick is still held, and would lead him out of his goal.</summary>
+    /// <summary>The stick that aimed the kick is still held, and would lead him out of his goal.</summary>
     [Theory]
     [InlineData(Key.Up, 0.7f), InlineData(Key.Down, 0.5f)]
-    public void A_goalkeeper_who_has_kicked_is_steered_no_more(Key way, float power)
+    public void A_goalkeeper_is_not_steered_after_his_kick(Key way, float power)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer keeper = match.Mine.Brankar!;
@@ -794,11 +794,11 @@ public class SwitchingTests
         Assert.NotEqual(keeper, match.Game.ControlledPlayer);
     }
 
-    /// <summary>While they have the ball, or it flies from them to one of them, a click on a man gives him, and no pass waits for a ball that never comes.</summary>
+    /// <summary>While the opponents have the ball or pass it. The click isn't stored as a pass for a ball that never comes.</summary>
     [Fact]
-    public void Whom_he_clicks_he_gets()
+    public void A_click_on_a_player_switches_to_him()
     {
-        const float hadIt = 0.6f; // seconds: so soon a click may still be for the ball that he saw at his foot
+        const float hadIt = 0.6f; // seconds; before that, a click may still be meant for the ball that he just had
         int clicks = 0, gets = 0;
         for (ulong seed = 1; seed <= 12; seed++)
         {
@@ -816,7 +816,7 @@ public class SwitchingTests
                     || PlayerInputManager.Instance.IsForNextTouch) continue;
                 SoccerPlayer? mate = match.Mine.Players.Skip(1).Where(m => m != me && match.Game.Camera.Sees(m!.Position))
                     .MinBy(m => Vector3.Distance(m!.Position, match.Ball.Position));
-                if (mate == null) continue; // nobody else is in the picture
+                if (mate == null) continue; // nobody else is on the screen
                 user.Enabled = false;
                 match.World.Input.SetKey(Key.MouseRight, false);
                 match.World.Input.SetMouse(match.World.Input.Pointer, false);

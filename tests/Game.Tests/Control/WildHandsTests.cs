@@ -5,7 +5,9 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Ten minutes of everything at once must leave nobody locked, nothing pressed and no sprint without an end.</summary>
+/// <summary>
+/// After ten minutes of random input on all devices, nobody may be locked, no key may stay pressed, and no sprint may last forever.
+/// </summary>
 public class WildHandsTests
 {
     private static readonly Key[] keys =
@@ -27,7 +29,7 @@ public class WildHandsTests
         InputState input = pitch.World.Input;
         for (int minute = 0; minute < 10; minute++)
         {
-            for (int i = 0; i < 600; i++) // ten things a second
+            for (int i = 0; i < 600; i++) // ten inputs per second
             {
                 Disturb(pitch, input, hands);
                 pitch.Run(0.1f);
@@ -79,7 +81,7 @@ public class WildHandsTests
         SoccerPlayer user = pitch.ControlledPlayer!;
         user.SetPosition(Vector3.Zero, true);
         input.SetKey(Key.Right, true);
-        pitch.Run(0.9f); // he may have to turn round first
+        pitch.Run(0.9f); // he may have to turn first
         input.SetKey(Key.Right, false);
         Assert.True(user.Position.X > 3, $"{when}: {user} does not run: at {user.Position}, can move {user.CanMove}, "
             + $"after {user.FocusTarget}, locked on ball {user.Controller.IsLockedOnBall}, slides {user.Controller.IsSlideFull()}, "

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class GenerationTests
 {
-    /// <summary>The first footballers need nobody: two matches from the walk-out to the result, and the ball never lies about.</summary>
+    /// <summary>The first generation plays two matches alone, from the walk-out to the result, and the ball never stays free for long.</summary>
     [Fact]
     public void The_first_generation_plays_whole_matches()
     {
@@ -34,10 +34,10 @@ public class GenerationTests
         Assert.True(shots > 1);
     }
 
-    /// <summary>A user who never dives: what comes into his goalkeeper's arms is held, everybody sees it, and the next one steps up.</summary>
+    /// <summary>The user never dives. A ball straight at his goalkeeper is held, the save is visible, and the next player steps up.</summary>
     [Theory]
     [InlineData(1), InlineData(2)]
-    public void Penalties_at_a_goalkeeper_who_stands_are_held(int generation)
+    public void Penalties_straight_at_a_standing_goalkeeper_are_saved(int generation)
     {
         int held = 0;
         for (ulong seed = 1; seed <= 4; seed++)
@@ -70,9 +70,9 @@ public class GenerationTests
         Assert.InRange(held, 1, 12);
     }
 
-    /// <summary>He sets off, turns on his heel, and stops when the stick is let go.</summary>
+    /// <summary>He starts to run, turns round, and stops when the stick is released.</summary>
     [Fact]
-    public void The_man_of_the_third_generation_follows_the_stick()
+    public void The_third_generations_player_follows_the_stick()
     {
         World world = Worlds.New(4);
         GameScenes.Register(world);
@@ -92,7 +92,7 @@ public class GenerationTests
         Assert.False(man.Controller.IsMoving);
     }
 
-    /// <summary>Nobody whistles on the test pitch: both generations play on and on, and a past moment can be played again.</summary>
+    /// <summary>Without a referee, both generations play on and on, and past moments can be played again.</summary>
     [Theory]
     [InlineData(1), InlineData(2)]
     public void Two_teams_play_on_the_test_pitch(int generation)
@@ -128,7 +128,7 @@ public class GenerationTests
     }
 
     [Fact]
-    public void Whoever_is_clicked_on_the_test_pitch_has_the_ball_and_plays_on()
+    public void A_click_on_the_test_pitch_gives_a_player_the_ball()
     {
         World world = Worlds.New(4);
         GameScenes.Register(world);
@@ -136,7 +136,7 @@ public class GenerationTests
         Assert.True(world.RunUntil(() => AiTest.Instance is { IsReady: true }, 5));
         AiTest test = AiTest.Instance!;
         world.Strike(Key.Space, after: 4);
-        world.Strike(Key.Space); // all stand still
+        world.Strike(Key.Space); // everybody stands still
         SoccerPlayer man = test.Teams[1].GetClosestPlayer(test.Ball.Position, test.Ball.Owner as SoccerPlayer)!;
         Vector3 seen = test.Camera.WorldToScreen(man.Position);
         world.Input.SetFinger(0, new(seen.X, seen.Y), true);
@@ -157,21 +157,21 @@ public class GenerationTests
         Assert.Equal(11, formation.Positions.Length);
         FormationPosition left = formation.GetPositionByRole(PlayerRolePosition.Midfielder, PlayerRoleSide.Left)!;
         Vector3 back = Place(left.DefenseRegionIndex), front = Place(left.AttackRegionIndex);
-        Assert.True(back.X < front.X && back.X < 0 && back.Z > 0, $"{back} to {front}"); // he attacks +x: his left is +z
+        Assert.True(back.X < front.X && back.X < 0 && back.Z > 0, $"{back} to {front}"); // he attacks towards +x, so +z is on his left
         Assert.True(formation.Positions[0].MoveStartIndex == formation.Positions[0].MoveEndIndex, "a goalkeeper roams");
 
         Vector3 Place(int index) => grid.RegionToWorldPos(index % grid.NumRegionsX, index / grid.NumRegionsX);
     }
 
     [Theory]
-    [InlineData(Heading.Right, 2, 8)] // cones: 3 and 5 cells wide
+    [InlineData(Heading.Right, 2, 8)] // cones, 3 and 5 cells wide
     [InlineData(Heading.TopLeft, 2, 8)] // the square of a quarter, without the cell itself
     [InlineData(Heading.Bottom, 1, 3)]
-    public void A_heading_sees_what_lies_ahead(Heading heading, int distance, int cells) =>
+    public void A_heading_covers_the_cells_ahead(Heading heading, int distance, int cells) =>
         Assert.Equal(cells, Regions.AngleOffsets(heading, distance).Distinct().Count());
 
     [Fact]
-    public void Of_two_who_want_a_cell_the_first_gets_it()
+    public void If_two_players_want_a_cell_the_first_gets_it()
     {
         var marks = new RegionMarks<string>(10);
         Region cell = Cell();

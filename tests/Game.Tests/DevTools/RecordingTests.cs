@@ -15,10 +15,10 @@ public class RecordingTests
 {
     private const int Frames = 200 * 60;
 
-    /// <summary>Whatever hands do: written down and played again it gives the same match, to the last place of the ball.</summary>
+    /// <summary>Recorded input gives the same match again, down to the exact position of the ball.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_recorded_match_is_played_again_to_the_bit(bool swipe)
+    public void A_recorded_match_replays_exactly(bool swipe)
     {
         var written = new StringWriter();
         var recorder = new InputRecorder(written);
@@ -26,16 +26,16 @@ public class RecordingTests
         int frame = 0;
         List<string> played = Play(swipe, (input, now) =>
         {
-            if (frame % 200 == 0) // banners that the second match does not see: its player has achieved all that before
+            if (frame % 200 == 0) // achievement banners, which don't appear the second time
                 Get<AchievementProgress>().News.Enqueue(new(Database.Achievements!.AllAchievements.First(), 0));
-            if (++frame is 900 or 960) // somebody looks away, and back
+            if (++frame is 900 or 960) // the window loses the focus, and gets it back
             {
                 if (frame == 900) input.ReleaseAll();
                 World.Current.SetFocus(frame == 960);
             }
             recorder.Record(input, now);
             if (frame is < 900 or > 980) Fumble(input, hands, swipe);
-            else if (frame is 970 or 975) input.SetKey(Key.Space, frame == 970); // and plays on, before such hands leave the match
+            else if (frame is 970 or 975) input.SetKey(Key.Space, frame == 970); // continues before random input leaves the match
         });
 
         var script = new InputScript { FocusChanged = static focused => World.Current.SetFocus(focused) };
@@ -43,13 +43,13 @@ public class RecordingTests
         List<string> again = Play(swipe, script.Play);
 
         for (int i = 0; i < played.Count; i++) Assert.True(played[i] == again[i], $"second {i}: {played[i]} became {again[i]}");
-        Assert.True(played.Distinct().Count() > 30); // such hands also let a match wait
+        Assert.True(played.Distinct().Count() > 30); // random input also leaves the match waiting
     }
 
-    /// <summary>A pretended user adds nothing but what he presses, whatever he presses it with, and neither does who goes on for him.</summary>
+    /// <summary>A bot changes nothing except through its input, on any device. The same is true for the one that continues for it.</summary>
     [Theory]
     [InlineData("good"), InlineData("wild-finger"), InlineData("good-mouse"), InlineData("good-presser")]
-    public void A_recorded_match_is_played_again_without_its_player(string user)
+    public void A_match_played_by_a_bot_replays_exactly_without_it(string user)
     {
         var written = new StringWriter();
         bool swipe = !user.EndsWith("presser", StringComparison.Ordinal);
@@ -96,7 +96,7 @@ public class RecordingTests
         if (swipe && hands.Value < 0.2f) input.SetFinger(0, new Vector2(hands.Range(0, 1280), hands.Range(0, 720)), hands.Value < 0.8f);
     }
 
-    /// <returns>Ball and score of every second.</returns>
+    /// <returns>Ball and score for every second.</returns>
     private static List<string> Play(bool swipe, Action<InputState, double> hands, string? user = null)
     {
         World world = Worlds.New(seed: 9);

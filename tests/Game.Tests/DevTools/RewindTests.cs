@@ -11,7 +11,7 @@ public class RewindTests
 {
     private const int Second = 60;
 
-    /// <summary>Whoever has looked back goes on as if nothing had been: ball, men, thoughts and chance are what they were.</summary>
+    /// <summary>After a replay the game continues as if nothing had happened: ball, players, plans and random numbers are unchanged.</summary>
     [Fact]
     public void Looking_back_changes_nothing()
     {
@@ -36,7 +36,7 @@ public class RewindTests
         for (int i = 0; i < disturbed.Count; i++) Assert.True(undisturbed[i] == disturbed[i], $"frame {i}: {undisturbed[i]} became {disturbed[i]}");
     }
 
-    /// <summary>From one moment only one future follows, as often as one goes back; another hand makes another.</summary>
+    /// <summary>The same input always gives the same result, however often you go back. Other input gives another.</summary>
     [Fact]
     public void The_same_moment_leads_to_the_same_play()
     {
@@ -101,7 +101,7 @@ public class RewindTests
 
     private static PlayedMatch Begin()
     {
-        // Nobody scores there: how they dance depends on what was seen last, and that is remembered whatever is played again.
+        // Goals are excluded: celebrations depend on which one was shown last, and rewinding doesn't reset that.
         var match = new PlayedMatch(seed: 3);
         MatchTools.Add(match.World, rewind: true);
         match.World.Scenes.Load(Core.SceneMain);
@@ -126,7 +126,7 @@ public class RewindTests
         return $"{match.Game.Clock.GameMinutes} {match.Ball.Position} {match.Ball.Owner?.Object.Name} {men} {Words(match.World.Ui)}";
     }
 
-    /// <summary>What the score board says.</summary>
+    /// <summary>The text on the scoreboard.</summary>
     private static string Words(UiRoot ui)
     {
         string words = "";

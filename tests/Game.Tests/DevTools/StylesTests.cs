@@ -6,12 +6,12 @@ using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Whole matches, played with keys and fingers: every style has its chance, and who does nothing loses.</summary>
+/// <summary>Whole matches with bots: every style of play has a chance, and doing nothing loses.</summary>
 public class StylesTests(ITestOutputHelper output)
 {
     private const int Shootouts = 30, Matches = 4, EvenHome = 4, EvenAway = 7;
 
-    /// <summary>Neither a wall nor a gift; whoever keeps losing meets a keeper who guesses worse.</summary>
+    /// <summary>The goalkeeper is neither unbeatable nor useless. If the user keeps losing, the keeper guesses worse.</summary>
     [Theory]
     [InlineData("clumsy", 0, 6, 24), InlineData("clumsy", 30, 21, 30), InlineData("good", 0, 7, 26)]
     public void Shootouts_can_be_won_and_lost(string style, int ease, int least, int most)
@@ -57,12 +57,12 @@ public class StylesTests(ITestOutputHelper output)
         Assert.InRange(difference, worst, best);
     }
 
-    /// <summary>There one pass would be a goal.</summary>
+    /// <summary>A single pass to him would be a goal.</summary>
     [Fact]
     public void Nobody_waits_behind_the_defence_while_a_soloist_draws_it_out()
     {
-        const float alone = 4; // units ahead of the last defender and of the ball
-        const int aMoment = 60; // frames: whoever runs is there for so long whenever defenders step out
+        const float alone = 4; // units ahead of the last defender and the ball
+        const int aMoment = 60; // frames; runners are there for this long whenever defenders step out
         int frames = 0, since = 0, waiting = 0;
         for (ulong seed = 1; seed <= 4 * Matches; seed++)
             Play("walk-in", seed, game =>
@@ -86,7 +86,7 @@ public class StylesTests(ITestOutputHelper output)
     [Fact]
     public void Nobody_may_run_down_the_clock_by_standing_with_the_ball()
     {
-        const float longest = 7; // deep in his own half somebody must come a long way first
+        const float longest = 7; // units; deep in his own half, help is far away
         float stands = 0, most = 0;
         for (ulong seed = 3; seed < 3 + Matches; seed++)
             Play("time-waster", seed, game =>

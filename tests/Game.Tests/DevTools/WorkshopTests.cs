@@ -6,9 +6,9 @@ namespace Corvane.Dravolin.Tests;
 
 public class WorkshopTests
 {
-    /// <summary>Goalkeepers foretell penalties from the table: it must be that of today's ball, and always the same.</summary>
+    /// <summary>Goalkeepers use the table to predict penalties. It must match the current ball, and always be the same.</summary>
     [Fact]
-    public void The_ball_flies_as_the_table_says()
+    public void The_ball_flies_as_the_table_predicts()
     {
         string first = Folders.New(), second = Folders.New();
         foreach (string folder in (string[])[first, second])
@@ -23,14 +23,14 @@ public class WorkshopTests
 
     [Theory]
     [InlineData("../../evil"), InlineData("/etc/x"), InlineData("C:\\x"), InlineData("Sankt Öl & Söhne")]
-    public void Names_stay_in_their_folder(string name)
+    public void File_names_from_data_stay_inside_their_folder(string name)
     {
         string folder = Folders.New(), file = Workbench.FileIn(folder, name, ".png");
         Assert.Equal(folder, Path.GetDirectoryName(Path.GetFullPath(file)));
     }
 
     [Fact]
-    public void Any_level_is_two_clicks_away()
+    public void Every_level_starts_with_two_clicks()
     {
         World world = NewWorld();
         Workbench.Find("levels")!.Open(world, "");

@@ -5,9 +5,11 @@ namespace Corvane.Dravolin.Tests;
 
 public class YearTests
 {
-    /// <summary>Prices, gifts and pay together: for half a year four evenings of five bring something to unwrap.</summary>
+    /// <summary>
+    /// Checks prices, gifts and pay together: for half a year, four evenings out of five bring a gift, a purchase or something new.
+    /// </summary>
     [Fact]
-    public void Who_comes_back_each_evening_seldom_goes_to_bed_with_nothing_new()
+    public void Most_evenings_bring_something_new()
     {
         const int HalfAYear = 180;
         World world = Worlds.New();

@@ -1,12 +1,12 @@
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Writes down which deeds are told, and passes them on to those who count them.</summary>
+/// <summary>Records reported deeds, and passes them on to achievements and quests.</summary>
 internal sealed class Ear : IRewards
 {
     private readonly List<int> heard = [];
     private IRewards store = IRewards.Nobody;
 
-    /// <summary>From now on, in the world that runs now.</summary>
+    /// <summary>Starts listening in the current world.</summary>
     public Ear Listen()
     {
         ProgressManager manager = ProgressManager.Instance;
@@ -16,7 +16,7 @@ internal sealed class Ear : IRewards
 
     public void Forget() => heard.Clear();
 
-    /// <summary>Achievements by their numbers, and how often: "44x2 46".</summary>
+    /// <summary>Numbers of the achievements, and how often: "44x2 46".</summary>
     public override string ToString() =>
         string.Join(' ', heard.Order().CountBy(id => id).Select(n => n.Value > 1 ? $"{n.Key}x{n.Value}" : $"{n.Key}"));
 

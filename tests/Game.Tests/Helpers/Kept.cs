@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What the player of the newest world has reached.</summary>
+/// <summary>The player's progress in the current world.</summary>
 internal static class Kept
 {
     public static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();

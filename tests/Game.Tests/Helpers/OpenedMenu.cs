@@ -6,7 +6,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>The menu, with keys and a finger.</summary>
+/// <summary>The menu, controlled with keys and a finger.</summary>
 public abstract class OpenedMenu
 {
     protected World world = Worlds.New();
@@ -30,7 +30,7 @@ public abstract class OpenedMenu
         Run(0.4f);
     }
 
-    /// <param name="profile">What the player has reached; without one he is new.</param>
+    /// <param name="profile">Name of prepared progress. Null: a new player.</param>
     protected void OpenMenu(string? profile = null)
     {
         GameScenes.Register(world);

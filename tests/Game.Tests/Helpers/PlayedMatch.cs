@@ -8,8 +8,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>
-/// The whole game without a window, and a user who does what a test tells him. It brings a match to a moment of interest by
-/// setting clock and score and by letting footballers kick the ball where it is needed; from there on the match is on its own.
+/// A complete match without a window, with a user who does what the test says. The test can jump to a situation by setting clock and score, and by
+/// letting footballers kick the ball where it is needed. From there, the match runs normally.
 /// </summary>
 internal sealed class PlayedMatch
 {
@@ -26,7 +26,7 @@ internal sealed class PlayedMatch
     {
         World = Worlds.New(seed);
         GameScenes.Register(World);
-        // In place of the menu the next match follows, as on an evening with a friend.
+        // Starts another match instead of returning to the menu.
         World.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
         {
             GameScenes.SetupQuickMatch(World, cpuVsCpu: cpuVsCpu);
@@ -48,7 +48,7 @@ internal sealed class PlayedMatch
 
     public void Until(string what, Func<bool> done, float seconds = 12) => Assert.True(RunUntil(done, seconds), $"{what}: {this}");
 
-    /// <summary>Stands in the message of whatever was waited for in vain.</summary>
+    /// <summary>Appears in the error message when something didn't happen.</summary>
     public override string ToString()
     {
         if (Game is not { } game) return "no match";
@@ -74,14 +74,14 @@ internal sealed class PlayedMatch
 
     public void Tap() => Press(Key.Space);
 
-    /// <summary>Where a place on the pitch is in the picture: a finger can touch it there.</summary>
+    /// <summary>Where a place on the pitch is on the screen.</summary>
     public Vector2 Seen(Vector3 place)
     {
         Vector3 pixel = World.Stage.Camera!.WorldToScreen(place);
         return new Vector2(pixel.X, pixel.Y) / World.Input.ScreenSize;
     }
 
-    /// <summary>A finger that touches a place on the screen (shares of it, y upwards) and perhaps moves on.</summary>
+    /// <summary>A finger that touches the screen and maybe moves on. Coordinates are shares of the screen, y upwards.</summary>
     public void Touch(Vector2 at, Vector2? to = null)
     {
         Vector2 size = World.Input.ScreenSize;
@@ -96,7 +96,7 @@ internal sealed class PlayedMatch
         Run(2 * Frame);
     }
 
-    /// <summary>The user's restart, and he may take it now.</summary>
+    /// <summary>The user may take his restart now.</summary>
     public bool MyTurn
     {
         get
@@ -111,7 +111,7 @@ internal sealed class PlayedMatch
         }
     }
 
-    /// <summary>Does what the match waits for, and nothing else: call it again and again.</summary>
+    /// <summary>Does only what the match is waiting for. Call it repeatedly.</summary>
     public void GoOn()
     {
         if (Game is not { IsReady: true } game || game.Screens.Transition.IsAnimating) return;
@@ -122,7 +122,7 @@ internal sealed class PlayedMatch
 
     // ---------------------------------------------------------------- moments
 
-    /// <summary>From the walk-out to open play.</summary>
+    /// <summary>Goes from the walk-out to open play.</summary>
     public PlayedMatch KickOff()
     {
         Until("the teams come", () => Game is { IsReady: true }, 30);
@@ -130,7 +130,7 @@ internal sealed class PlayedMatch
         return Begin();
     }
 
-    /// <summary>From the flight to the centre spot to open play.</summary>
+    /// <summary>Goes from the opening flight of the camera to open play.</summary>
     public PlayedMatch Begin()
     {
         Until("the flight ends", () => Game.State == GameState.Match);
@@ -140,7 +140,7 @@ internal sealed class PlayedMatch
         return this;
     }
 
-    /// <summary>Time is up while one of the user's men has the ball, far from any attack.</summary>
+    /// <summary>Ends the period while one of the user's players has the ball, far from any attack.</summary>
     public void EndPeriod(SoccerPlayer? holder = null)
     {
         Until("open play", () => Game.IsPlaying && Game.State == GameState.Match, 20);
@@ -149,12 +149,12 @@ internal sealed class PlayedMatch
         {
             if (Ball.Owner != back) GiveBall(back);
         });
-        // An attack is played to its end, and perhaps there is a goal to cheer.
+        // An attack is finished first, and there may be a goal to celebrate.
         for (int i = 0; i < 60 && !RunUntil(() => !Game.Screens.Result.IsHidden, 1); i++) GoOn();
         Assert.False(Game.Screens.Result.IsHidden, $"the whistle: {this}");
     }
 
-    /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>
+    /// <summary>Runs the clock to the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>
     public void RunOut(Action? eachFrame = null)
     {
         MatchClock clock = Game.Clock;
@@ -188,37 +188,39 @@ internal sealed class PlayedMatch
 
     public void SetScore(int home, int away) => Game.Score.SetScore(home, away);
 
-    /// <summary>Somebody of a team plays the ball over a line, from near it and over everybody's head.</summary>
+    /// <summary>A player of this team kicks the ball over a line, from close to it and above everybody.</summary>
     public void KickOut(Team by, Vector3 over)
     {
         Touch(by, over * 0.97f + new Vector3(0, 4, 0));
         Ball.PassTo(over * 1.2f, 1, isThrow: false, updateMarker: false, updateStats: false);
     }
 
-    /// <summary>The others play the ball over a touch line, and the user may throw it in.</summary>
-    /// <param name="side">-1: the line near the camera; 1: the far one.</param>
+    /// <summary>The opponents put the ball out, so that the user gets a throw-in.</summary>
+    /// <param name="side">-1: the line close to the camera; 1: the far one.</param>
     public void GetThrowIn(float x = 0, int side = 1)
     {
         KickOut(Theirs, new Vector3(x, 0, side * PitchMeasures.HalfWidth));
         Until("the user's throw-in", () => Game.IsThrowIn && MyTurn);
     }
 
-    /// <summary>The others play the ball over their own goal line, and the user may take the corner.</summary>
+    /// <summary>The opponents put the ball over their own goal line, so that the user gets a corner.</summary>
     public void GetCorner(int side = 1)
     {
         KickOut(Theirs, GoalLine(Theirs) with { Z = 30 * side });
         Until("the user's corner", () => Game.State == GameState.Corner && MyTurn);
     }
 
-    /// <summary>The others play the ball past the user's goal, and his goalkeeper may kick it out.</summary>
+    /// <summary>The opponents miss the user's goal, so that his goalkeeper gets a goal kick.</summary>
     public void GetGoalKick()
     {
         KickOut(Theirs, GoalLine(Mine) with { Z = 30 });
         Until("the user's goal kick", () => MyTurn);
     }
 
-    /// <summary>Their goalkeeper has parried it and lies there; before the goal is only the user's man, who is returned.</summary>
-    /// <param name="ahead">So far before him it lies: a part of the way from the middle to the goal.</param>
+    /// <summary>
+    /// The opponents' goalkeeper has made a save and is on the ground. Only the user's player, who is returned, is in front of the goal.
+    /// </summary>
+    /// <param name="ahead">Where the ball lies in front of him, as a share of the way from the centre to the goal.</param>
     public SoccerPlayer GetRebound(float ahead)
     {
         Run(1);
@@ -237,7 +239,7 @@ internal sealed class PlayedMatch
         return striker;
     }
 
-    /// <summary>Somebody of a team drives it into a goal, beside the goalkeeper, or so far beside its middle.</summary>
+    /// <summary>A player of this team shoots into a goal, past the goalkeeper or at this distance from its centre.</summary>
     public void KickIn(Team by, Team goalOf, float? beside = null)
     {
         int side = goalOf.FieldSide == FieldSide.Left ? -1 : 1;
@@ -246,7 +248,7 @@ internal sealed class PlayedMatch
         Ball.ShootTo(new Vector3(side * (PitchMeasures.HalfLength + 3), 0, aside), 0.3f);
     }
 
-    /// <summary>It rolls away where nobody is.</summary>
+    /// <summary>The ball rolls away to where nobody is.</summary>
     public void KickAside()
     {
         Ball.Stop();
@@ -267,7 +269,7 @@ internal sealed class PlayedMatch
 
 internal static class Players
 {
-    /// <summary>Sends them out of the way: to one line across the pitch, each as far aside as he was.</summary>
+    /// <summary>Moves players out of the way: to the same line across the pitch, without changing their sideways position.</summary>
     public static void LineUpAt(this IEnumerable<SoccerPlayer?> men, float x)
     {
         foreach (SoccerPlayer? man in men) man!.SetPosition(new Vector3(x, 0, man.Position.Z), true);

@@ -5,7 +5,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>A whole pitch with the ball and a referee who writes down what he hears; footballers are added as needed.</summary>
+/// <summary>A whole pitch with a ball and a referee who records all reports. Footballers are added as needed.</summary>
 internal sealed class RefereedPitch
 {
     public readonly World World = Worlds.New(seed: 11);
@@ -42,7 +42,7 @@ internal sealed class RefereedPitch
         return player;
     }
 
-    /// <summary>A free ball, at rest.</summary>
+    /// <summary>Puts a free ball here, at rest.</summary>
     public void Place(Vector3 at)
     {
         Ball.ResetFlags(true);
@@ -79,7 +79,7 @@ internal sealed class RefereedPitch
         public void BallStopped() => Reports.Add("stopped");
     }
 
-    /// <summary>Does what he is told at once, without moving a limb.</summary>
+    /// <summary>Does everything at once, without any animation.</summary>
     internal sealed class StandingController : AbstractController
     {
         private SceneObject? foot;

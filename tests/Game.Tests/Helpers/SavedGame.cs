@@ -2,7 +2,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>A game whose files can be looked at, damaged and put back. Its state is a number.</summary>
+/// <summary>A saved game whose files can be examined, damaged and restored. Its state is a single number.</summary>
 public abstract class SavedGame
 {
     protected string Folder { get; } = Folders.New();
@@ -11,10 +11,10 @@ public abstract class SavedGame
 
     protected SavedGame() => platform = new HeadlessPlatform { DataFolder = Folder };
 
-    /// <summary>As if the program had been started anew.</summary>
+    /// <summary>Simulates a restart of the program.</summary>
     protected World Restart() => new(platform: platform);
 
-    /// <summary>State n: n coins, player 1 wears the number n, and the preferences know it.</summary>
+    /// <summary>Sets state n: n coins, player 1 has shirt number n, and the preferences contain n.</summary>
     protected static void Change(int n)
     {
         Currency.Instance.UpdateByValue(n - Currency.Instance.Coins);
@@ -37,7 +37,7 @@ public abstract class SavedGame
         return (Currency.Instance.Coins, player?.JerseyNumber ?? 0, state);
     }
 
-    /// <summary>But those that are only being written.</summary>
+    /// <summary>Ignores temporary files.</summary>
     protected Dictionary<string, byte[]> Files() =>
         Directory.GetFiles(Folder).Where(f => !f.EndsWith(".new", StringComparison.Ordinal))
             .ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);

@@ -10,10 +10,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>A pitch with a ball and two sides that do only what one tells them; always in open play unless said otherwise.</summary>
+/// <summary>A pitch with a ball and two teams that only do what they are told. Always in open play, unless set otherwise.</summary>
 internal sealed class TrainingPitch : Component, IControlledGame
 {
-    /// <summary>Or a lesson.</summary>
+    /// <summary>False for a lesson.</summary>
     public bool IsMatch { get; set; } = true;
 
     public required Ball Ball { get; init; }
@@ -116,7 +116,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
 
     public bool RunUntil(Func<bool> done, float seconds, Action? eachFrame = null) => World.RunUntil(done, seconds, eachFrame);
 
-    /// <summary>A free ball that lies here.</summary>
+    /// <summary>Puts a free ball here.</summary>
     public void PlaceBall(Vector3 at)
     {
         Ball.Owner?.GiveBall(null);

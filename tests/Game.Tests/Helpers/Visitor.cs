@@ -8,8 +8,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>
-/// A player who goes through the menu's real screens with his finger. What he starts there is not played: it ends as
-/// <see cref="Result"/> says. Again and again he ends the game and starts it anew.
+/// A player who goes through the real screens of the menu with his finger. Matches and levels aren't played: they end with <see cref="Result"/>. From
+/// time to time he restarts the game.
 /// </summary>
 internal sealed class Visitor
 {
@@ -28,20 +28,20 @@ internal sealed class Visitor
 
     public World World { get; private set; } = null!;
     public int Games { get; private set; }
-    /// <summary>Goals of the player and of the others; won on penalties when both are alike.</summary>
+    /// <summary>Goals for and against. A draw is won on penalties.</summary>
     public Func<int, (int My, int Their)> Result { get; set; } = static _ => (2, 1);
-    /// <summary>The winner is found from the penalty spot.</summary>
+    /// <summary>The match is decided by a shoot-out.</summary>
     public bool GoesToPenalties { get; set; }
-    /// <summary>He leaves the next match or level in its pause window.</summary>
+    /// <summary>Leaves the next match or level from its pause window.</summary>
     public bool GivesUp { get; set; }
     public Func<int, int> Stars { get; set; } = static _ => 3;
     public List<string> Log { get; } = [];
-    /// <summary>What the game has told about him since he began.</summary>
+    /// <summary>All deeds reported since he started.</summary>
     public Ear Told { get; } = new();
 
     public MainMenu Menu => MainMenu.Instance!;
 
-    /// <summary>The program is started, also again with all that was saved.</summary>
+    /// <summary>Starts the game, or restarts it with everything that was saved.</summary>
     public void Start()
     {
         if (starts > 0) World.Vault.Flush();
@@ -54,7 +54,7 @@ internal sealed class Visitor
         Calm();
     }
 
-    /// <summary>Until nothing moves that he would have to wait for.</summary>
+    /// <summary>Waits until no animation blocks the menu.</summary>
     public void Calm()
     {
         for (int i = 0; i < 60 * 40; i++)
@@ -80,13 +80,13 @@ internal sealed class Visitor
         return true;
     }
 
-    /// <summary>Past everything that is celebrated.</summary>
+    /// <summary>Skips all celebrations.</summary>
     public void GoOn()
     {
         for (int i = 0; i < 5 && Press("continue"); i++) { }
     }
 
-    /// <summary>The one yellow thing: what a new player would press now.</summary>
+    /// <summary>Presses the yellow button, as a new player would.</summary>
     public bool Next()
     {
         foreach (string name in (ReadOnlySpan<string>)["continue", "accept", "play"])
@@ -95,7 +95,7 @@ internal sealed class Visitor
     }
 
     /// <summary>Presses what stands out in a mode until something is reached.</summary>
-    /// <param name="sitting">After so many presses he ends the game and starts it anew.</param>
+    /// <param name="sitting">Number of presses until he restarts the game.</param>
     public void PlayUntil(Func<bool> isReached, GameModeType mode, int sitting, int most)
     {
         for (int press = 1; !isReached(); press++)
@@ -116,7 +116,7 @@ internal sealed class Visitor
         return null;
     }
 
-    /// <summary>Stands in for the pitch.</summary>
+    /// <summary>Replaces the pitch.</summary>
     private sealed class Played : Component
     {
         public Visitor By = null!;

@@ -6,12 +6,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>A new world for each test. The last one is cleared away, or its goals and cameras would still listen to every kick.</summary>
+/// <summary>Creates a new world for each test. The last one is removed, otherwise its goals and cameras would still react to every kick.</summary>
 internal static class Worlds
 {
     private static World? last;
 
-    /// <param name="folder">That of another world: the game is started again.</param>
+    /// <param name="folder">Folder of another world, to simulate a restart.</param>
     public static World New(ulong seed = 1, string? folder = null)
     {
         if (last?.Scenes is { } scenes)
@@ -24,7 +24,7 @@ internal static class Worlds
 
     public static void Run(this World world, float seconds) => world.RunUntil(static () => false, seconds);
 
-    /// <returns>Whether it came to that in time.</returns>
+    /// <returns>False if it didn't happen in time.</returns>
     public static bool RunUntil(this World world, Func<bool> done, float seconds, Action? eachFrame = null)
     {
         const float Frame = 1 / 60f;
@@ -37,7 +37,7 @@ internal static class Worlds
         return done();
     }
 
-    /// <summary>A level by itself, as far as its first words: a press begins it.</summary>
+    /// <summary>Opens a level up to its instructions. The next press starts it.</summary>
     public static PratciseGame OpenLevel(this World world, string level, float seconds = 2)
     {
         GameScenes.Register(world);
@@ -46,8 +46,8 @@ internal static class Worlds
         return PratciseGame.Instance!;
     }
 
-    /// <summary>As the map of the basics does before it is played.</summary>
-    /// <returns>The number of the scene in which that happens.</returns>
+    /// <summary>Prepares a node as the career map does before a match.</summary>
+    /// <returns>Number of the scene to load.</returns>
     public static int Prepare(this CareerDefinition level)
     {
         if (ScriptedMatch.Of(level) is { } match)
@@ -59,7 +59,7 @@ internal static class Worlds
         return Core.ScenePratcise;
     }
 
-    /// <summary>All that can be read in the windows that are open.</summary>
+    /// <summary>All texts in open windows.</summary>
     public static IEnumerable<string> Words(this World world) =>
         world.Ui.Canvases.Where(c => c.IsOpen).SelectMany(c => c.Texts()).Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value);
 
@@ -70,8 +70,8 @@ internal static class Worlds
             foreach (Text found in child.Texts()) yield return found;
     }
 
-    /// <summary>Presses a key and lets it go.</summary>
-    /// <param name="after">Seconds in which something may come of it.</param>
+    /// <summary>Presses and releases a key.</summary>
+    /// <param name="after">Seconds to wait for the effect.</param>
     public static void Strike(this World world, Key key, float after = 0.05f)
     {
         world.Input.SetKey(key, true);
@@ -81,7 +81,7 @@ internal static class Worlds
     }
 }
 
-/// <summary>Empty folders for stored games; gone when the tests end.</summary>
+/// <summary>Temporary folders for saved games. Deleted when the tests end.</summary>
 internal static class Folders
 {
     private static readonly string Root = Directory.CreateTempSubdirectory("dravolin-tests-").FullName;
