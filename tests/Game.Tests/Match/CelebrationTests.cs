@@ -7,20 +7,20 @@ namespace Corvane.Dravolin.Tests;
 
 public class CelebrationTests
 {
-    /// <summary>From the shot to the next kick-off, also in the wipes between them, nobody is a child beside his mates.</summary>
+    /// <summary>From the shot to the next kick-off, including the wipes.</summary>
     [Theory]
     [InlineData(1, true), InlineData(2, true), InlineData(3, true), InlineData(1, false), InlineData(2, false), InlineData(3, false)]
-    public void All_in_a_picture_have_one_stature(ulong seed, bool isMine)
+    public void All_players_in_a_celebration_look_equally_tall(ulong seed, bool isMine)
     {
         PlayedMatch match = new PlayedMatch(seed).KickOff();
-        match.Run(2); // the picture has left the kick-off
+        match.Run(2); // until the camera has left the kick-off
         HashSet<float> inPlay = [], inJoy = [];
         match.KickIn(isMine ? match.Mine : match.Theirs, isMine ? match.Theirs : match.Mine);
         match.Until("a goal", () => match.Game.GoalScene.IsOn);
         float seen = 0;
         while (match.Game.GoalScene.IsOn && seen < 20)
         {
-            match.RunUntil(() => !match.Game.GoalScene.IsOn, 8, Look); // all of the party, and then on
+            match.RunUntil(() => !match.Game.GoalScene.IsOn, 8, Look); // the whole celebration, and then on
             match.GoOn();
         }
         match.RunUntil(() => false, 2, Look);
@@ -41,7 +41,7 @@ public class CelebrationTests
     }
 
     [Fact]
-    public void Nobody_is_hailed_for_his_first_goal()
+    public void A_players_first_goal_gets_no_special_praise()
     {
         PlayedMatch match = new PlayedMatch(1).KickOff();
         match.Run(2);

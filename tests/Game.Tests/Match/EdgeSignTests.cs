@@ -6,14 +6,14 @@ namespace Corvane.Dravolin.Tests;
 
 public class EdgeSignTests
 {
-    /// <summary>Nobody would know for whom a pass is if his ring lay outside the picture.</summary>
+    /// <summary>Otherwise the user wouldn't know who gets the pass, because the ring is outside the picture too.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]
-    public void Whom_the_picture_does_not_show_has_a_sign_on_his_side(int side)
+    public void A_receiver_outside_the_picture_has_a_sign_at_its_edge(int side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1.5f);
-        SoccerPlayer mate = match.Mine.Players[5]!; // who has not the ball
+        SoccerPlayer mate = match.Mine.Players[5]!; // a player without the ball
         var sign = new EdgeSign();
         PutAt(new Vector3(90 * side, 0, 0));
         Assert.Equal(1, sign.Alpha);

@@ -5,7 +5,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>One match after another, as they are played in an evening.</summary>
+/// <summary>Several matches in a row, as in a typical evening.</summary>
 public class EveningTests
 {
     [Fact]
@@ -27,7 +27,7 @@ public class EveningTests
             if (i == 2) (things, memory) = (now, used);
             else if (i > 2) Assert.InRange(now, things - 20, things + 20);
             if (i == 10) Assert.InRange(used, 0, memory + (4 << 20));
-            if (i % 3 == 0) game.QuitClicked(false); // and some are left in the middle
+            if (i % 3 == 0) game.QuitClicked(false); // some are abandoned
             else
             {
                 game.Clock.SetGameTime(60, 0);
@@ -41,7 +41,7 @@ public class EveningTests
     }
 
     [Fact]
-    public void Who_leaves_in_the_slow_motion_of_a_goal_finds_the_menu_at_its_usual_pace()
+    public void After_leaving_during_slow_motion_the_menu_runs_at_normal_speed()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.World.Scenes.Register(Core.SceneMainMenu, "menu", static _ => { });
@@ -53,7 +53,7 @@ public class EveningTests
     }
 
     [Fact]
-    public void Nothing_holds_on_to_a_past_match()
+    public void A_finished_match_is_freed_from_memory()
     {
         var match = new PlayedMatch(cpuVsCpu: true);
         WeakReference[] past = Leave(match);
@@ -63,7 +63,7 @@ public class EveningTests
         Assert.All(past, p => Assert.False(p.IsAlive, $"{p.Target} is still held"));
     }
 
-    /// <summary>On its own, so that no forgotten variable keeps them.</summary>
+    /// <summary>A separate method, so that no local variable keeps the objects alive.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference[] Leave(PlayedMatch match)
     {
@@ -76,10 +76,10 @@ public class EveningTests
         return things;
     }
 
-    /// <summary>Whoever has seen enough of the walk-out taps at most twice, and nobody is still on his way from the tunnel.</summary>
+    /// <summary>And nobody is still on his way from the tunnel.</summary>
     [Theory]
     [InlineData(0), InlineData(1.5f), InlineData(6)]
-    public void Taps_lead_from_the_tunnel_to_kick_off(float patience)
+    public void Two_taps_are_enough_from_the_walk_out_to_the_kick_off(float patience)
     {
         var match = new PlayedMatch();
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
@@ -87,22 +87,20 @@ public class EveningTests
         for (int taps = 0; taps < 2 && match.Game.State == GameState.MatchPreview; taps++)
         {
             match.Tap();
-            match.Run(0.6f); // the line-ups come
+            match.Run(0.6f); // until the line-ups appear
         }
         match.Until("kick-off", () => match.Game.State == GameState.Match, 4);
         match.Run(0.3f);
         foreach (Team team in (Team[])[match.Game.TeamA, match.Game.TeamB])
         {
             int side = team.FieldSide == FieldSide.Left ? -1 : 1;
-            const float overTheLine = 1.5f; // the taker, to whom the ball lies on the way to his mate
+            const float overTheLine = 1.5f; // the taker stands slightly over the centre line, because he passes back
             Assert.All(team.Players, p => Assert.InRange(p!.Position.X * side, -overTheLine, PitchMeasures.HalfLength));
         }
         match.Begin();
     }
 
-    /// <summary>
-    /// A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.
-    /// </summary>
+    /// <summary>A user who leaves the room finds the match waiting, and the screen always says what it waits for.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
     public void A_match_waits_only_for_what_it_asks_for(int seed)
@@ -122,7 +120,7 @@ public class EveningTests
     [Theory]
     [InlineData(SpecialMode.NoGoalies, true), InlineData(SpecialMode.NoGoalies, false), InlineData(SpecialMode.BouncyBall, false)]
     [InlineData(SpecialMode.FastPlayers, false), InlineData(SpecialMode.MaxPower, false), InlineData(SpecialMode.RandomPower, false)]
-    public void Every_kind_of_match_comes_to_its_end(SpecialMode mode, bool cpuVsCpu)
+    public void Every_kind_of_match_ends(SpecialMode mode, bool cpuVsCpu)
     {
         var match = new PlayedMatch(1, cpuVsCpu: cpuVsCpu);
         GameInfo.Instance.SetGameParams(0, 0, 1, mode);

@@ -28,7 +28,7 @@ public sealed class FollowCameraTests : IDisposable
     private void Note(CameraMode mode, int index) => changes.Add(index);
 
     [Fact]
-    public void Unknown_modes_change_nothing_and_the_other_view_stands_in_for_the_default_one()
+    public void Unknown_camera_modes_change_nothing()
     {
         follow.SwitchCameraMode(99);
         follow.SwitchCameraMode(-1);
@@ -57,7 +57,7 @@ public sealed class FollowCameraTests : IDisposable
     }
 
     [Fact]
-    public void Only_relative_modes_are_put_somewhere_and_keep_their_own_height()
+    public void Only_relative_modes_can_be_moved_and_they_keep_their_height()
     {
         follow.SetPositionAndRotation(new Vector3(1, 2, 3), 90);
         Assert.NotEqual(1, follow.Transform.Position.X);
@@ -68,7 +68,7 @@ public sealed class FollowCameraTests : IDisposable
     }
 
     [Fact]
-    public void A_flight_ends_once_with_its_number()
+    public void A_camera_flight_reports_its_end_once()
     {
         var ended = new List<int>();
         follow.FlightFinished += ended.Add;
@@ -78,10 +78,10 @@ public sealed class FollowCameraTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, 2f)]   // flat: short shadow
-    [InlineData(40, 3f)]  // steep: long one
-    [InlineData(-10, 2f)] // below the limit: no shorter
-    public void The_shadow_of_the_aiming_arrow_tells_the_elevation(float elevation, float length)
+    [InlineData(5, 2f)]   // low: short shadow
+    [InlineData(40, 3f)]  // steep: long shadow
+    [InlineData(-10, 2f)] // below the limit: the shadow gets no shorter
+    public void The_shadow_of_the_aiming_arrow_shows_its_elevation(float elevation, float length)
     {
         PenaltyArrow arrow = world.Create<PenaltyArrow>("arrow");
         arrow.Aim(10, elevation);

@@ -5,7 +5,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What nobody has to tell a footballer, or a referee.</summary>
+/// <summary>Common sense of footballers and referees.</summary>
 public class GoodSenseTests
 {
     private const float Line = PitchMeasures.HalfLength;
@@ -14,24 +14,24 @@ public class GoodSenseTests
     [InlineData(75, false)]
     [InlineData(60, true)]
     [InlineData(20, true)]
-    public void Time_that_is_up_ends_an_attack_unless_it_is_near_the_goal(float fromGoal, bool goesOn)
+    public void When_time_is_up_only_attacks_near_the_goal_continue(float fromGoal, bool goesOn)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer forward = match.Mine.Players[10]!;
         Vector3 spot = match.GoalLine(match.Theirs) * ((Line - fromGoal) / Line);
         foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody wins it back
-        match.World.Input.SetKey(Key.Up, true); // who only stands there attacks nobody
+        match.World.Input.SetKey(Key.Up, true); // a player who doesn't move isn't attacking
         match.RunOut(Attack);
         Assert.Equal(goesOn, !match.World.RunUntil(() => !match.Game.IsPlaying, 4, Attack));
 
         void Attack()
         {
             forward.SetPosition(spot, true);
-            match.GiveBall(forward); // anew each time: nobody can tackle him
+            match.GiveBall(forward); // again and again, so that nobody can tackle him
         }
     }
 
-    /// <summary>Everybody reads that it is the last one: a pass back does not end it, only who loses the ball.</summary>
+    /// <summary>The screen announces the last attack. A pass back doesn't end it, only losing the ball does.</summary>
     [Fact]
     public void The_last_attack_is_played_until_it_is_lost()
     {
@@ -60,7 +60,7 @@ public class GoodSenseTests
     }
 
     [Fact]
-    public void Who_loads_a_shot_when_time_is_up_still_shoots()
+    public void A_shot_being_charged_when_time_is_up_is_still_played()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer forward = match.Mine.Players[10]!;
@@ -74,7 +74,7 @@ public class GoodSenseTests
             if (!forward.HasBall) match.GiveBall(forward);
             if (match.Game.Clock is { GameMinutes: 46, GameSeconds: > 45 }) match.World.Input.SetKey(Key.L, true);
         });
-        match.Run(0.1f); // without the shot the whistle would come now
+        match.Run(0.1f); // without the shot, the match would end now
         Assert.True(match.Game.IsPlaying);
         match.World.Input.SetKey(Key.L, false);
         match.Until("the shot", () => !match.Ball.HasOwner, 1);
@@ -83,7 +83,7 @@ public class GoodSenseTests
 
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
-    public void Whoever_takes_a_corner_is_ready_for_the_counter_attack(ulong seed)
+    public void A_team_that_takes_a_corner_is_ready_for_a_counter_attack(ulong seed)
     {
         PlayedMatch match = new PlayedMatch(seed: seed).KickOff();
         match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 });
@@ -96,7 +96,7 @@ public class GoodSenseTests
     }
 
     [Fact]
-    public void A_corner_after_the_end_is_taken_and_the_whistle_comes_when_somebody_has_its_ball()
+    public void A_corner_after_time_is_up_is_taken_before_the_whistle()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         Game game = match.Game;
@@ -129,9 +129,9 @@ public class GoodSenseTests
         match.Until("they come out", () => MathF.Abs(mate.Position.X) < Line && MathF.Abs(forward.Position.X) < Line, 3);
     }
 
-    /// <summary>It flies over the bar, and the user holds the key that wins it.</summary>
+    /// <summary>The ball flies over the bar, and the user holds tackle.</summary>
     [Fact]
-    public void Nobody_runs_into_the_net_after_a_ball_that_will_come_down_there()
+    public void Nobody_runs_into_the_net_after_a_ball_that_lands_there()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer back = match.Mine.Players[2]!, forward = match.Theirs.Players[10]!;
@@ -163,10 +163,10 @@ public class GoodSenseTests
         Assert.True(match.Game is { State: GameState.Match, IsPlaying: true }, $"{match}");
     }
 
-    /// <summary>It loses its pace on the wet grass before him, and a forward walks up to it.</summary>
+    /// <summary>The ball slows down on wet grass, and a forward walks up to it.</summary>
     [Theory]
     [InlineData(3, 8), InlineData(-4, 5), InlineData(-4, 8)]
-    public void A_goalkeeper_fetches_a_shot_that_has_died(float aside, float lies)
+    public void A_goalkeeper_fetches_a_shot_that_stops_in_front_of_him(float aside, float lies)
     {
         const float from = 22;
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -187,7 +187,7 @@ public class GoodSenseTests
 
     [Theory]
     [InlineData(80, 0.6f, 2), InlineData(80, 0.65f, 2), InlineData(120, 0.65f, 6), InlineData(120, 0.7f, 2)]
-    public void A_goalkeeper_catches_what_comes_bouncing_from_afar(float from, float power, float aside)
+    public void A_goalkeeper_catches_balls_that_bounce_from_far_away(float from, float power, float aside)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer keeper = match.Mine.Brankar!, forward = match.Theirs.Players[10]!;
@@ -208,7 +208,7 @@ public class GoodSenseTests
     [Fact]
     public void Nobody_runs_into_the_photographers_while_they_play()
     {
-        const float photographers = 4.5f; // units behind the goal line, where their lenses begin
+        const float photographers = 4.5f; // units behind the goal line, where the lenses start
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer back = match.Mine.Players[1]!;
         Vector3 goal = match.GoalLine(match.Mine);
@@ -224,9 +224,9 @@ public class GoodSenseTests
         Assert.InRange(farthest, 0, photographers);
     }
 
-    /// <summary>Between lines that drift apart everybody has room, and half of the picture is bare.</summary>
+    /// <summary>If the lines drift apart, opponents have space, and half the picture is empty.</summary>
     [Fact]
-    public void Who_defends_keeps_the_lines_together()
+    public void Defending_teams_keep_their_lines_together()
     {
         const float gap = 18 * Core.PixelsToMeters, longest = 40 * Core.PixelsToMeters;
         int frames = 0, torn = 0;

@@ -8,13 +8,13 @@ namespace Corvane.Dravolin.Tests;
 public class InterruptionTests
 {
     /// <summary>
-    /// A picture between two steps of the physics comes to rest on the second: so far flies a hard shot in one, or a ball to the man who takes it.
+    /// A frame between two physics steps is completed at the second one. In one step, a hard shot or a ball to its receiver moves this far.
     /// </summary>
     private const float Settling = 1;
 
     /// <summary>
-    /// Somebody who is called away all the time, by Escape or another window, from the walk-out to the last penalty. Everything
-    /// stands still while he is away, he always sees that it does, and the match goes on when he comes back.
+    /// The user is interrupted all the time, by Escape or another window, from the walk-out to the last penalty. Everything must stand still while he
+    /// is away, show that it does, and continue when he comes back.
     /// </summary>
     [Theory]
     [InlineData(1, true), InlineData(2, false), InlineData(3, true), InlineData(4, false)]
@@ -39,7 +39,7 @@ public class InterruptionTests
         }
     }
 
-    /// <summary>Nobody touches keys or mouse who plays with a gamepad.</summary>
+    /// <summary>Users with a gamepad touch neither keys nor mouse.</summary>
     [Fact]
     public void The_screen_may_go_dark_in_a_pause_but_not_in_a_match()
     {
@@ -52,9 +52,9 @@ public class InterruptionTests
         Assert.True(platform.IsKeptAwake);
     }
 
-    /// <summary>The pad's Start leads out of a pause as it led in, whatever is asked there: nothing stays before the match.</summary>
+    /// <summary>The Start button closes the pause as it opened it, even during a question. Nothing may stay on top of the match.</summary>
     [Fact]
-    public void Who_plays_on_is_asked_no_more_whether_he_leaves()
+    public void Start_on_the_gamepad_also_closes_the_question_about_leaving()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Game.Clock.SetGameTime(30, 0);
@@ -68,9 +68,9 @@ public class InterruptionTests
         Assert.True(match.Game.IsPlaying && !match.Game.IsPaused, $"{match}");
     }
 
-    /// <summary>He need not wait for the picture: what he presses next is meant for the pause.</summary>
+    /// <summary>The user needn't wait for the animation: his next press is meant for the pause.</summary>
     [Fact]
-    public void Who_pauses_while_the_score_covers_the_pitch_can_leave_at_once()
+    public void The_pause_menu_works_at_once_while_the_score_covers_the_pitch()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Game.Clock.SetGameTime(30, 0);
@@ -94,7 +94,7 @@ public class InterruptionTests
 
     private static void LookAway(PlayedMatch match, string moment)
     {
-        bool windowMayClose = !match.Game.Screens.Result.IsHidden; // and the next period be set up
+        bool windowMayClose = !match.Game.Screens.Result.IsHidden; // and the next period may be set up
         match.World.SetFocus(false);
         Vector3 ball = match.Ball.Position;
         match.Run(0.5f);
@@ -108,10 +108,10 @@ public class InterruptionTests
     {
         Assert.True(match.Game.Screens.Result is { IsHidden: false, IsPause: true }, $"a pause without its screen: {moment}");
         (Vector3 ball, int minute, float pace) = (match.Ball.Position, match.Game.Clock.GameMinutes, Pace(match));
-        match.Press(Key.L, 0.3f); // buttons of the match do nothing now
+        match.Press(Key.L, 0.3f); // the match's keys must do nothing now
         bool standsStill = Vector3.Distance(ball, match.Ball.Position) < Settling && minute == match.Game.Clock.GameMinutes;
         Assert.True(standsStill, $"plays on in a pause: {moment}");
-        Assert.True(pace == Pace(match), $"runners are taken to stand: {moment}"); // a pass after the pause is to meet them
+        Assert.True(pace == Pace(match), $"runners are taken to stand: {moment}"); // a pass after the pause must reach them
         resume();
         match.Run(0.05f);
         Assert.False(match.Game.IsPaused, $"does not go on: {moment}");

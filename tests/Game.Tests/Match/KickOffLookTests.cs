@@ -7,11 +7,11 @@ namespace Corvane.Dravolin.Tests;
 
 public class KickOffLookTests
 {
-    /// <summary>Each time from somewhere else; and whoever stands far away never seems to grow out of the man with the ball.</summary>
+    /// <summary>The camera is somewhere else each time. A distant player must not seem to grow out of the one with the ball.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void Before_a_kick_off_the_man_with_the_ball_stands_free(bool mineKickOff)
+    public void Before_a_kick_off_nobody_overlaps_the_player_with_the_ball(bool mineKickOff)
     {
-        const float body = 0.7f; // units from his middle
+        const float body = 0.7f; // units from his centre
         var match = new PlayedMatch(userIsHome: mineKickOff);
         match.Until("a match", () => match.Game != null);
         KickOffLook look = match.World.Create("kick-off look").Add(new KickOffLook { Game = match.Game });
@@ -20,7 +20,7 @@ public class KickOffLookTests
         HashSet<Vector3> places = [];
         for (int i = 0; i < 4; i++)
         {
-            match.Game.KickOff.Await(); // else the referee would not wait so long
+            match.Game.KickOff.Await(); // otherwise the referee wouldn't wait this long
             look.Begin(match.Ball.Owner!.ParentTeam!);
             if (!look.Object.Get<Camera>()!.Enabled) continue;
             places.Add(look.Object.Position);

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class MatchWindowsTests
 {
-    /// <summary>Writes down what the windows ask of the match.</summary>
+    /// <summary>Records the windows' requests to the match.</summary>
     private sealed class Flow : Component, IMatchFlow
     {
         public readonly List<string> Log = [];
@@ -62,7 +62,7 @@ public class MatchWindowsTests
     [InlineData(80, 90, "90|:|00|+3'", "second half")]
     [InlineData(100, 105, "105|:|00|+1'", "first over time")]
     [InlineData(106, 120, "120|:|00|+1'", "second over time")]
-    public void Each_period_runs_into_its_stoppage_time_and_ends(int start, int until, string shown, string period)
+    public void Each_period_has_stoppage_time_and_ends(int start, int until, string shown, string period)
     {
         MatchClock clock = screens.Clock.Clock;
         clock.Setup(0);
@@ -82,7 +82,7 @@ public class MatchWindowsTests
     }
 
     [Fact]
-    public void Ninety_minutes_last_two_and_stand_still_in_a_pause()
+    public void Ninety_minutes_take_two_and_stop_in_a_pause()
     {
         MatchClock clock = screens.Clock.Clock;
         clock.Setup(0);
@@ -101,8 +101,8 @@ public class MatchWindowsTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the ball only went out: thumbs may come down already
-    public void The_wipe_reports_its_three_moments_once_and_only_the_long_one_takes_presses(bool quick)
+    [InlineData(true)] // the ball is only out, so thumbs can stay on the screen
+    public void A_wipe_reports_each_moment_once_and_only_the_long_one_accepts_presses(bool quick)
     {
         screens.Transition.Play(quick);
         Assert.Equal(!quick, world.Ui.Covers(new Vector2(600, 300)));
@@ -117,7 +117,7 @@ public class MatchWindowsTests
     [InlineData("full, extra time due", "next half")]
     [InlineData("full", "quit True")]
     [InlineData("second over time, level", "shoot-out")]
-    public void Closing_the_result_leads_on_once(string end, string next)
+    public void Closing_the_result_continues_once(string end, string next)
     {
         switch (end)
         {
@@ -137,7 +137,7 @@ public class MatchWindowsTests
     }
 
     [Fact]
-    public void The_pause_says_what_happened_and_leads_back()
+    public void The_pause_shows_what_happened_and_returns_to_the_match()
     {
         GameStats stats = GameStats.Instance!;
         stats.ShotStart(0);
@@ -158,7 +158,7 @@ public class MatchWindowsTests
     }
 
     [Fact]
-    public void After_a_shootout_the_goals_of_play_stand_large_and_the_kicks_below()
+    public void After_a_shootout_the_score_is_large_and_the_penalties_are_below()
     {
         screens.Result.SetScore(1, 2, 0, 1, wasPenaltyShootout: true, wasPratcise: false, wasOverTime: false);
         screens.Result.SetShootout((2, 4), both: (1, 1));
@@ -168,9 +168,9 @@ public class MatchWindowsTests
         Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1   ·   Counts as 1-2p|", Seen(WindowLayers.Result));
     }
 
-    /// <summary>Also one who does not wait for the button: he would stand there and believe that he has gone on.</summary>
+    /// <summary>Also if the user doesn't wait for the button. Otherwise he would believe that he has already pressed.</summary>
     [Theory, InlineData(Key.Space, 0.1f), InlineData(Key.PadA, 0.1f), InlineData(Key.Space, 0.5f)]
-    public void The_first_press_at_half_time_leads_on(Key key, float after)
+    public void The_first_press_at_half_time_continues(Key key, float after)
     {
         screens.Result.SetHalfTime();
         screens.Result.SetValues(pause: false);
@@ -196,11 +196,11 @@ public class MatchWindowsTests
         Pass(3);
         Assert.Equal(10 + 2 * 4 + 3 + 10 + 20, pay.Total);
         Assert.Contains("Total|51", Seen(WindowLayers.Result));
-        Assert.Equal(coins, Economy.Currency.Instance.Coins); // whoever records the match pays
+        Assert.Equal(coins, Economy.Currency.Instance.Coins); // the competition pays, not the window
     }
 
     [Fact]
-    public void The_first_tap_shows_the_line_ups_the_next_one_ends_them()
+    public void The_first_tap_shows_the_line_ups_and_the_next_one_closes_them()
     {
         MatchDay window = world.Create<MatchDay>("match day");
         window.Init();
@@ -234,7 +234,7 @@ public class MatchWindowsTests
     }
 
     [Fact]
-    public void Who_was_renamed_is_called_so_from_the_line_ups_to_his_goal()
+    public void A_renamed_player_has_his_new_name_everywhere_in_a_match()
     {
         (TeamDefinition home, TeamDefinition away) = (Database.Teams!.GetTeamById(1)!, Database.Teams.GetTeamById(2)!);
         TeamPlayerDefinition striker = Database.Players!.GetPlayersByTeamId(1).ElementAt(9);
@@ -253,11 +253,11 @@ public class MatchWindowsTests
         string lineups = Seen(WindowLayers.MatchDay);
         Assert.Matches(@"77\|[^|]*Ida[^|]* QUILL\|", lineups);
         Assert.Contains("77|Ida Quill", Seen(WindowLayers.Goal));
-        Assert.Contains(home.Name, lineups); // clubs have new names in the club career only
+        Assert.Contains(home.Name, lineups); // clubs are only renamed in the club career
     }
 
     [Fact]
-    public void A_row_of_penalties_counts_on_beyond_its_marks()
+    public void A_long_shootout_has_more_penalties_than_marks()
     {
         MatchScore score = screens.Score.Score;
         Assert.False(score.BothHadPenaltyAttempt);
@@ -266,10 +266,10 @@ public class MatchWindowsTests
         score.HomePenalties.AddAttempt(true);
         Assert.False(score.HomePenalties.IsMaxAttempt);
         Assert.Equal((6, 4), (score.HomePenalties.CurrentAttempt, score.HomePenalties.Scored));
-        Assert.Equal((1, 0), score.Final); // a shoot-out is worth one goal
+        Assert.Equal((1, 0), score.Final); // a shoot-out counts as one goal
         Assert.Equal(5, score.MarksDue);
         score.ClearPenaltyAttempts();
-        Assert.Equal(1, score.MarksDue); // from now on each pair decides
+        Assert.Equal(1, score.MarksDue); // from now on, each pair decides
         score.HomePenalties.AddAttempt(true);
         score.AwayPenalties.AddAttempt(true);
         score.HomePenalties.AddAttempt(true);
@@ -277,7 +277,7 @@ public class MatchWindowsTests
     }
 
     [Fact]
-    public void The_hand_goes_on_while_the_game_stands_still()
+    public void The_demonstrating_hand_moves_while_the_game_is_frozen()
     {
         world.Time.Speed = 0;
         screens.Hand.Setup(HandState.Swipe, new Vector3(-100, 0, 0), new Vector3(100, 0, 0), false, 0.15f, 1);
@@ -330,7 +330,7 @@ public class MatchWindowsTests
         }
     }
 
-    /// <summary>What a text must not stick out of: the plate it stands on, or the window.</summary>
+    /// <summary>The area that a text must stay inside: its background, or the window.</summary>
     private static Rect PlateBelow(Widget widget)
     {
         Widget? on = widget.Parent;

@@ -9,9 +9,9 @@ namespace Corvane.Dravolin.Tests;
 
 public class NearLookTests
 {
-    /// <summary>It fits into the pause, and play after it is the same as without it.</summary>
+    /// <summary>Play afterwards is the same as without the close-up.</summary>
     [Theory, InlineData(9), InlineData(13), InlineData(14)]
-    public void Whom_a_miss_hurts_is_seen_from_nearby_while_play_rests_anyway(ulong seed)
+    public void After_a_miss_the_close_up_fits_into_the_break(ulong seed)
     {
         PlayedMatch unseen = Seen(false, seed);
         unseen.Run(6);
@@ -32,7 +32,7 @@ public class NearLookTests
     }
 
     [Fact]
-    public void Whoever_presses_sees_the_pitch_at_once()
+    public void A_press_ends_the_close_up_at_once()
     {
         PlayedMatch match = Seen(true);
         match.Run(6);
@@ -44,10 +44,12 @@ public class NearLookTests
         Assert.False(match.Game.NearLook!.IsOn);
     }
 
-    /// <summary>Nobody has seen the corner yet at which that press would be aimed; also if the look ends by itself as he presses.</summary>
+    /// <summary>
+    /// The user hasn't seen the corner yet, so he can't have aimed. The same is true if the close-up ends by itself at that moment.
+    /// </summary>
     [Theory]
     [InlineData(Key.Space, false), InlineData(Key.Space, true), InlineData(Key.L, false), InlineData(Key.PadA, false), InlineData(null, false)]
-    public void The_press_that_ends_it_does_not_take_the_corner(Key? key, bool isLate)
+    public void The_press_that_ends_a_close_up_does_not_take_the_corner(Key? key, bool isLate)
     {
         PlayedMatch match = Seen(true, swipe: key == null);
         match.Run(6);
@@ -67,9 +69,9 @@ public class NearLookTests
         }
     }
 
-    /// <summary>An animator takes no notice of a trigger that it does not know: the man would just stand there.</summary>
+    /// <summary>The animator ignores unknown triggers, so the player would just stand there.</summary>
     [Fact]
-    public void Whatever_they_are_to_feel_can_be_played()
+    public void Every_emotion_has_an_animation()
     {
         IEnumerable<string> known = FootballerAnimation.Feeling(Worlds.New(1)).Graph.Parameters.Select(p => p.Name);
         Assert.Empty(Glimpse.All.SelectMany(g => g.Men).Select(man => man.Feels).Except(known));

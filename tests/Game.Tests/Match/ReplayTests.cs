@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class ReplayTests
 {
-    /// <summary>Ball and men stand where they stood, and go on as if nobody had looked.</summary>
+    /// <summary>Ball and players are where they were, and continue as if there had been no replay.</summary>
     [Fact]
     public void A_replay_leaves_the_match_as_it_was()
     {
@@ -18,7 +18,7 @@ public class ReplayTests
         ReplayManager replay = match.Game.ReplayManager!;
         replay.ToggleReplay();
         Vector3 left = match.Ball.Position;
-        match.World.Step(0); // it begins when this frame is over
+        match.World.Step(0); // the replay starts at the end of this frame
         match.Run(1);
         Assert.True(replay.ReplayActive);
         Assert.NotEqual(left, match.Ball.Position);
@@ -36,7 +36,7 @@ public class ReplayTests
     [InlineData(false, Key.Escape)]
     [InlineData(false, Key.Space, true)]
     [InlineData(false, Key.R, false, true)]
-    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce, Key leaves, bool ownGoal = false, bool fromPause = false)
+    public void A_goals_replay_starts_with_the_attack(bool pressedAtOnce, Key leaves, bool ownGoal = false, bool fromPause = false)
     {
         PlayedMatch match = Filmed();
         match.Run(6);
@@ -63,7 +63,7 @@ public class ReplayTests
     }
 
     [Fact]
-    public void The_key_that_shows_a_goal_again_shows_play_from_the_pause()
+    public void The_replay_key_also_works_in_the_pause()
     {
         PlayedMatch match = Filmed();
         match.Run(9);
@@ -74,9 +74,9 @@ public class ReplayTests
         Assert.Equal((false, true), (match.Game.ReplayManager.ReplayActive, match.Game.IsPaused));
     }
 
-    /// <summary>They run between play and the camera at the touchline, and hide it there.</summary>
+    /// <summary>Players who run between play and the touch-line camera are hidden.</summary>
     [Fact]
-    public void Nobody_is_a_head_and_shoulders_before_the_lens()
+    public void Nobody_blocks_the_replay_camera()
     {
         int busts = 0, seen = 0;
         for (ulong seed = 8; seed < 11; seed++)
@@ -105,7 +105,7 @@ public class ReplayTests
     }
 
     /// <summary>
-    /// With its very first picture. A goal's last one is from behind the net, of the scorer; from there nobody would see what happens in midfield.
+    /// This is its first picture. The last one of a goal comes from behind the net and shows the scorer, which would be useless for play in midfield.
     /// </summary>
     [Fact]
     public void Each_replay_begins_at_the_touchline()
@@ -118,7 +118,7 @@ public class ReplayTests
         match.Press(Key.R);
         match.Until("the replay", () => replay.ReplayActive);
         match.Until("the shot from behind the net", () => MathF.Abs(Eye().X) > PitchMeasures.HalfLength, 15);
-        float high = 0; // in the net the ball is seen above the timeline
+        float high = 0; // in the net, the ball must be visible above the timeline
         Vector3 scorer = default;
         Assert.True(match.RunUntil(() => !replay.ReplayActive, 15, () =>
         {
@@ -142,9 +142,9 @@ public class ReplayTests
         Vector3 Eye() => Camera().Object.Position;
     }
 
-    /// <summary>Looking up after a ball high in the air it would show nothing but the stand.</summary>
+    /// <summary>If the camera looked up at the ball, the picture would only show the stand.</summary>
     [Fact]
-    public void However_high_the_ball_flies_the_grass_under_it_is_seen()
+    public void The_grass_below_a_high_ball_stays_visible()
     {
         PlayedMatch match = Filmed();
         match.Run(6);

@@ -15,7 +15,7 @@ public class RestartTests
 
     public enum Hands { Keys, Space, Swipes, Buttons }
 
-    /// <summary>Everywhere, for both sides, with all hands: the right team gets the ball, may play it, and play goes on.</summary>
+    /// <summary>For every line, both teams and all input devices: the right team gets the ball and can play it, and play continues.</summary>
     [Theory]
     [InlineData(Hands.Keys, true), InlineData(Hands.Space, true), InlineData(Hands.Swipes, true), InlineData(Hands.Buttons, true)]
     [InlineData(Hands.Keys, false), InlineData(Hands.Swipes, false)]
@@ -35,10 +35,10 @@ public class RestartTests
         }
     }
 
-    /// <summary>Else the ball would never leave the pitch. In the middle of it whoever wins the ball keeps it in play.</summary>
-    /// <param name="toTheirLine">Units, to the goal line of who tackles.</param>
+    /// <summary>Otherwise the ball would never leave the pitch. In the middle of the pitch, the winner of a tackle keeps it in play.</summary>
+    /// <param name="toTheirLine">Distance to the tackler's own goal line, in units.</param>
     [Theory, InlineData(80, 6, true), InlineData(5, 30, true), InlineData(80, 50, false)]
-    public void A_computer_who_tackles_beside_a_line_puts_the_ball_out(float toTheirLine, float toTouchLine, bool isOut)
+    public void A_computer_player_who_tackles_near_a_line_puts_the_ball_out(float toTheirLine, float toTouchLine, bool isOut)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer me = match.Mine.Players[8]!, him = match.Theirs.Players[3]!;
@@ -54,9 +54,9 @@ public class RestartTests
         Assert.Equal(isOut, !PitchMeasures.IsOnLawn(match.Ball.Target));
     }
 
-    /// <summary>He swings his arm back, and the ball in his hand is behind the line.</summary>
+    /// <summary>When he swings back his arm, the ball in his hand is behind the line.</summary>
     [Fact]
-    public void What_a_goalkeeper_holds_on_his_line_is_not_out()
+    public void A_ball_in_a_goalkeepers_hands_on_the_line_is_not_out()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -75,9 +75,9 @@ public class RestartTests
         }
     }
 
-    /// <summary>Nobody could throw it in any more, and the match stood still for ever.</summary>
+    /// <summary>Otherwise nobody could take the throw-in, and the match would be stuck.</summary>
     [Fact]
-    public void A_goalkeeper_who_kicks_too_late_leaves_the_thrower_his_ball()
+    public void A_late_goalkeepers_kick_does_not_take_the_ball_from_a_throw_in()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         Game game = match.Game;
@@ -104,7 +104,7 @@ public class RestartTests
         });
         match.Until($"whistle for {what}", () => !game.IsPlaying, 3);
         match.Run(0.2f);
-        foreach (SoccerPlayer? p in taking.Players) p?.Lock(true); // the wipe comes in the middle of a tackle or a kick
+        foreach (SoccerPlayer? p in taking.Players) p?.Lock(true); // the wipe may come during a tackle or kick
         match.Until($"{what} is set up", () => restart switch
         {
             Restart.ThrowIn => game.IsThrowIn,
@@ -123,17 +123,17 @@ public class RestartTests
 
     private static void Take(PlayedMatch match, Restart restart, Hands hands)
     {
-        if (hands == Hands.Keys) match.Press(restart == Restart.GoalKick ? Key.K : Key.L, 0.4f); // with one thing to do either key does it
-        else if (hands == Hands.Space) match.Press(Key.Space, 0.1f); // it goes on wherever the match waits
+        if (hands == Hands.Keys) match.Press(restart == Restart.GoalKick ? Key.K : Key.L, 0.4f); // with only one thing to do, both keys work
+        else if (hands == Hands.Space) match.Press(Key.Space, 0.1f); // Space continues wherever the match waits
         else if (hands == Hands.Buttons) match.Touch(ShootButton(match));
         else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
         else match.Touch(new Vector2(0.5f, 0.5f));
     }
 
-    /// <summary>The largest one, wherever it makes room for the taker; in shares of the window.</summary>
+    /// <summary>The largest button, wherever it leaves space for the taker. Coordinates are shares of the window.</summary>
     private static Vector2 ShootButton(PlayedMatch match)
     {
-        match.Touch(new Vector2(0.5f)); // whoever has played by keys sees them now
+        match.Touch(new Vector2(0.5f)); // buttons only appear after a touch
         ThumbButton? shoot = null;
         foreach (Canvas canvas in match.World.Ui.Canvases)
             foreach (Widget widget in canvas.Children)
@@ -142,7 +142,7 @@ public class RestartTests
     }
 
     [Fact]
-    public void A_run_up_that_was_cut_short_begins_again()
+    public void An_interrupted_run_up_starts_again()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 });
@@ -171,10 +171,10 @@ public class RestartTests
         Assert.True(moved > 10, $"only {moved} times somebody was elsewhere");
     }
 
-    /// <summary>Whatever side the camera looks from: right is right. And all that counts is in the picture.</summary>
+    /// <summary>Right is right from any side of the camera, and everything important is visible.</summary>
     [Theory]
     [InlineData(-1, true), InlineData(1, true), InlineData(-1, false), InlineData(1, false)]
-    public void A_corner_is_aimed_as_it_is_seen(int side, bool userIsHome)
+    public void A_corner_is_aimed_as_it_looks_on_the_screen(int side, bool userIsHome)
     {
         PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
         match.GetCorner(side);
@@ -202,10 +202,10 @@ public class RestartTests
         Assert.True(man > 0.06f, $"a man in the box is only {man:P1} of the picture high");
     }
 
-    /// <summary>Also at the far line, where one looks the thrower in the face.</summary>
+    /// <summary>Also at the far line, where the thrower faces the camera.</summary>
     [Theory]
     [InlineData(-1, Key.Right), InlineData(-1, Key.Left), InlineData(1, Key.Right), InlineData(1, Key.Left)]
-    public void A_throw_in_is_aimed_as_it_is_seen(int side, Key key)
+    public void A_throw_in_is_aimed_as_it_looks_on_the_screen(int side, Key key)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.GetThrowIn(side: side);
@@ -217,7 +217,7 @@ public class RestartTests
     }
 
     [Theory, InlineData(-1), InlineData(1)]
-    public void A_tapped_key_leads_a_throw_in_to_the_next_man_on_that_side(int side)
+    public void A_tapped_key_moves_the_throw_in_to_the_next_player_on_that_side(int side)
     {
         int steps = 0;
         for (ulong seed = 1; seed <= 4; seed++)
@@ -241,9 +241,9 @@ public class RestartTests
         Assert.InRange(steps, 5, 8);
     }
 
-    /// <summary>Whoever holds a key towards the ringed man, as well as a key can point, throws to him and not to another one.</summary>
+    /// <summary>Keys only know eight directions, so the closest one must not select another player.</summary>
     [Theory, InlineData(-1, Key.Up), InlineData(1, Key.Down)]
-    public void A_key_towards_the_ringed_man_leaves_him_the_throw(int side, Key intoThePitch)
+    public void A_key_towards_the_marked_player_throws_to_him(int side, Key intoThePitch)
     {
         for (ulong seed = 1; seed <= 4; seed++)
         {
@@ -256,14 +256,14 @@ public class RestartTests
                 match.Run(0.5f);
                 SoccerPlayer ringed = match.Game.Controls!.LikelyReceiver!;
                 Vector3 way = ringed.Position - match.Ball.Owner!.Position;
-                if (MathF.Abs(way.X) > MathF.Abs(way.Z) * 0.75f) continue; // the other keys point there as well
+                if (MathF.Abs(way.X) > MathF.Abs(way.Z) * 0.75f) continue; // other keys point there as well
                 match.Press(intoThePitch, 0.15f);
                 Assert.Same(ringed, match.Game.Controls.LikelyReceiver);
             }
         }
     }
 
-    /// <summary>He stands before the arrow, but sees a ring far out on the grass: there the ball must come down.</summary>
+    /// <summary>The arrow starts at the thrower, but the user sees a ring far out on the grass. The ball must land there.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_throw_from_the_near_line_comes_down_where_its_line_ends(bool toAMate)
     {
@@ -279,9 +279,11 @@ public class RestartTests
         Assert.True(Vector3.Distance(shown.Flat(), match.Ball.Target.Flat()) < 8, $"{shown:0} shown, {match.Ball.Target:0} is right");
     }
 
-    /// <summary>Pressed as soon as the ball is out, and held until he has it in his hands: no press for a throw-in is lost. A tackle is none.</summary>
+    /// <summary>
+    /// The key is pressed as soon as the ball is out, and held until the thrower has it. The throw must come. But a press on tackle doesn't count.
+    /// </summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void A_throw_that_is_pressed_while_the_picture_changes_is_taken(bool isOut)
+    public void A_throw_pressed_while_the_picture_changes_is_taken(bool isOut)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -294,9 +296,9 @@ public class RestartTests
         Assert.Equal(isOut, match.RunUntil(() => !match.Ball.HasOwner, 2.5f));
     }
 
-    /// <summary>First it may still come from running; but whoever holds on means the throw.</summary>
+    /// <summary>At first it may still come from running. If the user keeps holding it, he means the throw.</summary>
     [Fact]
-    public void A_push_that_is_held_since_before_a_throw_in_aims_it_in_the_end()
+    public void A_direction_held_since_before_a_throw_in_aims_it_after_a_while()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.World.Input.SetKey(Key.Left, true);
@@ -312,11 +314,13 @@ public class RestartTests
     private static readonly (Key Key, Vector2 Way)[] Ways =
         [(Key.Right, Vector2.UnitX), (Key.Left, -Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
-    /// <summary>The man one points at, or the nearest; a click at the lower edge, where the keeper stands, means one of them too.</summary>
+    /// <summary>
+    /// To the one that the user points at, or the closest. A click at the lower edge, where the keeper stands, also means one of them.
+    /// </summary>
     [Theory]
     [InlineData(null, false), InlineData(Key.Left, false), InlineData(Key.Right, false), InlineData(null, true), InlineData(Key.Up, true)]
     [InlineData(Key.Left, false, true), InlineData(Key.Right, false, true)]
-    public void A_short_goal_kick_goes_to_a_man_nearby(Key? pointed, bool clicked, bool letsGoFirst = false)
+    public void A_short_goal_kick_goes_to_a_close_player(Key? pointed, bool clicked, bool letsGoFirst = false)
     {
         PlayedMatch match = new PlayedMatch(swipe: clicked).KickOff();
         match.GetGoalKick();
@@ -339,7 +343,7 @@ public class RestartTests
 
     [Theory]
     [InlineData(-1, true), InlineData(1, true), InlineData(-1, false), InlineData(1, false)]
-    public void The_taker_of_a_corner_is_seen_in_a_narrow_window_too(int side, bool userIsHome)
+    public void The_taker_of_a_corner_is_visible_in_a_narrow_window_too(int side, bool userIsHome)
     {
         PlayedMatch match = new(userIsHome: userIsHome);
         match.World.Input.ScreenSize = new Vector2(1024, 768);
@@ -352,7 +356,7 @@ public class RestartTests
     /// <summary>However high it flies.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]
-    public void A_corner_is_seen_on_its_whole_way(int side)
+    public void A_corner_is_visible_on_its_whole_way(int side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 * side });
@@ -365,7 +369,7 @@ public class RestartTests
         }, 6);
     }
 
-    /// <summary>They walk about among each other: however long he aims, nobody ends up in the goal.</summary>
+    /// <summary>Players move around while the user aims. However long that takes, nobody may end up in the goal.</summary>
     [Theory, InlineData(-1), InlineData(1)]
     public void While_a_corner_is_aimed_everybody_stays_on_the_pitch(int side)
     {
@@ -375,9 +379,9 @@ public class RestartTests
             && man != match.Game.ControlledPlayer && MathF.Abs(man.Position.X) > PitchMeasures.HalfLength));
     }
 
-    /// <summary>They run about before it is taken: the arrow goes with the man who gets the ball, and the ring stays under him.</summary>
+    /// <summary>Players move before it is taken. Arrow and ring must stay with the receiver.</summary>
     [Theory, InlineData(-1), InlineData(1)]
-    public void The_arrow_of_a_throw_in_goes_with_its_man(int side)
+    public void The_arrow_of_a_throw_in_follows_the_receiver(int side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.GetThrowIn(side: side);
@@ -393,9 +397,9 @@ public class RestartTests
         match.Until("he steers him", () => match.Game.ControlledPlayer == receiver, 2);
     }
 
-    /// <summary>He stands at the line with an opponent beside him: robbed at once, he would only see the next throw-in.</summary>
+    /// <summary>He stands at the line next to an opponent. If he lost the ball at once, there would only be another throw-in.</summary>
     [Fact]
-    public void Who_gets_a_throw_in_has_time_to_turn() =>
+    public void The_receiver_of_a_throw_in_has_time_to_turn() =>
         Assert.InRange(Enumerable.Range(1, 8).Count(seed =>
         {
             PlayedMatch match = new PlayedMatch((ulong)seed).KickOff();
@@ -409,9 +413,9 @@ public class RestartTests
             return match.Ball.Owner?.ParentTeam == match.Mine;
         }), 7, 8);
 
-    /// <summary>Somebody lurks right before him: the ball goes over that one, or elsewhere.</summary>
+    /// <summary>With an opponent right in front of him, the ball goes over him or elsewhere.</summary>
     [Theory, InlineData(9), InlineData(14), InlineData(20)]
-    public void A_goalkeeper_never_throws_the_ball_into_their_legs(float before)
+    public void A_goalkeeper_never_throws_the_ball_at_an_opponent(float before)
     {
         for (ulong seed = 1; seed <= 4; seed++)
         {
@@ -429,10 +433,12 @@ public class RestartTests
         }
     }
 
-    /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there. One may be cut out.</summary>
+    /// <summary>
+    /// On both sides of the pitch, somebody is close enough, and his team still has the ball a moment later. One throw may be intercepted.
+    /// </summary>
     [Theory]
     [InlineData(-1), InlineData(1)]
-    public void A_throw_reaches_the_man_where_the_arrow_points(int side) =>
+    public void A_throw_reaches_the_player_that_the_arrow_points_at(int side) =>
         Assert.InRange(Enumerable.Range(5, 4).Count(seed => IsThrownToMate((ulong)seed, side)), 3, 4);
 
     private static bool IsThrownToMate(ulong seed, int side)
@@ -442,7 +448,7 @@ public class RestartTests
         var thrower = (SoccerPlayer)match.Ball.Owner!;
         SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;
         match.Press(Key.L, 0.1f);
-        // The whistle may have cut a trick or a tackle short, whose end is reported only now.
+        // The whistle may interrupt a trick or tackle, whose end is only reported now.
         foreach (string late in (string[])["TrickDoneEvent", "SlideDoneEvent"])
             ((Control.NewPlayerController)thrower.Controller).OnClipEvent(late, 0);
         Vector3 place = receiver.Position;
@@ -451,10 +457,10 @@ public class RestartTests
         return match.Ball.Owner!.ParentTeam == match.Mine && Vector3.Distance(match.Ball.Position, place) < 12;
     }
 
-    /// <summary>Off the ground and out of his hands, whoever steers him. One may be cut out.</summary>
+    /// <summary>With goal kicks and throws, for both teams. One may be intercepted.</summary>
     [Theory]
     [InlineData(true, true), InlineData(true, false), InlineData(false, true), InlineData(false, false)]
-    public void A_goalkeeper_finds_his_own_men(bool mine, bool goalKick) =>
+    public void A_goalkeeper_finds_his_own_players(bool mine, bool goalKick) =>
         Assert.InRange(Enumerable.Range(5, 5).Count(seed => FindsHisOwn((ulong)seed, mine, goalKick)), 4, 5);
 
     private static bool FindsHisOwn(ulong seed, bool mine, bool goalKick)
@@ -477,10 +483,10 @@ public class RestartTests
         return match.Ball.Owner!.ParentTeam == taking;
     }
 
-    /// <summary>Quick and up to the top of the window, or slow and short: the kick goes about as far as the stroke, and none is lost.</summary>
+    /// <summary>From quick swipes to the top of the window to slow and short ones. None may be lost.</summary>
     [Theory]
     [InlineData(0.95f, 60, 140), InlineData(0.6f, 25, 110)]
-    public void A_swiped_goal_kick_goes_as_far_as_the_stroke(float to, float least, float most)
+    public void A_swiped_goal_kick_goes_as_far_as_the_swipe(float to, float least, float most)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.GetGoalKick();
@@ -494,7 +500,7 @@ public class RestartTests
 
     public enum Place { Thrower, Stand, Sky, TeamMate, Grass }
 
-    /// <summary>The match waits for him, so no touch may be lost: on the thrower himself, in the stand, above it, tapped or swiped.</summary>
+    /// <summary>The match waits for the user, so every touch must count: on the thrower, in the stand or above it, tapped or swiped.</summary>
     [Theory]
     [InlineData(-1, false), InlineData(1, false), InlineData(1, true)]
     public void Every_touch_throws_the_ball_in(int side, bool swiped)
@@ -522,9 +528,9 @@ public class RestartTests
         }
     }
 
-    /// <summary>It comes down before him, where perhaps another stands.</summary>
+    /// <summary>It lands in front of him, maybe close to another player.</summary>
     [Fact]
-    public void A_throw_is_for_the_man_who_was_clicked()
+    public void A_throw_goes_to_the_clicked_player()
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.GetThrowIn(x: 10);

@@ -8,13 +8,13 @@ namespace Corvane.Dravolin.Tests;
 
 public class StatisticsTests
 {
-    /// <summary>What somebody with a pencil notes beside the pitch.</summary>
+    /// <summary>Counts by watching the match, like somebody with a pencil next to the pitch.</summary>
     private sealed class Scribe
     {
         public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2],
             Tackles = new int[2], Corners = new int[2], ThrowIns = new int[2];
         public readonly float[] Held = new float[2];
-        /// <summary>What goalkeepers let go: from afar a pass and a clearance look alike.</summary>
+        /// <summary>Balls played by the goalkeepers. From afar, a pass and a clearance look alike.</summary>
         public readonly int[] Keeper = new int[2];
         private readonly Game game;
         private GameState state;
@@ -57,8 +57,8 @@ public class StatisticsTests
             foreach (Team team in (Team[])[game.TeamA, game.TeamB])
                 foreach (SoccerPlayer? man in team.Players)
                     if (man!.Controller is not NewPlayerController { IsStaggerFallFull: true }) stumbling.Remove(man);
-                    else if (stumbling.Add(man!) && !man.Controller.IsTackling) Tackles[1 - (int)man.TeamSide]++; // else he has missed his own
-            // Who holds a ball that a restart has sent flying may be seen one way or the other.
+                    else if (stumbling.Add(man!) && !man.Controller.IsTackling) Tackles[1 - (int)man.TeamSide]++; // he missed his own tackle
+            // If somebody has the ball right after a restart, it isn't clear whose pass it was.
             if (game.Ball.HasOwner) isFlying = false;
             else if (game.IsPlaying && !played) isFlying = true;
             if (game.IsPlaying && isFlying) Flying += 1 / 60f;
@@ -71,7 +71,7 @@ public class StatisticsTests
 
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
-    public void The_figures_of_a_match_equal_what_was_seen(int seed)
+    public void A_matchs_statistics_equal_what_a_spectator_counts(int seed)
     {
         var match = new PlayedMatch((ulong)seed, cpuVsCpu: true);
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
@@ -85,7 +85,7 @@ public class StatisticsTests
             Assert.Equal((scribe.Corners[side], scribe.ThrowIns[side]), (stats.GetCornersTotal, stats.GetThrowInsTotal));
             Assert.Equal(scribe.Goals[side] - givenAway + others.GetGkSavesTotal, stats.GetShotsOnTargetTotal);
             Assert.InRange(stats.GetShotsTotal, stats.GetShotsOnTargetTotal, 40);
-            // A ball knocked loose on its way may be seen one way or the other.
+            // A pass that was deflected can be counted either way.
             Assert.InRange(stats.GetPassesTotal, scribe.Passes[side] - scribe.Keeper[side] - 3, scribe.Passes[side] + 3);
             Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - scribe.Keeper[side] - 3, scribe.Completed[side] + 3);
             float share = Share(stats.GetPossessionTotal, others.GetPossessionTotal), seen = Share(scribe.Held[side], scribe.Held[1 - side]);
@@ -95,9 +95,9 @@ public class StatisticsTests
         }
     }
 
-    /// <summary>Most shots he holds or turns aside with his hands; some just hit him.</summary>
+    /// <summary>He catches or deflects most shots with his hands. Some just hit him.</summary>
     [Theory, InlineData("a defender"), InlineData("the net"), InlineData("the whistle")]
-    public void What_bounces_off_a_goalkeeper_was_saved_unless_it_goes_in(string next)
+    public void A_shot_that_bounces_off_the_goalkeeper_is_a_save_unless_it_goes_in(string next)
     {
         bool goesIn = next == "the net";
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -108,7 +108,7 @@ public class StatisticsTests
         match.Ball.BounceOff(match.Theirs.Brankar!, goesIn ? towardsGoal : -towardsGoal, wantsIt: false);
         if (goesIn)
         {
-            match.Ball.Position = match.GoalLine(match.Theirs) + new Vector3(0, 1, 8.5f); // before it somebody would still take it
+            match.Ball.Position = match.GoalLine(match.Theirs) + new Vector3(0, 1, 8.5f); // closer to the field, somebody would still get it
             match.Until("goal", () => match.Score != (0, 0), 4);
         }
         else if (next == "the whistle") match.Game.SetPlaying(false);
@@ -117,9 +117,9 @@ public class StatisticsTests
             (stats.Stats(mine).GetShotsTotal, stats.Stats(mine).GetShotsOnTargetTotal, stats.Stats(theirs).GetGkSavesTotal));
     }
 
-    /// <summary>Whoever gets it first, from wherever it was hit.</summary>
+    /// <summary>It doesn't matter who gets the ball first, or where it was hit from.</summary>
     [Theory, InlineData(true, 1), InlineData(false, 0)]
-    public void Only_what_reaches_goalkeeper_or_goal_line_was_a_shot(bool keeper, int shots)
+    public void Only_balls_that_reach_goalkeeper_or_goal_line_are_shots(bool keeper, int shots)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.KickIn(match.Mine, match.Theirs);
@@ -128,7 +128,7 @@ public class StatisticsTests
     }
 
     [Fact]
-    public void Who_hits_the_post_has_shot()
+    public void Hitting_the_post_counts_as_a_shot()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.KickIn(match.Mine, match.Theirs, beside: PitchMeasures.GoalHalfWidth + 0.2f);

@@ -5,7 +5,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Nobody has films to show. Should somebody have them one day, the ladder of free coins works.</summary>
+/// <summary>The game has no video adverts. If a provider is added one day, the free coins must work.</summary>
 public sealed class AdvertTests : IDisposable
 {
     public void Dispose() => IAdFactory.Instance = null;
@@ -16,7 +16,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void Free_coins_are_seen_only_where_there_is_something_to_watch()
+    public void Free_coins_only_appear_if_there_is_an_advert()
     {
         var player = new Visitor();
         player.Menu.GoTo(new Spot(MenuContext.Shop));
@@ -37,9 +37,9 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal((0, 100), (new FreeCoins().Stage, new FreeCoins().Take()));
     }
 
-    /// <summary>Another picture comes first with each start, and the same one all the while between.</summary>
+    /// <summary>Each start shows another one first, and it stays the same during the session.</summary>
     [Fact]
-    public void Pictures_of_other_games_take_turns()
+    public void Pictures_of_other_games_alternate()
     {
         Texture picture = new("Posters/ball");
         string folder = Folders.New();
@@ -47,7 +47,7 @@ public sealed class AdvertTests : IDisposable
         for (int start = 0; start < 6; start++)
         {
             World world = Worlds.New(1, folder);
-            GameData.SetInt(Core.CrossPromoThisSession, 0); // as the title does
+            GameData.SetInt(Core.CrossPromoThisSession, 0); // as the title screen does
             for (int opened = 0; opened < 2; opened++)
             {
                 CrossPromo promo = world.Create("promo").Add(new CrossPromo([picture, picture, picture, null, picture]));

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>The guided tour through the club: switched off in the game, so here it has steps and a screen of its own.</summary>
+/// <summary>The guided tour of the club. The game has it switched off, so this test provides its own steps and screen.</summary>
 public class ClubTourTests
 {
     private readonly World world = Worlds.New();
@@ -23,7 +23,7 @@ public class ClubTourTests
     private static int Stored => GameData.GetInt(Core.RealCareerTutorialCurrent, out int id) ? id : 0;
 
     [Fact]
-    public void Each_step_waits_for_its_answer_and_the_last_one_ends_the_tour()
+    public void Each_step_waits_for_its_button_and_the_last_one_ends_the_tour()
     {
         RealCareerTutorialManager tour = Tour(
             new(1, RealCareerTutorialType.Ok) { TextKeyTitle = "label_career", TextKeyDesc = "about_up", BlockBackButton = true },
@@ -36,7 +36,7 @@ public class ClubTourTests
         Assert.True(world.Ui.Press("tour goes on"));
         world.Run(0.5f);
         Assert.Equal((2, 2, false), (tour.TutorialCurrentId, Stored, tour.BlocksButtons));
-        Assert.True(world.Ui.Press("table")); // its copy lies in front, and does the same
+        Assert.True(world.Ui.Press("table")); // a copy of the button lies in front and does the same
         world.Run(0.5f);
         Assert.Equal((3, 1), (tour.TutorialCurrentId, pressed));
         world.Strike(Key.Space);
@@ -44,14 +44,14 @@ public class ClubTourTests
     }
 
     [Fact]
-    public void Taken_up_again_it_begins_where_a_step_can_stand_alone()
+    public void A_resumed_tour_starts_at_a_step_that_makes_sense_alone()
     {
         RealCareerTutorialManager tour = Tour(
             new(1, RealCareerTutorialType.Bubble), new(2, RealCareerTutorialType.Bubble),
             new(3, RealCareerTutorialType.Ok) { BlockBackButton = true, Subscene = RealCareerSubscenes.Statistics });
         tour.SetTutorial(2, force: true);
         Assert.Equal((3, 3, RealCareerSubscenes.Statistics), (tour.TutorialCurrentId, Stored, Assert.Single(opened)));
-        tour.Setup(); // the hub's: whatever was stored, the tour is over
+        tour.Setup(); // whatever was stored, the tour is over
         Assert.Equal((true, 0, 0), (tour.IsTutorialFinished, tour.TutorialCurrentId, Stored));
     }
 }

@@ -28,11 +28,11 @@ public class CounterTests
 
     [Theory]
     [InlineData(0, 1, 0, 0)]
-    [InlineData(3, 2, 0, 3)] // on the border: nothing of the next level, or all of the last one
+    [InlineData(3, 2, 0, 3)] // exactly between two levels: none of the next, or all of the last
     [InlineData(8, 4, 0, 5)]
     [InlineData(11, 4, 3, 3)]
     [InlineData(99, 4, 87, 87)]
-    public void Points_climb_the_ladder(int xp, int level, int inside, int insideFull)
+    public void Points_count_up_through_the_levels(int xp, int level, int inside, int insideFull)
     {
         var ladder = new LevelingSettings { Levels = [Row(1, 3), Row(2, 5), Row(3, 0), Row(4, 4)] };
         Assert.Equal((level, inside, insideFull), (ladder.GetLevel(xp), ladder.GetCurrentLevelXp(xp, false), ladder.GetCurrentLevelXp(xp, true)));

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Tests;
 public partial class LanguageTests
 {
     [Fact]
-    public void Every_text_on_screen_follows_a_change_at_once()
+    public void A_change_of_language_updates_every_text_on_the_screen()
     {
         World world = Worlds.New();
         var shown = new LocalizedUIText("pause_title", new TextStyle(30));
@@ -19,7 +19,7 @@ public partial class LanguageTests
         world.Ui.Add(new Canvas { Children = { new Engine.Ui.Group { Children = { shown, hidden } } } });
         Assert.Equal(("Pause", "Spain"), (shown.Value, hidden.Value));
 
-        var plain = new Text(Loc.Get("pause_title"), new TextStyle(30)); // written without a thought of languages
+        var plain = new Text(Loc.Get("pause_title"), new TextStyle(30)); // written without translations in mind
         world.Ui.Canvases[0].Children.Add(plain);
 
         Loc.ChangeLanguage(SystemLanguage.French, save: false); // has the same word
@@ -36,21 +36,21 @@ public partial class LanguageTests
     [Theory]
     [InlineData(SystemLanguage.German, "Ägypten", "Argentinien", "Österreich", "Portugal")]
     [InlineData(SystemLanguage.French, "Écosse", "Égypte", "Équateur", "Espagne", "États-Unis", "France")]
-    public void Nations_are_listed_in_the_order_of_the_alphabet(SystemLanguage language, params string[] inOrder)
+    public void Nations_are_listed_alphabetically(SystemLanguage language, params string[] inOrder)
     {
         Worlds.New();
         Loc.ChangeLanguage(language, save: false);
         var listed = Database.Teams!.Nations.Order(SelectTeamItemComparer.Instance).Select(t => t.ShortName);
         Assert.Equal(inOrder, listed.Where(inOrder.Contains));
-        var table = Database.Teams.Nations.Select(t => new SeasonProgressTeam(t.ID)).Order(SeasonProgressComparer.Default); // nobody has played
+        var table = Database.Teams.Nations.Select(t => new SeasonProgressTeam(t.ID)).Order(SeasonProgressComparer.Default); // nobody has played yet
         Assert.Equal(inOrder, table.Select(row => Database.Teams.GetTeamById(row.ClubId)!.ShortName).Where(inOrder.Contains));
     }
 
     [Theory]
-    [InlineData("xx", "de", "de")] // stored by a version that spoke more languages
+    [InlineData("xx", "de", "de")] // stored by a version with more languages
     [InlineData("", "ja", "en")]
     [InlineData("it", "de", "it")]
-    public void A_language_is_always_found(string stored, string machine, string chosen)
+    public void There_is_always_a_language(string stored, string machine, string chosen)
     {
         var world = new World(platform: new HeadlessPlatform { Language = machine, DataFolder = Folders.New() });
         world.Preferences.SetString("app_language", stored);
@@ -59,7 +59,7 @@ public partial class LanguageTests
     }
 
     [Fact]
-    public void The_font_knows_every_letter_that_can_be_shown()
+    public void The_font_has_every_letter_that_can_appear()
     {
         _ = Worlds.New();
         IEnumerable<string> shown = LocalizationManager.GetManager()!.Localizations
@@ -72,12 +72,12 @@ public partial class LanguageTests
         Assert.Equal(0, bold.Glyph('漢'));
     }
 
-    /// <summary>Also one of two: <c>Loc.Get(isHome ? "home_kit" : "away_kit")</c>.</summary>
+    /// <summary>Also matches one of two keys: <c>Loc.Get(isHome ? "home_kit" : "away_kit")</c>.</summary>
     [GeneratedRegex(@"(?:Loc\.Get|Loc\.KeyFound|LocalizedUIText|TapPrompt)\((?:[^""();]*\?)?\s*""([a-z0-9_]+)""(?:\s*:\s*""([a-z0-9_]+)"")?")]
     private static partial Regex AskedKey();
 
     [Fact]
-    public void Every_text_that_the_code_asks_for_is_written()
+    public void Every_text_used_by_the_code_exists()
     {
         _ = new World();
         string source = Path.Combine(Path.GetDirectoryName(ThisFile())!, "..", "..", "..", "src", "Game");

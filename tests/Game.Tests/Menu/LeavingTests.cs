@@ -7,11 +7,11 @@ using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Whoever leaves a match or a competition finds it again as it is fair.</summary>
+/// <summary>What happens to a match or competition when the player leaves it, and that it is fair.</summary>
 public class LeavingTests : OpenedMenu
 {
     /// <summary>
-    /// Given up in the pause window, also by who is behind, a match is as if it had never begun: the same one waits in the same place.
+    /// If the player gives up a match in the pause, even when he is losing, it counts as not played. The same match waits in the same place.
     /// </summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running"), InlineData(GameModeType.Tournament, "tournament-running")]
@@ -30,7 +30,7 @@ public class LeavingTests : OpenedMenu
             if (world.Ui.Find("play") is not { IsShown: true }) Click("special");
             Click("play");
             Run(1.5f);
-            if (world.Ui.Find("continue") != null) // the day's trophy was claimed first
+            if (world.Ui.Find("continue") != null) // the day's trophy must be claimed first
             {
                 Click("continue");
                 Run(2);
@@ -40,7 +40,7 @@ public class LeavingTests : OpenedMenu
             Click("play");
             Until("the match", () => Game.Instance is { IsReady: true }, 6);
             GameInfo info = GameInfo.Instance;
-            int rival = mode == GameModeType.DailyChallenges ? 0 : info.AwayTeamId; // the day's special match draws one each time
+            int rival = mode == GameModeType.DailyChallenges ? 0 : info.AwayTeamId; // the day's special match has a random opponent each time
             matches.Add((info.HomeTeamId, rival, info.StadiumID, info.HomeTeamIsPc));
             Run(1);
             Game.Instance!.Score.AddGoal(info.HomeTeamIsPc ? TeamSide.Away : TeamSide.Home);
@@ -48,19 +48,19 @@ public class LeavingTests : OpenedMenu
             if (mode != GameModeType.DailyChallenges) Click("answer0"); // he is told so
             Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
             Run(0.2f);
-            world.Strike(Key.Space); // for a question that was not asked: it does not begin the match anew
+            world.Strike(Key.Space); // answers a question that wasn't asked, so it must not restart the match
             Run(2.5f);
         }
         Assert.Equal(matches[0], matches[1]);
     }
 
-    /// <summary>Its film alone is larger than the whole menu.</summary>
+    /// <summary>Its replay data alone is larger than the whole menu.</summary>
     [Fact]
-    public void A_match_that_is_over_leaves_the_memory()
+    public void A_finished_match_is_freed_from_memory_in_the_menu()
     {
         OpenMenu("season-running");
         WeakReference ball = PlayAWhile();
-        for (int i = 0; i < 10 && ball.IsAlive; i++) // what a frame has just used is let go in one of the next
+        for (int i = 0; i < 10 && ball.IsAlive; i++) // objects used in the last frame are only freed in one of the next
         {
             Run(0.5f);
             GC.Collect();
@@ -68,13 +68,13 @@ public class LeavingTests : OpenedMenu
         Assert.False(ball.IsAlive);
     }
 
-    /// <param name="chosen">Where it is not the next one.</param>
-    /// <param name="told">He reads that before it.</param>
+    /// <param name="chosen">The match to play, if it isn't the next one.</param>
+    /// <param name="told">Text that the player must read before it.</param>
     private Game Enter(GameModeType mode, Fixture? chosen = null, string told = "")
     {
         Menu.GoTo(new Spot(mode));
         Run(2.5f);
-        string turned = string.Concat(told.Reverse()); // so it stands on a board in the second leg
+        string turned = string.Concat(told.Reverse()); // in the second leg, the teams are the other way round
         Assert.Contains(world.Words(), word => word.Contains(told) || word.Contains(turned));
         if (chosen != null) Menu.ShowMatchPreview(chosen); else Click("play");
         Run(1.5f);
@@ -101,10 +101,10 @@ public class LeavingTests : OpenedMenu
         return ball;
     }
 
-    /// <summary>From the page that tells how it stands, and from the squad.</summary>
+    /// <summary>From the table and from the squad.</summary>
     [Theory]
     [InlineData("restart"), InlineData("start new")]
-    public void Who_says_yes_leaves_his_season(string button)
+    public void A_player_who_confirms_leaves_his_season(string button)
     {
         OpenMenu("season-running");
         SeasonProgressTeam Row() => Get<SeasonProgress>().GetTeamById(MainMenu.SelectedTeamID(GameModeType.Season))!;
@@ -126,9 +126,11 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(0, Row().NumMatches);
     }
 
-    /// <summary>The power fails in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>
+    /// <summary>
+    /// After a power cut in the second half, the first one isn't played again. If the player leaves by himself, the match starts again.
+    /// </summary>
     [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Tournament, "tournament-running")]
-    public void A_match_that_was_cut_off_goes_on_with_its_second_half(GameModeType mode, string profile)
+    public void An_interrupted_match_continues_with_its_second_half(GameModeType mode, string profile)
     {
         OpenMenu(profile);
         Game match = Enter(mode);
@@ -140,7 +142,7 @@ public class LeavingTests : OpenedMenu
         match.Stats.Corner((int)mine);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
         match.Clock.SetGameTime(44, 59);
-        for (int i = 0; i < 60 && !match.Clock.IsSecondHalf; i++) world.Strike(Key.Space, after: 1); // a goal or a restart may wait for him
+        for (int i = 0; i < 60 && !match.Clock.IsSecondHalf; i++) world.Strike(Key.Space, after: 1); // a goal or a restart may be waiting for him
         Assert.True(match.Clock.IsSecondHalf);
         (int Home, int Away) score = (match.Score.HomeScore, match.Score.AwayScore);
         MatchStats.Goal[] scorers = [.. match.MatchStats.Scorers];
@@ -150,10 +152,10 @@ public class LeavingTests : OpenedMenu
 
         world = Worlds.New(folder: folder);
         OpenMenu();
-        Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition has nothing to do with it
+        Get<CopaProgress>().ChooseTeam(CupRules.Copa.Groups.Groups.First()[0]); // another competition must not affect it
         match = Enter(mode, told: $"{score.Home} - {score.Away}");
         Assert.True(match.Clock.IsSecondHalf);
-        Assert.Equal(FieldSide.Right, match.HomeTeam.FieldSide); // the ends are changed, as if he had stayed
+        Assert.Equal(FieldSide.Right, match.HomeTeam.FieldSide); // the teams have changed ends, as if he had stayed
         Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));
         Assert.Equal(scorers, match.MatchStats.Scorers);
         Assert.Contains(goal, scorers);
@@ -169,12 +171,12 @@ public class LeavingTests : OpenedMenu
         GameData.SetString(key, kept);
 
         Leave();
-        Assert.Equal(score, (Enter(mode).Score.HomeScore, Game.Instance!.Score.AwayScore)); // who trails gets no new match by leaving this one
+        Assert.Equal(score, (Enter(mode).Score.HomeScore, Game.Instance!.Score.AwayScore)); // a losing player doesn't get a new match by leaving
     }
 
-    /// <summary>He leaves after each kick, and in extra time before: nothing is kicked twice, and in the end it counts.</summary>
+    /// <summary>He leaves after each penalty, and before that in extra time. No penalty is taken twice, and the result counts.</summary>
     [Fact]
-    public void Who_leaves_a_shootout_gets_no_new_one()
+    public void Leaving_a_shootout_does_not_restart_it()
     {
         OpenMenu("cup-final");
         Game match = Enter(GameModeType.Euro);
@@ -216,9 +218,9 @@ public class LeavingTests : OpenedMenu
         Until("the menu", () => MainMenu.Instance is { IsReady: true }, 10);
     }
 
-    /// <summary>Whoever closes the window has left the match, too: neither a lead is lost by it nor a defeat undone.</summary>
-    /// <param name="minute">In the 46th the first half has a minute left; at 90 extra time is due, and has not begun.</param>
-    /// <param name="isKilled">Nobody has told the game that it ends.</param>
+    /// <summary>Closing the window also means leaving the match. It must neither lose a lead nor undo a defeat.</summary>
+    /// <param name="minute">In the 46th minute, the first half has a minute left. At 90, extra time is due but hasn't started.</param>
+    /// <param name="isKilled">The game is killed without a chance to save.</param>
     [Theory, InlineData(70, true), InlineData(46, false), InlineData(90, false)]
     public void A_match_goes_on_after_the_window_was_closed(int minute, bool isKilled)
     {
@@ -242,9 +244,9 @@ public class LeavingTests : OpenedMenu
         if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
     }
 
-    /// <summary>Whoever leaves when time is up gets no more of it: the referee only lets the ball find somebody.</summary>
+    /// <summary>The player gets no extra playing time. The referee only waits until somebody has the ball.</summary>
     [Fact]
-    public void A_match_left_after_its_time_ends_soon()
+    public void A_match_left_after_time_was_up_ends_soon()
     {
         OpenMenu("season-running");
         Game match = Enter(GameModeType.Season);
@@ -260,9 +262,9 @@ public class LeavingTests : OpenedMenu
         Until("the last whistle", () => match.IsOver, 25);
     }
 
-    /// <summary>Meanwhile he plays a match of the group that he has won before, for fun and to its end.</summary>
+    /// <summary>In between, he plays a group match again that he has already won, for fun and to the end.</summary>
     [Fact]
-    public void A_match_played_again_leaves_the_one_that_waits_as_it_was()
+    public void Replaying_a_won_match_leaves_the_interrupted_one_unchanged()
     {
         OpenMenu("cup-running");
         CopaProgress copa = Get<CopaProgress>();
@@ -284,11 +286,11 @@ public class LeavingTests : OpenedMenu
         Assert.Equal((60, 0, 2), (match.Clock.GameMinutes, match.Score.HomeScore, match.Score.AwayScore));
     }
 
-    /// <summary>A table without its fixtures, or the other way round, is no season: he chooses a team, and nobody is declared champion.</summary>
+    /// <summary>A table without fixtures, or fixtures without a table, is no season. Nobody may be declared champion.</summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running", "seasonSchedule*"), InlineData(GameModeType.Season, "season-running", "seasonProgress*")]
     [InlineData(GameModeType.Tournament, "tournament-running", "tournamentProgress*")]
-    public void A_competition_whose_files_are_lost_begins_with_the_choice_of_a_team(GameModeType mode, string profile, string lost)
+    public void A_competition_with_lost_files_starts_with_the_choice_of_a_team(GameModeType mode, string profile, string lost)
     {
         OpenMenu(profile);
         Assert.True(ProgressManager.Instance.SaveDirty());
@@ -304,9 +306,9 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(MenuContext.Events, Menu.Here.Context);
     }
 
-    /// <summary>Back from a level, while what it has opened springs up on the map.</summary>
+    /// <summary>He returns from a level, and the nodes that it unlocked are still being animated.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void Who_wants_back_need_not_watch_what_opens(bool home)
+    public void The_player_can_go_back_while_the_map_animates(bool home)
     {
         OpenMenu();
         Get<CareerProgress>().CompleteNode(1, out int[] opened);

@@ -7,9 +7,9 @@ namespace Corvane.Dravolin.Tests;
 
 public class LoadingTests
 {
-    /// <summary>Nobody looks at an empty screen while a match or a level is put together; and on the way home nothing old stands there.</summary>
+    /// <summary>Nobody sees an empty screen while a match or level loads. On the way back to the menu, no old announcement appears.</summary>
     [Fact]
-    public void What_comes_is_told_while_it_is_put_together()
+    public void A_loading_screen_announces_what_comes()
     {
         World world = Worlds.New();
         GameScenes.Register(world);
@@ -49,7 +49,7 @@ public class LoadingTests
     [InlineData(Key.PadA, true, "Hold B longer for a harder shot.")]
     [InlineData(null, true, "Hold the right button and your man runs to the pointer.")]
     [InlineData(null, false, "Hold Shoot longer for a harder shot.")]
-    public void The_tip_speaks_to_the_hand_in_use(Key? pressed, bool swipes, string tip)
+    public void The_loading_tip_matches_the_input_device(Key? pressed, bool swipes, string tip)
     {
         World world = Worlds.New();
         GameScenes.Register(world);
@@ -65,9 +65,9 @@ public class LoadingTests
         Assert.Equal(tip, LoadingScreen.Instance.Announces!(Core.SceneMain, world.Create("stage"))!.Words);
     }
 
-    /// <summary>Whatever the map of the basics leads to, and any team that can be chosen for a match.</summary>
+    /// <summary>Everything that the career map leads to, and all teams that can be chosen for a match.</summary>
     [Fact]
-    public void Everything_that_can_be_played_can_be_announced()
+    public void Every_level_and_team_can_be_announced()
     {
         World world = Worlds.New();
         GameScenes.Register(world);

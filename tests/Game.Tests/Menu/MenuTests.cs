@@ -12,16 +12,16 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>The ways through the menu, walked as a player walks them.</summary>
+/// <summary>Paths through the menu, as a player takes them.</summary>
 public class MenuTests : OpenedMenu
 {
     /// <summary>
-    /// Mouse, keys or pad alone: from the title to a match of two teams in less than twenty seconds, and afterwards back to the
-    /// same choice.
+    /// Only with mouse, keys or gamepad: from the title to a match between two teams in less than twenty seconds, and afterwards back to the same
+    /// choices.
     /// </summary>
     [Theory]
     [InlineData("mouse"), InlineData("keys"), InlineData("pad")]
-    public void A_new_player_is_soon_in_a_match_and_then_where_he_was(string hand)
+    public void A_new_player_gets_into_a_match_quickly_and_back_to_the_same_screen(string hand)
     {
         GameScenes.Register(world);
         Get<CareerProgress>().CompleteNode(1);
@@ -40,7 +40,7 @@ public class MenuTests : OpenedMenu
         if (hand == "mouse") Click("home");
         else for (int i = 0; i < 3 && Menu.Current != null; i++) Press(back);
         Until("the hub", () => Menu.Current == null, 1);
-        Assert.Equal("career", world.Ui.Focus?.Name); // a beginner's next step; the match is the door beside it
+        Assert.Equal("career", world.Ui.Focus?.Name); // the next step for a beginner; the quick match is next to it
         if (hand == "mouse") Click("quick-match");
         else
         {
@@ -65,29 +65,26 @@ public class MenuTests : OpenedMenu
         Click("play");
         Until("the same match again", () => Game.Instance is { IsReady: true }, 6);
         Assert.Equal(chosen, (info.HomeTeamId, info.StadiumID, info.WeatherID, info.MatchLength));
-        if (hand != "keys") Assert.Equal(opponent, info.AwayTeamId); // whoever has won meets a stronger one
+        if (hand != "keys") Assert.Equal(opponent, info.AwayTeamId); // after a win he meets a stronger team
     }
 
     private void PlayToTheEnd(Key go)
     {
-        for (int i = 0; i < 600 && MainMenu.Instance == null; i++) world.Strike(i % 2 == 0 ? go : Key.L, after: 1); // goes on, and kicks
+        for (int i = 0; i < 600 && MainMenu.Instance == null; i++) world.Strike(i % 2 == 0 ? go : Key.L, after: 1); // continues, and kicks
     }
 
-    /// <summary>
-    /// From wherever one is, Escape and the arrow in the bar lead home step by step, and the house in one; there Escape asks
-    /// whether to leave.
-    /// </summary>
+    /// <summary>Escape and the arrow in the bar go back step by step, the house goes home at once. There, Escape asks whether to quit.</summary>
     [Theory]
     [InlineData("Escape"), InlineData("back"), InlineData("home")]
-    public void There_is_always_the_same_way_back(string way)
+    public void Escape_and_the_back_button_lead_home_from_every_screen(string way)
     {
         OpenMenu();
         foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
         {
-            if (screen.Name is "hub" or "quit" or "club-coins") continue; // the coins are left by their own button alone
+            if (screen.Name is "hub" or "quit" or "club-coins") continue; // the coins window only has its own button
             screen.Open(Menu, 0);
             Run(1);
-            for (int i = 0; i < 20 && Menu.Current != null; i++) // the popups from before lie over it
+            for (int i = 0; i < 20 && Menu.Current != null; i++) // earlier popups cover it
             {
                 Until($"{screen.Name} can be left", () => Menu.Current is not { CanLeave: false } && !Menu.BlockButtons, 5);
                 Assert.True(world.Ui.Focus != null, $"{screen.Name}: the keys have nothing to press, make a button IsMain");
@@ -110,7 +107,7 @@ public class MenuTests : OpenedMenu
     [InlineData(GameModeType.RealCareer, "statistics", "tab1", "match 1"), InlineData(GameModeType.RealCareer, "squad", "tab1", "team name")]
     [InlineData(GameModeType.Unknown, "trophies", "tab0", "trophy8"), InlineData(GameModeType.Unknown, "trophies", "tab1", "trophy15")]
     [InlineData(GameModeType.Unknown, "achievements", "categoryCopa", "claim36")]
-    public void After_a_look_at_the_settings_the_same_page_is_open(GameModeType mode, string door, string page, string thing)
+    public void After_the_settings_the_same_page_is_open(GameModeType mode, string door, string page, string thing)
     {
         OpenMenu("everything");
         if (mode == GameModeType.Unknown) Menu.ResetWindows();
@@ -128,9 +125,9 @@ public class MenuTests : OpenedMenu
         Assert.NotNull(world.Ui.Find(thing));
     }
 
-    /// <summary>Each door, tile and button of hub, events and help leads to its place.</summary>
+    /// <summary>On the hub, among the events and in the help.</summary>
     [Fact]
-    public void Every_door_leads_to_its_place()
+    public void Every_button_leads_to_its_screen()
     {
         OpenMenu("everything");
         foreach ((string door, Spot place) in (ReadOnlySpan<(string, Spot)>)
@@ -154,7 +151,7 @@ public class MenuTests : OpenedMenu
             Menu.GoTo(new Spot(MenuContext.Events, mode));
             Run(1);
             Press(Key.Enter);
-            bool isLeague = mode is GameModeType.Season or GameModeType.Tournament; // first how it stands
+            bool isLeague = mode is GameModeType.Season or GameModeType.Tournament; // the standings come first
             Arrives($"{mode}", new Spot(mode) with { TeamSelection = isLeague });
         }
 
@@ -172,10 +169,10 @@ public class MenuTests : OpenedMenu
         }
     }
 
-    /// <summary>Home and back among the events, he finds what he played last before him, also after the menu has begun anew.</summary>
+    /// <summary>Back from a match, or after a restart, the list of events starts with it.</summary>
     [Theory]
     [InlineData(GameModeType.Copa), InlineData(GameModeType.Qatar)]
-    public void The_competition_played_last_stands_in_front(GameModeType mode)
+    public void The_competition_played_last_comes_first(GameModeType mode)
     {
         OpenMenu("cup-running");
         Menu.GoTo(new Spot(MenuContext.Events, mode));
@@ -193,9 +190,9 @@ public class MenuTests : OpenedMenu
         Assert.Equal(ScreenEntry.NameOf(mode), world.Ui.Focus?.Name);
     }
 
-    /// <summary>The league waits for the basics; once they are learned its lock springs off before the player's eyes, and only once.</summary>
+    /// <summary>The league is locked until the basics are finished. Then its lock opens visibly, and only once.</summary>
     [Fact]
-    public void What_was_locked_opens_before_the_players_eyes()
+    public void A_locked_mode_opens_in_front_of_the_player()
     {
         OpenMenu();
         CareerMode League()
@@ -212,9 +209,11 @@ public class MenuTests : OpenedMenu
         Assert.False(League().News.IsLocked);
     }
 
-    /// <summary>A new cup's first node springs open, once. Later its map marks stars left behind, and at last the way to begin anew.</summary>
+    /// <summary>
+    /// A new cup's first node opens with an animation, once. Later the map marks levels with missing stars, and finally how to start again.
+    /// </summary>
     [Fact]
-    public void A_cups_map_marks_what_can_be_done()
+    public void A_cups_map_marks_what_to_do()
     {
         OpenMenu();
         MapNode Node(int level)
@@ -250,10 +249,10 @@ public class MenuTests : OpenedMenu
         Assert.Contains(string.Format(Loc.Get("level_unlock"), Loc.Get("label_pickteam")), world.Words());
     }
 
-    /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>
+    /// <summary>With Escape, B on the gamepad and the arrow in the bar.</summary>
     [Theory]
     [InlineData("Escape"), InlineData("PadB"), InlineData("back")]
-    public void One_step_back_leads_to_where_one_came_from(string way)
+    public void One_step_back_returns_to_the_previous_screen(string way)
     {
         OpenMenu();
         Until("a beginner's map", () => Menu.Here.Mode == GameModeType.Career_Basics && !Menu.BlockButtons, 5);
@@ -304,7 +303,7 @@ public class MenuTests : OpenedMenu
         }
     }
 
-    /// <summary>What lies over a screen is closed alone: one press, one layer.</summary>
+    /// <summary>If there is a window on top of a screen, one press only closes that window.</summary>
     [Theory]
     [InlineData("Escape"), InlineData("PadB")]
     public void A_press_closes_one_layer(string way)
@@ -333,12 +332,12 @@ public class MenuTests : OpenedMenu
     }
 
     [Fact]
-    public void The_keys_begin_at_coins_that_wait()
+    public void The_focus_starts_at_waiting_coins()
     {
         OpenMenu("quests");
         DailyQuestProgressItem[] today = [.. Get<DailyQuestsProgress>().AvailableQuests];
-        (today[0].Completed, today[1].Completed) = (false, true); // not those of the first card
-        Press(Key.Right); // he plays by keys
+        (today[0].Completed, today[1].Completed) = (false, true); // not the quests of the first card
+        Press(Key.Right); // he uses keys
         Menu.GoTo(new Spot(MenuContext.DailyQuests));
         Run(1);
         Assert.StartsWith("claim", world.Ui.Focus?.Name);
@@ -348,9 +347,9 @@ public class MenuTests : OpenedMenu
         Assert.StartsWith("claim", world.Ui.Focus?.Name);
     }
 
-    /// <summary>Only for keys a list comes to what they stand on now.</summary>
+    /// <summary>Only for keys, the list scrolls to the selected item.</summary>
     [Fact]
-    public void Under_a_finger_the_coins_that_wait_stay_where_they_are()
+    public void With_touch_the_list_does_not_move_to_waiting_coins()
     {
         OpenMenu();
         foreach (int id in (int[])[74, 75, 76, 77, 78, 79, 80]) Get<AchievementProgress>().AchievementReached(id, 10);
@@ -362,9 +361,9 @@ public class MenuTests : OpenedMenu
         Assert.Equal(before, world.Ui.Find("claim79")!.Seen.Y, 1f);
     }
 
-    /// <summary>One leads to the button, the other one presses it. What was meant for the way there does neither.</summary>
+    /// <summary>The first selects the button, the second presses it. A press that was meant for an earlier screen does neither.</summary>
     [Fact]
-    public void Two_presses_choose_the_team_on_which_the_keys_stand()
+    public void Two_presses_choose_the_selected_team()
     {
         OpenMenu("basics-done");
         Menu.GoTo(new Spot(GameModeType.Season));
@@ -373,7 +372,7 @@ public class MenuTests : OpenedMenu
         Run(1);
         Press(Key.Right);
         int marked = ((QuickMatchTeam)world.Ui.Focus!).Team.ID;
-        Press(Key.Enter); // quicker than the look at it
+        Press(Key.Enter); // before he can have seen it
         Run(1);
         Assert.True(world.Ui.Find("accept") is { IsShown: true }, "it has chosen");
         Press(Key.Enter);
@@ -381,9 +380,9 @@ public class MenuTests : OpenedMenu
         Assert.Equal(marked, MainMenu.SelectedTeamID(GameModeType.Season));
     }
 
-    /// <summary>There all have played as many challenges, though the rivals are really one ahead.</summary>
+    /// <summary>In the ranking, everybody has played the same number of challenges, although the rivals are already one ahead.</summary>
     [Fact]
-    public void The_ladder_shows_the_place_that_the_result_of_a_challenge_has_told()
+    public void The_ranking_shows_the_place_from_the_last_result()
     {
         OpenMenu("daily-running");
         var daily = Get<DailyChallengeProgress>();
@@ -391,7 +390,7 @@ public class MenuTests : OpenedMenu
         Assert.True(daily.Book(level, win: true, 80));
         int place = daily.Place;
         Assert.Single(daily.Standing.Select(rival => rival.RoundNum).Distinct());
-        Assert.False(daily.Book(level, win: true, 320)); // once more, and better
+        Assert.False(daily.Book(level, win: true, 320)); // again, with a better result
         Assert.True(daily.Place < place);
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
         Run(2);
@@ -402,21 +401,21 @@ public class MenuTests : OpenedMenu
     }
 
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]
-    public void Whoever_types_no_name_gets_past_the_question_for_it(Key answer)
+    public void A_player_can_skip_the_question_for_his_name(Key answer)
     {
         OpenMenu("basics-done");
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
         Run(1);
         for (int i = 0; i < 3; i++)
         {
-            Press(answer); // the first one tells what he holds
+            Press(answer); // the first answer shows what he has
             Run(0.5f);
         }
         Assert.True(Get<DailyChallengeProgress>().HasName);
     }
 
     [Fact]
-    public void Who_only_points_writes_his_name_too()
+    public void A_name_can_be_entered_with_only_a_mouse()
     {
         OpenMenu("basics-done");
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
@@ -426,11 +425,11 @@ public class MenuTests : OpenedMenu
         Click("delete letter");
         Click("start");
         Assert.Equal("Ada", Get<DailyChallengeProgress>().Save!.PlayerName);
-        Assert.Equal(1, Get<DailyChallengeProgress>().Place); // nobody has begun
+        Assert.Equal(1, Get<DailyChallengeProgress>().Place); // nobody has started yet
     }
 
     [Fact]
-    public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
+    public void The_last_match_of_a_season_is_visible_from_the_start()
     {
         OpenMenu("season-end");
         Menu.GoTo(new Spot(GameModeType.Season));
@@ -438,9 +437,9 @@ public class MenuTests : OpenedMenu
         Assert.InRange(world.Ui.Find("match 9")!.Seen.Bottom, 0, world.Ui.Size.Y);
     }
 
-    /// <summary>Nothing can be written: he may play on, or leave, and all is kept as soon as it works again.</summary>
+    /// <summary>Nothing can be saved. The player can continue or quit, and everything is saved as soon as the disk works again.</summary>
     [Fact]
-    public void A_disk_that_refuses_locks_nobody_out()
+    public void A_disk_error_locks_nobody_out()
     {
         GameScenes.Register(world);
         GameData.SetInt("anything", 7);
@@ -463,9 +462,9 @@ public class MenuTests : OpenedMenu
         Assert.True(File.Exists(inTheWay[0]));
     }
 
-    /// <summary>A finger was there before he was: where he has no place yet, his eyes have nowhere to look.</summary>
+    /// <summary>The window must work even if a finger touches it before the model is ready.</summary>
     [Fact]
-    public void Somebody_wears_the_kit_that_one_is_about_to_buy()
+    public void A_model_wears_the_kit_in_the_purchase_window()
     {
         OpenMenu("everything");
         Menu.GoTo(new Spot(MenuContext.Shop));
@@ -483,7 +482,7 @@ public class MenuTests : OpenedMenu
     }
 
     [Fact]
-    public void A_kit_that_is_only_earned_leads_to_where()
+    public void A_kit_that_can_only_be_won_leads_to_where_it_is_won()
     {
         OpenMenu();
         Menu.GoTo(new Spot(MenuContext.Shop, Id: Database.Shop!.AllExclusives.First().ID));
@@ -497,7 +496,7 @@ public class MenuTests : OpenedMenu
     }
 
     [Theory, InlineData(null, MenuContext.Events), InlineData("basics-done", MenuContext.GameMode)]
-    public void No_award_leads_past_the_lock_of_the_season(string? profile, MenuContext to)
+    public void No_achievement_bypasses_the_lock_of_the_season(string? profile, MenuContext to)
     {
         OpenMenu(profile);
         Menu.GoTo(new Spot(MenuContext.Achievements));
@@ -507,9 +506,9 @@ public class MenuTests : OpenedMenu
         Assert.Equal((to, GameModeType.Season), (Menu.Here.Context, Menu.Here.Mode));
     }
 
-    /// <summary>Something waits behind the home button: the gamepad gets there from the last card, too.</summary>
+    /// <summary>Something waits behind the home button, and a gamepad must get there even from the last card.</summary>
     [Fact]
-    public void Up_leads_to_the_bar_from_everywhere()
+    public void The_up_arrow_reaches_the_top_bar_from_everywhere()
     {
         OpenMenu("everything");
         Menu.GoTo(new Spot(MenuContext.Events));
@@ -519,9 +518,9 @@ public class MenuTests : OpenedMenu
         Assert.Contains(world.Ui.Focus?.Name, (string[])["back", "home"]);
     }
 
-    /// <summary>The tables of a cup's groups have nothing to choose: the gamepad stands on the way back.</summary>
+    /// <summary>The tables of a cup's groups are only for reading, so the focus is on the back button.</summary>
     [Fact]
-    public void Where_there_is_only_something_to_read_the_keys_lead_back()
+    public void Where_there_is_nothing_to_select_the_keys_lead_back()
     {
         OpenMenu("everything");
         Menu.GoTo(new Spot(GameModeType.LOC));
@@ -535,7 +534,7 @@ public class MenuTests : OpenedMenu
     }
 
     [Fact]
-    public void What_is_open_stands_in_sight_of_its_list()
+    public void The_open_item_is_visible_in_its_list()
     {
         OpenMenu();
         int first = Database.Achievements!.GetAchievementsByCategory(AchievementCategoryType.Season).First().Id;
@@ -544,9 +543,9 @@ public class MenuTests : OpenedMenu
         Assert.InRange(world.Ui.Find("categorySeason")!.Seen.Center.Y, 0, world.Ui.Size.Y);
     }
 
-    /// <summary>The bar below a long row looks as if one could pull it along.</summary>
+    /// <summary>The bar below a long row looks as if it could be dragged, so it can be.</summary>
     [Fact]
-    public void The_bar_between_the_arrows_leads_to_the_end_of_the_shop()
+    public void The_scroll_bar_leads_to_the_end_of_the_shop()
     {
         GameScenes.Register(world);
         Assert.True(GameScenes.OpenScreen(world, "shop"));

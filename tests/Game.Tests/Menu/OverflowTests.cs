@@ -12,13 +12,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Every screen of the menu, and every level, in every language: no word is missing, none leaves its plate or the window.</summary>
+/// <summary>Checks every menu screen and level in every language: all texts exist and stay inside their background and the window.</summary>
 public class OverflowTests
 {
     public static TheoryData<string> Languages => ["en", "de", "es", "fr", "it", "pt", "ru"];
 
     [Theory, MemberData(nameof(Languages))]
-    public void Every_word_has_its_room(string language)
+    public void Every_menu_text_has_enough_room(string language)
     {
         var reader = new Reader(language, "everything");
         World world = reader.World;
@@ -29,7 +29,7 @@ public class OverflowTests
             reader.Run(2);
             foreach (ScreenEntry screen in GameScenes.Screens.Where(s => s.Name != "widgets").ToArray())
             {
-                // The club's hub has screens of its own behind it, the trophy room two shelves.
+                // The club's hub leads to several screens, and the trophy room has two shelves.
                 foreach (int id in screen.Name switch
                 {
                     "real-career" => Enum.GetValues<RealCareerSubscenes>().Cast<int>(), "trophies" => [1, 2], _ => [0],
@@ -55,9 +55,9 @@ public class OverflowTests
         reader.HasNothingToSay();
     }
 
-    /// <summary>What the panel says of each step of every map, open or locked; and the bar when the panel is closed.</summary>
+    /// <summary>For each node of every map, locked or not, and for the bar that appears when the panel is closed.</summary>
     [Theory, MemberData(nameof(Languages))]
-    public void Every_step_of_a_map_has_room_for_its_words(string language)
+    public void Every_map_panel_has_room_for_its_texts(string language)
     {
         foreach (string profile in (ReadOnlySpan<string>)["career-half", "everything"])
         {
@@ -72,11 +72,11 @@ public class OverflowTests
                 {
                     menu.GoTo(step);
                     reader.Run(0.5f);
-                    if (menu.Here.Mode != step.Mode) reader.Run(2); // something is shown first
+                    if (menu.Here.Mode != step.Mode) reader.Run(2); // an announcement comes first
                     string where = $"{profile} {step.Mode} {step.Id} {size.X}x{size.Y}";
                     reader.LookAtPanel(where);
                     if (step.Id != 1) continue;
-                    for (int press = 0; press < 2; press++) // chosen, and then left again
+                    for (int press = 0; press < 2; press++) // selected, and then deselected
                     {
                         reader.World.Ui.Press("node1");
                         reader.Run(1);
@@ -95,9 +95,9 @@ public class OverflowTests
         .. (Get<DailyChallengeProgress>().Save?.Cycle?.Items ?? []).Select(level => new Spot(GameModeType.DailyChallenges, level.LevelId)),
     ];
 
-    /// <summary>Every stage of every achievement, in its row and on the strip that announces it.</summary>
+    /// <summary>Every stage of every achievement, in its row and in the banner that announces it.</summary>
     [Theory, MemberData(nameof(Languages))]
-    public void Every_achievement_has_its_room(string language)
+    public void Every_achievement_has_room_for_its_texts(string language)
     {
         var reader = new Reader(language, "basics-done");
         World world = reader.World;
@@ -118,7 +118,7 @@ public class OverflowTests
         reader.Run(1);
         foreach (AchievementCategoryDefinition category in Database.Achievements.Categories)
         {
-            world.Strike(Engine.Input.Key.E); // on to the next one
+            world.Strike(Engine.Input.Key.E); // to the next one
             for (int page = 0; page < 4; page++)
             {
                 reader.Run(0.5f);
@@ -129,9 +129,9 @@ public class OverflowTests
         reader.HasNothingToSay();
     }
 
-    /// <summary>Instructions for both kinds of hands, the pause, and whatever can have gone wrong.</summary>
+    /// <summary>Instructions for keys and for swiping, the pause, and every reason for a failure.</summary>
     [Theory, MemberData(nameof(Languages))]
-    public void Every_word_of_a_level_has_its_room(string language)
+    public void Every_level_has_room_for_its_texts(string language)
     {
         var reader = new Reader(language);
         World world = reader.World;
@@ -173,9 +173,9 @@ public class OverflowTests
         reader.HasNothingToSay();
     }
 
-    /// <summary>Hints, bars and windows over the pitch, in the levels with the longest words and in a match.</summary>
+    /// <summary>Hints, bars and windows, in the levels with the longest texts and in a match.</summary>
     [Theory, MemberData(nameof(Languages))]
-    public void Every_word_has_its_room_on_the_pitch_too(string language)
+    public void Every_text_over_the_pitch_has_enough_room(string language)
     {
         var reader = new Reader(language);
         World world = reader.World;
@@ -196,9 +196,9 @@ public class OverflowTests
         reader.HasNothingToSay();
     }
 
-    /// <summary>What is told while a match or a level is put together.</summary>
+    /// <summary>On the loading screens of matches and levels.</summary>
     [Theory, MemberData(nameof(Languages))]
-    public void Every_announcement_has_its_room(string language)
+    public void Every_announcement_has_enough_room(string language)
     {
         var reader = new Reader(language);
         foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(800, 600)])
@@ -210,7 +210,7 @@ public class OverflowTests
                 GameScenes.SetupQuickMatch(reader.World, team.ID, team.ID);
                 Read(Core.SceneMain, team.Name);
             }
-            GameInfo.Instance.SetCareerGame(1); // there a team has the player's own name
+            GameInfo.Instance.SetCareerGame(1); // there, the team has the name that the player typed
             GameInfo.Instance.SetTeams(Core.RealCareerDefaultTeamID, 1, Core.RealCareerDefaultTeamID);
             Read(Core.SceneMain, "club");
         }
@@ -232,7 +232,7 @@ public class OverflowTests
         yield return MainMenu.Instance!.ConfirmWindow.Ask(question);
     }
 
-    /// <summary>Reads whatever stands on the screen, and writes down what cannot be read.</summary>
+    /// <summary>Reads all texts on the screen, and lists those that can't be read.</summary>
     private sealed class Reader
     {
         private const float Tolerance = 6;
@@ -250,7 +250,7 @@ public class OverflowTests
 
         public World World { get; } = Worlds.New();
 
-        /// <summary>The player has given his club the longest names that he can type.</summary>
+        /// <summary>Gives the club the longest names that the player can type.</summary>
         private static void NameAtLength(int club)
         {
             TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
@@ -265,13 +265,13 @@ public class OverflowTests
             own.SetTeam(club, 0, "Wanderers of Wimmersberg", "WWW");
         }
 
-        /// <summary>In long steps: nothing here has to be smooth.</summary>
+        /// <summary>In large time steps, because nothing has to be smooth here.</summary>
         public void Run(float seconds)
         {
             for (float t = 0; t < seconds; t += 0.05f) World.Step(0.05f);
         }
 
-        /// <param name="layer">Only what lies there.</param>
+        /// <param name="layer">Only looks at this layer.</param>
         public void LookAt(string where, int? layer = null)
         {
             foreach (Canvas canvas in World.Ui.Canvases.Where(c => c.IsOpen && (layer == null || c.Order == layer)))
@@ -284,7 +284,7 @@ public class OverflowTests
             }
         }
 
-        /// <summary>Only what stands beside a map.</summary>
+        /// <summary>Only the panel next to a map.</summary>
         public void LookAtPanel(string where)
         {
             written.Clear();
@@ -297,7 +297,7 @@ public class OverflowTests
 
         private static bool Meet(Rect a, Rect b) => a.Clip(b) is { Width: > Tolerance, Height: > Tolerance };
 
-        /// <summary>What its letters cover.</summary>
+        /// <summary>The area covered by the letters.</summary>
         private static Rect Written(Text text)
         {
             Rect seen = text.Seen;
@@ -318,11 +318,11 @@ public class OverflowTests
                 written.Add((text.Value, Written(text).Clip(view ?? canvas.Frame)));
                 bool leavesWindow = view == null && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
                 bool coversNeighbours = text.WrittenHeight > text.Frame.Height + Tolerance;
-                bool isWord = !text.Value.Contains(Loc.NotTranslated) && !text.Value.Contains('_'); // as keys have them
+                bool isWord = !text.Value.Contains(Loc.NotTranslated) && !text.Value.Contains('_'); // underscores only appear in text keys
                 if (leavesWindow || leavesPlate || coversNeighbours || !isWord) found.Add($"{where}: {text.Value}");
             }
-            if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside
-            if (widget is ScrollView) (plate, view) = (null, widget.Seen); // what is scrolled may lie outside
+            if (widget is Plate or PlateButton or Tab) plate = widget; // round nodes have their names outside
+            if (widget is ScrollView) (plate, view) = (null, widget.Seen); // scrolled content may be outside
             foreach (Widget child in widget.Children) Look(child, canvas, plate, where, view);
         }
 

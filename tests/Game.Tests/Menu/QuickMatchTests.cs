@@ -10,7 +10,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>From the menu to a match of one's choice and back, pressed as a player would.</summary>
+/// <summary>From the menu to a match of the user's choice and back, with the same presses as a player.</summary>
 public sealed class QuickMatchTests
 {
     private readonly World world = Worlds.New(3);
@@ -37,7 +37,7 @@ public sealed class QuickMatchTests
     private void Strike(Key key) => world.Strike(key, after: 0.3f);
 
     [Fact]
-    public void The_match_is_played_as_chosen_and_the_choices_are_there_again_afterwards()
+    public void A_match_uses_the_chosen_settings_and_the_screen_remembers_them()
     {
         Open("quick-match");
         Press("nations", "Home list America", "Away list Other", "teams done", "Home kit 2");
@@ -54,11 +54,11 @@ public sealed class QuickMatchTests
         world.Scenes.Load(Core.SceneMainMenu);
         Run(2);
         Assert.NotSame(screen, MainMenu.Instance!.Current);
-        Press("Home kit 1", "Home kit 2"); // the opponent changes with him, there and back
+        Press("Home kit 1", "Home kit 2"); // the opponent's kit changes too, and back again
         Press("play");
         Assert.Equal(chosen, Chosen());
 
-        info.SetPratciseGame(1); // something else was played meanwhile
+        info.SetPratciseGame(1); // something else was played in the meantime
         Assert.True(GameScenes.OpenScreen(world, "quick-match"));
         Run(2);
         Press("play");
@@ -70,7 +70,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void Back_from_a_match_the_opponents_kit_still_follows()
+    public void After_a_match_the_opponents_kit_still_adapts()
     {
         Open("quick-match");
         Press("play");
@@ -89,9 +89,9 @@ public sealed class QuickMatchTests
         }
     }
 
-    /// <summary>Green grass in daylight shows best who is who.</summary>
+    /// <summary>On green grass in daylight, it is easiest to see who is who.</summary>
     [Fact]
-    public void A_first_match_is_played_in_the_sun()
+    public void A_first_match_is_played_in_sunshine()
     {
         Open("quick-match");
         for (int i = 0; i < 4; i++)
@@ -99,17 +99,17 @@ public sealed class QuickMatchTests
             Press("play");
             Assert.Equal(Weather.InTheSun, GameInfo.Instance.Forecast);
             Run(3);
-            world.Scenes.Load(Core.SceneMainMenu); // left before it was over
+            world.Scenes.Load(Core.SceneMainMenu); // left before the end
             Run(2);
         }
     }
 
-    /// <summary>On snow nobody plays in white; the next time he comes in what he has chosen.</summary>
+    /// <summary>Nobody plays in white on snow. In the next match, he wears the chosen kit again.</summary>
     [Fact]
     public void Snow_changes_a_kit_for_one_match_only()
     {
         Open("quick-match");
-        Press("option Weather back", "play"); // the last one is snow
+        Press("option Weather back", "play"); // the last weather is snow
         Run(3);
         Assert.Equal((WeatherType.Snow, KitType.Away), (World.Current.First<Match.Game>()!.Surroundings.Sky, GameInfo.Instance.HomeTeamKitType));
         world.Scenes.Load(Core.SceneMainMenu);
@@ -118,14 +118,14 @@ public sealed class QuickMatchTests
         Assert.Equal(KitType.Home, GameInfo.Instance.HomeTeamKitType);
     }
 
-    /// <summary>In a kit of the wardrobe all teams of the list would look the same.</summary>
+    /// <summary>If a bought kit stayed on, all teams of the list would look the same.</summary>
     [Fact]
-    public void Another_team_comes_in_its_own_colours_and_the_same_one_keeps_its_kit()
+    public void A_new_team_wears_its_own_colours_and_the_same_team_keeps_its_kit()
     {
         Open("quick-match");
         QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
         (int mine, int theirs) = screen.Teams;
-        Press("option Weather on", "Home kit 2", "Home team", $"team {mine}", "teams done", "play"); // in the sun all wear what was chosen
+        Press("option Weather on", "Home kit 2", "Home team", $"team {mine}", "teams done", "play"); // in sunshine, everybody wears the chosen kit
         Assert.Equal((mine, KitType.Away), (GameInfo.Instance.HomeTeamId, GameInfo.Instance.HomeTeamKitType));
         Run(3);
         world.Scenes.Load(Core.SceneMainMenu);
@@ -136,7 +136,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void Before_anybody_has_chosen_his_own_club_plays_against_one_that_is_as_good()
+    public void By_default_the_users_club_plays_against_an_equal_one()
     {
         Open("quick-match");
         (int mine, int theirs) = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!.Teams;
@@ -146,7 +146,9 @@ public sealed class QuickMatchTests
         static int Overall(int team) => Database.Teams!.GetTeamById(team)!.Stats.Overall;
     }
 
-    /// <summary>Who has won meets somebody else, and no weaker one; who has lost may take his revenge. Whom he has chosen himself stays.</summary>
+    /// <summary>
+    /// After a win he meets another team that isn't weaker. After a defeat he can take revenge. An opponent that he chose himself stays.
+    /// </summary>
     [Theory, InlineData(4, false, true), InlineData(-1, false, false), InlineData(4, true, false)]
     public void The_next_opponent_follows_the_last_match(int difference, bool choosesHim, bool isAnother)
     {
@@ -165,7 +167,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void Chance_never_lets_a_team_meet_itself_or_repeats_one()
+    public void A_random_opponent_is_neither_the_team_itself_nor_the_last_one()
     {
         Open("quick-match");
         QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
@@ -180,7 +182,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void Opponents_of_other_modes_come_in_a_kit_that_differs()
+    public void Opponents_in_other_modes_wear_a_different_kit()
     {
         Open("quick-match");
         GameInfo info = GameInfo.Instance;
@@ -189,7 +191,7 @@ public sealed class QuickMatchTests
         info.SetTeams(12, 3, mine: 3);
         MainMenu.Instance!.ShowMatchPreview(GameType.Season, 12, 3, "Match 4", 1);
         Run(1);
-        Assert.False(world.Ui.Press("option GameMode on")); // fixed
+        Assert.False(world.Ui.Press("option GameMode on")); // this setting is fixed
         Press("option Weather on", "play");
         Assert.Equal((GameType.Season, 4, 1), (info.GameType, info.Round, info.WeatherID));
         Assert.Equal((12, false, 3, true), (info.HomeTeamId, info.HomeTeamIsPc, info.AwayTeamId, info.AwayTeamIsPc));
@@ -199,9 +201,9 @@ public sealed class QuickMatchTests
         Assert.NotEqual(worn, host.Own(info.HomeTeamKitType).Kit);
     }
 
-    /// <summary>Hosts wear their own colours, and change only where the visitors have nothing that differs enough.</summary>
+    /// <summary>The hosts wear their own colours, and only change if the visitors have no kit that differs enough.</summary>
     [Fact]
-    public void Whoever_meets_whom_nobody_looks_twice()
+    public void Any_two_teams_are_easy_to_tell_apart()
     {
         const float seenAtOnce = 1.6f;
         var pairs = (from home in Database.Teams!.Teams from away in Database.Teams.Teams
@@ -215,32 +217,32 @@ public sealed class QuickMatchTests
         Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 50);
         Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 8);
         Assert.InRange(pairs.Count(pair => pair.Hosts.Kit.Mirrors(pair.Visitors.Kit)), 0, pairs.Length / 100);
-        // Nor searches for them: on grass one team is light, and on snow most leave their white shirts at home.
+        // Players are also easy to see: on grass one team wears a light kit, and on snow most teams avoid white.
         Assert.DoesNotContain(pairs, pair => MathF.Max(pair.Hosts.Kit.Lightness, pair.Visitors.Kit.Lightness) < 0.45f);
         var onSnow = pairs.Select(pair => (pair, Kits: Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits)))
             .Select(x => (Hosts: x.pair.home.Own(x.Kits.Home).Kit, Visitors: x.pair.away.Own(x.Kits.Away).Kit)).ToArray();
         Assert.All(onSnow, kits => Assert.True(kits.Hosts.Contrast(kits.Visitors) > seenAtOnce));
         Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length * 2 / 5);
-        // Nor does anybody change into blue against teal.
+        // Nobody changes into blue against teal either.
         Assert.InRange(onSnow.Count(kits => kits.Hosts.IsAsBlue(kits.Visitors)), 0, pairs.Length / 200);
-        // The screen before has shown other kits: nobody changes only to have the other team in white.
+        // The previous screen showed other kits. So nobody changes just to put the other team in white.
         Assert.All(pairs.Zip(onSnow), x =>
         {
             (KitRecipe home, KitRecipe away) = (x.First.home.Own(x.First.kits.Home).Kit, x.First.away.Own(x.First.kits.Away).Kit);
             float gained = Seen(x.Second.Hosts) + Seen(x.Second.Visitors) - Seen(home) - Seen(away);
             Assert.True((home, away) == (x.Second.Hosts, x.Second.Visitors) || gained > 0.25f);
         });
-        // Least of all the player's own men vanish on it in their second kit.
+        // Above all, the user's own team must not be hard to see in its second kit.
         Assert.InRange(pairs.Count(pair => pair.kits.Away == KitType.Away
             && Seen(pair.away.Own(Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits, (false, true)).Away).Kit) < 1), 0, pairs.Length / 7);
-        // A bought kit was chosen: in it one plays, whatever lies on the pitch.
+        // A bought kit was chosen deliberately, so it is worn on any ground.
         Assert.All(pairs, pair => Assert.Equal(KitType.Alternative,
             Kits.OnSnow(_ => pair.home.AwayJersey, pair.away.Own, (KitType.Alternative, pair.kits.Away)).Home));
 
         static float Seen(KitRecipe kit) => MathF.Min(1, kit.FromSnow);
     }
 
-    /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>
+    /// <summary>In between, the same screen showed a match with another rule and other teams.</summary>
     [Fact]
     public void A_look_at_another_match_changes_nothing_in_the_quick_match()
     {
@@ -264,9 +266,9 @@ public sealed class QuickMatchTests
         Assert.Equal((2, 1, SpecialMode.None), (info.MatchLength, info.WeatherID, info.SpecialMode));
     }
 
-    /// <summary>The day's rule is fixed; who plays by it is not.</summary>
+    /// <summary>Only the rule is fixed.</summary>
     [Fact]
-    public void Anybody_may_meet_under_the_rule_of_the_day()
+    public void The_rule_of_the_day_can_be_played_with_any_teams()
     {
         Open("quick-match");
         GameInfo info = GameInfo.Instance;
@@ -309,7 +311,7 @@ public sealed class QuickMatchTests
         CosmeticDefinition bought = Database.Shop!.AllCosmetics.First();
         Assert.True(CosmeticsProgress.Instance.SetCosmetic(bought.ID));
         Open("quick-match");
-        Press("Home kit 5", "Home kit 5"); // behind all that hang in the wardrobe: the row goes on with what he wears
+        Press("Home kit 5", "Home kit 5"); // after all bought kits, the row continues with his current kit
         Assert.False(world.Ui.Find<Button>("play")!.Enabled);
         Press("Home kit 2", "play");
         Assert.Equal((KitType.Alternative, bought.ID), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));
@@ -340,7 +342,7 @@ public sealed class QuickMatchTests
         Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
-        Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
+        Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // simulates a restart
         Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
 
@@ -362,7 +364,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void The_arrows_choose_the_team_they_rest_at_and_Enter_goes_on()
+    public void The_arrows_select_a_team_and_Enter_continues()
     {
         Open("pick-team");
         Strike(Key.Right);
@@ -371,12 +373,12 @@ public sealed class QuickMatchTests
         Run(0.2f);
         Assert.True(wanted.IsChosen);
         Strike(Key.Enter);
-        Strike(Key.Enter); // on the button that chooses
+        Strike(Key.Enter); // on the button that selects
         Run(1);
         Assert.Equal(wanted.Team.ID, MainMenu.SelectedTeamID(GameModeType.Season));
     }
 
-    /// <summary>Nobody looks for it again in each competition.</summary>
+    /// <summary>So he needn't search for it again in each competition.</summary>
     [Theory]
     [InlineData(Core.SelectedTournamentTeamIDKey, TeamTypeFlag.Euro, GameModeType.Euro)]
     [InlineData(Core.SelectedRealCareerTeamIDKey, TeamTypeFlag.LoC, GameModeType.LOC)]
@@ -390,7 +392,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void The_arrows_follow_the_way_on_a_map()
+    public void The_arrows_follow_the_path_on_a_map()
     {
         Open("copa");
         world.Ui.Focus = world.Ui.Find("node1");
@@ -400,12 +402,12 @@ public sealed class QuickMatchTests
             Assert.Equal($"node{next}", world.Ui.Focus!.Name);
         }
         Strike(Key.Right);
-        Assert.Equal(("gate", 0), (world.Ui.Focus!.Name, MainMenu.Instance!.Here.Id)); // it has nothing to tell: the panel has closed
+        Assert.Equal(("gate", 0), (world.Ui.Focus!.Name, MainMenu.Instance!.Here.Id)); // there is nothing to show, so the panel has closed
         Strike(Key.Q);
         Assert.Equal($"node{MainMenu.Instance.Here.Id}", world.Ui.Focus!.Name);
     }
 
-    /// <summary>Where no line leads that way, the node that is nearest, and the panel tells of where one stands.</summary>
+    /// <summary>If no path leads in that direction, the closest node is selected. The panel shows the selected node.</summary>
     [Fact]
     public void On_a_map_the_panel_follows_the_arrows()
     {
@@ -414,12 +416,12 @@ public sealed class QuickMatchTests
         Strike(Key.Up);
         Assert.Equal(("node27", 27), (world.Ui.Focus!.Name, MainMenu.Instance!.Here.Id));
         Strike(Key.Enter);
-        Assert.Equal(27, GameInfo.Instance.PratciseId); // and one press plays it
+        Assert.Equal(27, GameInfo.Instance.PratciseId); // one press plays it
     }
 
-    /// <summary>Also in another mode, where the opponent's kit is not the player's to choose: whatever he takes, both are told apart.</summary>
+    /// <summary>Also in a mode where the user can't choose the opponent's kit. Whatever he wears, the teams are easy to tell apart.</summary>
     [Fact]
-    public void An_opponent_of_the_club_gives_way_to_any_kit()
+    public void An_opponent_of_the_club_changes_for_any_kit()
     {
         var player = new Visitor(profile: "club-running");
         for (int match = 0; match < 6; match++)
@@ -439,7 +441,7 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void A_sign_explains_itself_to_whoever_aims_at_it()
+    public void An_icon_explains_itself_when_it_is_selected()
     {
         Open("season");
         Widget sign = world.Ui.Find("help")!;
@@ -455,7 +457,7 @@ public sealed class QuickMatchTests
         bool Explains() => sign.Children.OfType<Plate>().Single().IsShown;
     }
 
-    /// <summary>With arrows alone, from where the focus begins.</summary>
+    /// <summary>Only with arrow keys, from where the focus starts.</summary>
     [Theory]
     [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode",
         "clubs", "nations", "random", "back", "home")]
@@ -474,7 +476,7 @@ public sealed class QuickMatchTests
     public void Every_choice_can_be_reached_with_the_arrows(string screen, string first, params string[] wanted)
     {
         Open(screen);
-        Strike(Key.Up); // a key is touched: the focus shows
+        Strike(Key.Up); // the focus becomes visible after a key press
         var found = new HashSet<Widget> { world.Ui.Find(first)! };
         var open = new Queue<Widget>(found);
         while (open.TryDequeue(out Widget? from))

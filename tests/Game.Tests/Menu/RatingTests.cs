@@ -10,7 +10,7 @@ public sealed class RatingTests : IRateWindowClient
     void IRateWindowClient.DialogRatePopupHideCallback() => heard++;
 
     [Fact]
-    public void Whoever_gives_stars_is_thanked_and_whoever_closes_may_be_asked_again()
+    public void A_rating_is_thanked_and_a_closed_window_may_ask_again()
     {
         World world = Worlds.New(1);
         RateWindow window = world.Create("rate").Add(new RateWindow());

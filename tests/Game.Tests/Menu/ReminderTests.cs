@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class ReminderTests
 {
-    /// <summary>A desktop that writes down what the player is told.</summary>
+    /// <summary>A desktop that records notifications.</summary>
     private sealed class Desktop : IPlatform
     {
         private static readonly DateTime Begin = new(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
@@ -22,7 +22,7 @@ public class ReminderTests
     }
 
     [Fact]
-    public void Whoever_works_in_another_window_is_reminded_until_he_comes_back()
+    public void A_player_in_another_window_is_reminded_until_he_returns()
     {
         var desktop = new Desktop();
         var world = new World(platform: desktop);

@@ -4,11 +4,11 @@ using Corvane.Dravolin.Screens.Club.Common;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>How results read where they are kept, and where they end something.</summary>
+/// <summary>Texts of results, in lists and at the end of a competition.</summary>
 public class ResultWordsTests
 {
     [Fact]
-    public void A_cup_tells_each_match_and_both_legs_together()
+    public void A_cup_shows_each_leg_and_the_aggregate()
     {
         var player = new Visitor(profile: "cup-running"); // 2-1 and 2-1
         player.Open(GameModeType.Copa);
@@ -20,7 +20,7 @@ public class ResultWordsTests
     }
 
     [Fact]
-    public void Penalties_leave_their_mark()
+    public void Results_mention_penalties()
     {
         var player = new Visitor(profile: "cup-final") { GoesToPenalties = true };
         player.Open(GameModeType.Copa);
@@ -30,17 +30,17 @@ public class ResultWordsTests
     }
 
     [Fact]
-    public void The_club_counts_towards_its_goals()
+    public void The_club_shows_progress_towards_its_objectives()
     {
         var player = new Visitor(profile: "club-running");
         player.Open(GameModeType.RealCareer, (int)RealCareerSubscenes.SeasonObjectives);
-        // How many it has scored by now, and how many it is asked for, changes with everything that matches depend on.
+        // The numbers depend on everything that affects matches, so only their format is checked.
         Assert.Contains(player.World.Words(), words => Regex.IsMatch(words, @"^[1-9]\d* / [1-9]\d* Goals$"));
     }
 
     [Theory]
     [InlineData(GameModeType.Season, "season-running", "Season over."), InlineData(GameModeType.Tournament, "tournament-final", "Tournament over.")]
-    public void Whoever_has_not_won_reads_what_is_over(GameModeType mode, string profile, string over)
+    public void A_player_who_has_not_won_reads_what_is_over(GameModeType mode, string profile, string over)
     {
         var player = new Visitor(profile: profile) { Result = static _ => (0, 4) };
         player.Open(mode);

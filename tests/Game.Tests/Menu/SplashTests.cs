@@ -7,10 +7,10 @@ namespace Corvane.Dravolin.Tests;
 
 public class SplashTests
 {
-    /// <summary>Until the first lesson is won the game begins on the pitch, also when it was closed at the title before.</summary>
+    /// <summary>Until the first lesson is won, the game starts on the pitch, also if it was closed at the title screen before.</summary>
     [Theory]
     [InlineData(0, false, Core.ScenePratcise), InlineData(1, false, Core.ScenePratcise), InlineData(1, true, Core.SceneMainMenu)]
-    public void The_first_press_leads_into_the_game_and_the_start_is_counted(int startsBefore, bool wonFirst, int scene)
+    public void The_first_press_starts_the_game_and_counts_the_start(int startsBefore, bool wonFirst, int scene)
     {
         var world = new World(platform: new HeadlessPlatform { DataFolder = Folders.New() });
         GameScenes.Register(world);
@@ -34,7 +34,7 @@ public class SplashTests
     }
 
     [Fact]
-    public void Its_music_has_died_away_when_the_next_scene_comes()
+    public void The_title_music_has_faded_out_before_the_next_scene()
     {
         World world = Worlds.New();
         GameScenes.Register(world);

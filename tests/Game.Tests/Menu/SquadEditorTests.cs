@@ -17,11 +17,11 @@ public sealed class SquadEditorTests
     private static TeamCustomizationProgress Edits => TeamCustomizationProgress.Instance;
 
     [Fact]
-    public void What_is_as_it_was_leaves_nothing_behind()
+    public void Unchanged_names_are_not_stored()
     {
         SquadEditor.Entry man = editor.Players[4];
         string usual = man.Surname;
-        editor.SurnameCheck(man, usual.ToUpperInvariant()); // another case is no change
+        editor.SurnameCheck(man, usual.ToUpperInvariant()); // different upper and lower case is no change
         Assert.False(Edits.IsTeamEdited(team.ID));
         editor.SurnameCheck(man, "Somebody- ");
         Assert.Equal("Somebody", man.Surname);
@@ -33,7 +33,7 @@ public sealed class SquadEditorTests
     }
 
     [Fact]
-    public void His_own_words_are_spelt_as_he_likes()
+    public void The_players_own_spelling_is_kept()
     {
         var club = new SquadEditor(team, ofClubCareer: true);
         SquadEditor.Entry man = club.Players[4];
@@ -48,7 +48,7 @@ public sealed class SquadEditorTests
     }
 
     [Fact]
-    public void Who_plays_for_two_teams_has_a_number_in_each()
+    public void A_footballer_in_two_teams_has_a_number_in_each()
     {
         TeamPlayerDefinition[] both = [.. Database.Teams!.Teams.SelectMany(t => Database.Players!.GetPlayersByTeamId(t.ID))
             .GroupBy(p => p.PlayerId).First(g => g.Count() > 1 && g.Select(p => p.JerseyNumber).Distinct().Count() > 1)];
@@ -69,7 +69,7 @@ public sealed class SquadEditorTests
     }
 
     [Fact]
-    public void Refused_words_change_nothing_and_all_can_be_restored()
+    public void Rejected_names_change_nothing_and_everything_can_be_reset()
     {
         SquadEditor.Entry man = editor.Players[2];
         (string surname, string number) = (man.Surname, man.Number);
@@ -84,7 +84,7 @@ public sealed class SquadEditorTests
     }
 
     [Fact]
-    public void The_quest_counts_whatever_is_kept()
+    public void The_quest_counts_every_saved_change()
     {
         var quest = new DailyQuestProgressItem { Id = Core.QuestEditPlayers, MaxProgress = 5, VariableOne = team.ID };
         Get<DailyQuestsProgress>().Save!.Progress[0] = quest;
@@ -96,7 +96,7 @@ public sealed class SquadEditorTests
         Assert.Equal(4, quest.CurrentProgress);
     }
 
-    /// <summary>"Edit players, each time in another team": to leave and come back is not enough.</summary>
+    /// <summary>The achievement is "Edit players, each time in another team". Leaving and reopening the same team isn't enough.</summary>
     [Fact]
     public void The_award_for_editing_asks_for_another_team_each_time()
     {
@@ -111,9 +111,9 @@ public sealed class SquadEditorTests
         }
     }
 
-    /// <summary>The team editor knows nothing of it, and must not take it away.</summary>
+    /// <summary>The editor doesn't know this name, and must not delete it.</summary>
     [Fact]
-    public void What_the_club_career_calls_its_club_survives_the_team_editor()
+    public void The_team_editor_keeps_the_clubs_name_from_the_club_career()
     {
         TeamNames career = TeamNames.For(GameType.RealCareer);
         var club = new SquadEditor(team, ofClubCareer: true);
@@ -138,7 +138,7 @@ public sealed class SquadEditorTests
     [InlineData("O'-Neill", "O'Neill")]
     [InlineData("De  la Cruz", "De la Cruz")]
     [InlineData("Øster<b>9", "Østerb")]
-    public void Names_hold_letters_and_single_joints(string typed, string kept)
+    public void Names_consist_of_letters_and_single_separators(string typed, string kept)
     {
         string text = "";
         foreach (char c in typed)

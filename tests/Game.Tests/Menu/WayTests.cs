@@ -5,13 +5,13 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>From the title to the first kick.</summary>
+/// <summary>From the title screen to the first kick.</summary>
 public class WayTests
 {
-    /// <summary>Title, quick match, play, and one press for all that comes before the whistle, whenever it comes.</summary>
-    /// <param name="watches">Seconds of the walk-out; after 6 the line-ups come up.</param>
+    /// <summary>Title, quick match, play, and one press to skip everything before the whistle, at any moment.</summary>
+    /// <param name="watches">Seconds of the walk-out that he watches. After 6, the line-ups appear.</param>
     [Theory, InlineData(0.1f), InlineData(2f), InlineData(5.4f), InlineData(5.6f), InlineData(5.8f), InlineData(6f), InlineData(8f)]
-    public void Whoever_has_played_before_kicks_after_four_presses(float watches)
+    public void A_returning_player_kicks_off_after_four_presses(float watches)
     {
         string folder = Folders.New();
         Assert.True(ProfileMaker.Prepare(Worlds.New(folder: folder), "basics-done"));
