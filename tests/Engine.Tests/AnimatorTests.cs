@@ -54,7 +54,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void What_is_cut_short_reports_no_events()
+    public void An_interrupted_clip_reports_no_events()
     {
         animator.SetBool(Animator.Id("ready"), true);
         animator.SetTrigger(Animator.Id("hop"));
@@ -66,7 +66,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_frozen_machine_shows_any_moment()
+    public void A_frozen_animator_can_show_any_moment()
     {
         animator.Speed = 0;
         animator.Play(Animator.Id("Hop"), 0, 0.4f);

@@ -7,7 +7,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Tests;
 
-/// <summary>Footballers, painted one beside the other into one picture.</summary>
+/// <summary>Footballers are painted side by side into one picture.</summary>
 public class BodyPainterTests
 {
     private readonly Viewpoint view = new();
@@ -17,11 +17,11 @@ public class BodyPainterTests
 
     public BodyPainterTests() => camera = world.Create<Camera>("camera");
 
-    /// <summary>Right beside it stands another one, or the picture ends.</summary>
+    /// <summary>Another body is painted right next to it, or the picture ends.</summary>
     [Fact]
-    public void A_body_that_reaches_beyond_the_window_is_cut_at_its_part()
+    public void A_body_larger_than_its_area_is_cut_off()
     {
-        const int wide = 1020, high = 100, room = 1280; // no whole number of the pixels that are worked on at once
+        const int wide = 1020, high = 100, room = 1280; // not a multiple of the pixels processed at once
         Look(room, high);
         Look(wide, high);
 
@@ -29,11 +29,11 @@ public class BodyPainterTests
         for (int i = 0; i < high * room; i++) Assert.Equal(i % room < wide, painter.Picture[i] != 0);
     }
 
-    /// <summary>Two men arm in arm: the nearer one's hand may lie behind the other's back.</summary>
+    /// <summary>Two players stand arm in arm. The closer one's hand may be behind the other's back.</summary>
     [Theory]
     [InlineData(40, true)]
     [InlineData(60, false)]
-    public void A_line_lies_only_round_what_is_seen_before_the_other(float away, bool isSeen)
+    public void An_outline_only_surrounds_visible_parts(float away, bool isSeen)
     {
         Look(400, 720);
         BodyPainter.Part body = Paint(size: 30, away: 50)!.Value, hand = Paint(size: 5, away)!.Value;
@@ -48,7 +48,7 @@ public class BodyPainterTests
         painter.Begin(view, world.Stage.Light);
     }
 
-    /// <summary>A triangle, whichever side is the front one.</summary>
+    /// <summary>A triangle that is visible from both sides.</summary>
     private BodyPainter.Part? Paint(float size, float away)
     {
         FigureVertex[] corners = [Corner(-size, -size), Corner(0, 2 * size), Corner(size, -size)];

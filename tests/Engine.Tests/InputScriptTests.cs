@@ -7,7 +7,7 @@ namespace Corvane.Engine.Tests;
 public class InputScriptTests
 {
     [Fact]
-    public void Recorded_letters_come_back_as_they_were_typed()
+    public void Recorded_letters_are_replayed_as_typed()
     {
         const string words = "Van  der #9 ";
         string typed = "";
@@ -19,7 +19,7 @@ public class InputScriptTests
     }
 
     [Fact]
-    public void A_mouse_that_moves_on_while_it_is_let_go_is_where_it_was()
+    public void A_mouse_that_moves_during_the_release_counts_where_it_was()
     {
         List<Vector2> places = [];
         RecordAndPlay((input, frame) =>
@@ -33,7 +33,7 @@ public class InputScriptTests
 
     private const int Frames = 20;
 
-    /// <summary>Once by these hands, once as they were written down.</summary>
+    /// <summary>First with this input, then with its recording.</summary>
     private static void RecordAndPlay(Action<InputState, int> hands, Action<InputState> see)
     {
         var written = new StringWriter { NewLine = "\n" };

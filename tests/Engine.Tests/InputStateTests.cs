@@ -4,15 +4,15 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Tests;
 
-/// <summary>Hands are quicker than a slow frame.</summary>
+/// <summary>Input can change several times within one slow frame.</summary>
 public class InputStateTests
 {
     private readonly World world = new();
     private InputState Input => world.Input;
 
-    /// <summary>Up, down and, for a short one, up again: all before the next frame.</summary>
+    /// <summary>It goes up, down and, for a short press, up again, all before the next frame.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void A_key_pressed_anew_between_two_frames_is_seen_up_first(bool isShort)
+    public void A_key_pressed_again_between_two_frames_is_first_seen_up(bool isShort)
     {
         Assert.Equal("pressed held", Frame(true));
         Assert.Equal("released", isShort ? Frame(false, true, false) : Frame(false, true));
@@ -30,7 +30,7 @@ public class InputStateTests
     }
 
     [Fact]
-    public void A_finger_that_comes_down_anew_is_seen_lifted_where_it_was()
+    public void A_finger_that_comes_down_again_is_first_lifted_at_its_old_place()
     {
         Vector2 here = new(100, 100), there = new(500, 300);
         Assert.Equal((TouchPhase.Began, here), Touch((here, true)));
@@ -42,7 +42,7 @@ public class InputStateTests
     }
 
     [Fact]
-    public void However_slow_the_frame_a_finger_begins_where_it_came_down()
+    public void In_a_slow_frame_a_touch_still_begins_where_the_finger_came_down()
     {
         Vector2 here = new(100, 100), there = new(500, 300);
         Assert.Equal((TouchPhase.Began, here), Touch((here, true), (there, true)));

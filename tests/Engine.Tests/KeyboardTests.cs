@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Engine.Tests;
 
-/// <summary>Keys and pads lead through a screen as well as a finger does.</summary>
+/// <summary>Keys and gamepads can do everything on a screen that a finger can.</summary>
 public class KeyboardTests : OnScreen
 {
     [Fact]
@@ -20,21 +20,21 @@ public class KeyboardTests : OnScreen
         {
             world.Input.SetKey(key, true);
             world.Step(1 / 60f);
-            Assert.False(key != Key.Right && key != Key.Down && world.Input.IsPressed(key)); // used up
+            Assert.False(key != Key.Right && key != Key.Down && world.Input.IsPressed(key)); // the press is used up
             world.Input.SetKey(key, false);
             world.Step(1 / 60f);
         }
         Assert.Equal("123b", log);
     }
 
-    /// <summary>Seconds after it has come; whoever hammers on his keys is still busy with something else.</summary>
+    /// <summary>Times in seconds after the page has opened by itself. A player who keeps pressing keys is still busy with something else.</summary>
     [Theory]
     [InlineData(false, 0.1)]
     [InlineData(true, 0.3)]
     [InlineData(true, 0.1, 0.6)]
     [InlineData(false, 0.1, 0.3, 0.5, 0.7, 0.9)]
     [InlineData(true, 0.1, 0.3, 0.5, 0.7, 0.9, 1.1, 1.3, 1.5, 1.7, 1.9, 2.1)]
-    public void A_page_that_comes_by_itself_hears_a_press_that_can_have_been_meant_for_it(bool isHeard, params double[] presses)
+    public void A_new_page_ignores_presses_meant_for_the_last_one(bool isHeard, params double[] presses)
     {
         bool byKey = false, byFinger = false;
         Canvas page = Show(new Button { IsMain = true, Left = 700, Top = 500, Width = 100, Height = 50, Clicked = () => byKey = true },
@@ -60,7 +60,7 @@ public class KeyboardTests : OnScreen
     }
 
     [Fact]
-    public void Nobody_writes_himself_larger_than_the_others_or_in_letters_that_cannot_be_shown()
+    public void Typed_names_contain_no_tags_and_only_letters_that_can_be_shown()
     {
         var field = new InputField("", Type, Colour.White) { Width = 400, Height = 60 };
         Show(field).TakesKeys = true;
@@ -76,7 +76,7 @@ public class KeyboardTests : OnScreen
     [InlineData(new[] { Key.Left }, "AdaSmith")]
     [InlineData(new[] { Key.Backspace }, "Ada")]
     [InlineData(new[] { Key.End, Key.Backspace }, "SmitAda")]
-    public void What_stood_in_a_field_gives_way_to_the_first_letter_unless_one_goes_into_it(Key[] before, string after)
+    public void The_first_letter_replaces_the_old_text_unless_the_cursor_was_moved_into_it(Key[] before, string after)
     {
         var field = new InputField("Smith", Type, Colour.White) { Width = 400, Height = 60 };
         Show(field).TakesKeys = true;
@@ -88,7 +88,7 @@ public class KeyboardTests : OnScreen
     }
 
     [Fact]
-    public void Space_agrees_with_a_name_that_nobody_has_touched()
+    public void Space_accepts_an_unchanged_name()
     {
         var field = new InputField("Smith", Type, Colour.White) { Width = 400, Height = 60 };
         Show(field).TakesKeys = true;
@@ -106,14 +106,14 @@ public class KeyboardTests : OnScreen
         field.Begin();
         foreach (Key key in (ReadOnlySpan<Key>)[Key.PadDown, Key.PadDown, Key.PadRight,
             Key.PadUp, Key.PadUp, Key.PadUp, Key.PadRight, Key.PadRight]) Strike(key);
-        Assert.Equal("B-A", field.Value); // up from the first letter comes the end of the alphabet; a fourth letter has no room
+        Assert.Equal("B-A", field.Value); // up from the first letter is the end of the alphabet; a fourth letter doesn't fit
         Strike(Key.PadLeft);
         Strike(Key.PadA);
         Assert.Equal(("B-", false), (field.Value, field.IsEditing));
     }
 
     [Fact]
-    public void After_a_question_the_keys_go_on_where_they_were()
+    public void After_a_question_the_focus_returns()
     {
         Button first = new() { Width = 100, Height = 50, IsMain = true }, second = new() { Width = 100, Height = 50 };
         Show(new Row(20) { Children = { first, second } }).TakesKeys = true;
@@ -129,8 +129,8 @@ public class KeyboardTests : OnScreen
 
     [Theory]
     [InlineData(false, "near")]
-    [InlineData(true, "coins")] // what a window is there for comes before what is nearer
-    public void When_what_the_keys_worked_on_is_gone_they_go_on_at_the_next(bool coinsWait, string next)
+    [InlineData(true, "coins")] // the window's main button comes before closer ones
+    public void When_the_selected_item_disappears_the_next_one_is_selected(bool coinsWait, string next)
     {
         var pressed = new Button { Width = 100, Height = 50 };
         Button Named(string name, bool isMain = false) => new() { Name = name, Width = 100, Height = 50, IsMain = isMain };
@@ -144,12 +144,12 @@ public class KeyboardTests : OnScreen
         Assert.Equal(next, world.Ui.Focus?.Name);
     }
 
-    /// <summary>Two rows as in a main menu: a large tile, a middle one and a small one above four even buttons.</summary>
+    /// <summary>Two rows as in a main menu: a large, a medium and a small tile above four equal buttons.</summary>
     [Theory]
     [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.A, "large")]
     [InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
     [InlineData("large", Key.Down, "b2"), InlineData("b3", Key.Up, "middle"), InlineData("b1", Key.Up, "large"), InlineData("b1", Key.Left, "b1")]
-    public void An_arrow_leads_to_the_neighbour_however_large_it_is(string from, Key way, string to)
+    public void An_arrow_leads_to_the_neighbour_whatever_its_size(string from, Key way, string to)
     {
         static Button At(string name, float left, float top, float width, float height) =>
             new() { Name = name, Left = left, Top = top, Width = width, Height = height };
@@ -161,7 +161,7 @@ public class KeyboardTests : OnScreen
     }
 
     [Fact]
-    public void Who_still_runs_when_a_window_opens_chooses_nothing_there()
+    public void A_direction_held_since_before_a_window_opened_selects_nothing()
     {
         world.Input.SetKey(Key.D, true);
         world.Step(1 / 60f);
@@ -175,11 +175,11 @@ public class KeyboardTests : OnScreen
         Assert.Equal("second", world.Ui.Focus?.Name);
     }
 
-    /// <summary>A thumb rolls over to the next direction without letting the stick come to rest.</summary>
+    /// <summary>The thumb rolls to the next direction without returning the stick to the centre.</summary>
     [Fact]
-    public void A_stick_that_turns_chooses_the_next_thing()
+    public void A_turned_stick_selects_the_next_item()
     {
-        world.Input.SetStick(new Vector2(-0.7f, -0.7f)); // he runs
+        world.Input.SetStick(new Vector2(-0.7f, -0.7f)); // he is running
         world.Step(1 / 60f);
         var first = new Button { Name = "first", IsMain = true, Width = 90, Height = 90 };
         Show(new Row(20) { Children = { first, new Button { Name = "second", Width = 90, Height = 90 } } }).TakesKeys = true;

@@ -15,7 +15,7 @@ public sealed class MixerTests : IDisposable
 
     public MixerTests()
     {
-        Save("tone", [.. Enumerable.Range(0, 4410).Select(i => (short)(30000 * Math.Sin(Math.Tau * i / 44.1)))]); // 1000 Hz, whole turns
+        Save("tone", [.. Enumerable.Range(0, 4410).Select(i => (short)(30000 * Math.Sin(Math.Tau * i / 44.1)))]); // 1000 Hz, full periods
         Save("click", [.. Enumerable.Repeat((short)20000, 400)]);
         world = new World(content: new ContentFolder(folder));
         world.Audio.Mixer = mixer = new Mixer(world.Content);
@@ -55,7 +55,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void However_much_comes_together_nothing_is_cut()
+    public void Many_loud_sounds_together_do_not_clip()
     {
         for (int i = 0; i < 30; i++) mixer.Play("tone", 1, loop: true);
         Assert.InRange(Loudest(Hear(60)), 0.8f, 0.95f);
@@ -84,7 +84,7 @@ public sealed class MixerTests : IDisposable
         Assert.True(Loudest(Hear().AsSpan(Frame * 6)) < 0.001f);
         source.PlayOneShot("click", 0.5f);
         Assert.True(Loudest(Hear()) > 0.2f);
-        source.Play(); // sounds were switched off and on again meanwhile
+        source.Play(); // sounds were switched off and on again in between
         Hear(60);
         Assert.True(Loudest(Hear()) < 0.001f);
         world.Time.Speed = 1;
@@ -92,7 +92,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_heard_while_the_player_is_elsewhere()
+    public void The_game_is_silent_while_another_window_is_active()
     {
         mixer.Play("tone", 1, loop: true);
         Hear();
@@ -107,7 +107,7 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void A_sound_comes_from_where_it_happens()
     {
-        world.Create("eye").Add(new Graphics.Camera()); // looks along +z
+        world.Create("eye").Add(new Graphics.Camera()); // it faces +z
         AudioSource source = world.Create("speaker").Add<AudioSource>();
         source.PlayOneShot("click", 1, 1, new(20, 0, 20));
         float[] heard = Hear();

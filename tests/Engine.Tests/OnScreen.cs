@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Engine.Tests;
 
-/// <summary>Widgets on a canvas, and a finger.</summary>
+/// <summary>Widgets on a canvas, controlled by a finger.</summary>
 public abstract class OnScreen
 {
     protected static readonly TextStyle Type = new(40);

@@ -64,7 +64,7 @@ public class PhysicsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Posts_turn_away_every_ball_that_comes_at_them()
+    public void Posts_deflect_every_ball()
     {
         var random = new RandomSource(7);
         for (int i = 0; i < 1000; i++)
@@ -83,7 +83,7 @@ public class PhysicsTests(ITestOutputHelper output)
     [InlineData(2f)]
     [InlineData(20f)]
     [InlineData(115f)]
-    public void It_bounces_as_its_material_says_at_every_speed(float speed)
+    public void A_ball_bounces_as_its_material_says_at_every_speed(float speed)
     {
         var world = new World { Physics = { Gravity = Vector3.Zero } };
         Solid(world, "wall", new Shape.Box(new Vector3(0.1f, 20, 20)), new Vector3(3, 0, 0));
@@ -94,7 +94,7 @@ public class PhysicsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Free_flight_is_the_formula_to_the_bit()
+    public void Free_flight_matches_the_formula_exactly()
     {
         var world = new World();
         SphereBody ball = Ball(world, new Vector3(0, 500, 0), new Vector3(30, 9, -4));
@@ -130,7 +130,7 @@ public class PhysicsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_volume_that_the_ball_carries_notices_the_player_it_flies_past()
+    public void A_volume_attached_to_the_ball_detects_players_it_flies_past()
     {
         var world = new World();
         SphereBody ball = Ball(world, new Vector3(-9.3f, 1, 0.9f), new Vector3(100, 0, 0));
@@ -142,7 +142,7 @@ public class PhysicsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_ball_that_is_caught_reports_nothing_of_the_way_it_no_longer_flies()
+    public void A_caught_ball_reports_no_contacts_beyond_that_point()
     {
         var world = new World();
         SceneObject hands = world.Create("hands"), goal = world.Create("goal");
@@ -233,7 +233,7 @@ public class PhysicsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void What_stands_is_knocked_over_the_same_way_every_time()
+    public void Objects_are_knocked_over_the_same_way_every_time()
     {
         Vector3 first = Knock(), second = Knock();
         Assert.Equal(first, second);
@@ -252,7 +252,7 @@ public class PhysicsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Rays_see_what_their_mask_lets_them_see()
+    public void Rays_only_hit_what_their_mask_allows()
     {
         var world = new World();
         SceneObject near = Solid(world, "near", new Shape.Sphere(1), new Vector3(5, 0, 0), still: false);

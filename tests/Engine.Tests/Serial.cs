@@ -1,2 +1,2 @@
-// The game knows one world at a time.
+// The game only supports one world at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace Corvane.Engine.Tests;
 
-/// <summary>Things that are hit, blown up, stacked and laid to rest.</summary>
+/// <summary>Objects that are hit, thrown, stacked and put to rest.</summary>
 public class TumblingTests(ITestOutputHelper output)
 {
     private const float Step = Clock.DefaultFixedStep, Room = 40;
@@ -100,7 +100,7 @@ public class TumblingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Whatever_it_is_told_it_flies_no_faster_than_it_may()
+    public void No_object_exceeds_its_maximum_speed()
     {
         RigidBody box = Crate(new Vector3(0, 20, 0));
         box.Velocity = new Vector3(0, 5000, 0);
@@ -110,7 +110,7 @@ public class TumblingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Held_by_the_game_nothing_moves_it_and_it_pushes_others()
+    public void An_object_held_by_the_game_does_not_move_and_pushes_others()
     {
         RigidBody held = Crate(new Vector3(0, 5, 0)), other = Crate(new Vector3(2, 0.85f, 0));
         held.IsKinematic = true;
@@ -135,7 +135,7 @@ public class TumblingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Laid_to_rest_it_stops_at_once_until_something_touches_it()
+    public void An_object_put_to_rest_stays_still_until_something_touches_it()
     {
         RigidBody box = Crate(new Vector3(0, 0.85f, 0));
         box.Velocity = new Vector3(20, 0, 0);
@@ -158,7 +158,7 @@ public class TumblingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Put_back_and_turned_upright_it_stands_where_the_game_wants_it()
+    public void An_object_can_be_put_back_upright()
     {
         RigidBody box = Crate(new Vector3(0, 0.85f, 0));
         box.Push(new Vector3(90, 60, 30), new Vector3(0, 1.5f, 0.6f));

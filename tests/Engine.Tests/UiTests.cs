@@ -12,7 +12,7 @@ public class UiTests : OnScreen
     [InlineData(1280, 720, 1920, 1080)]
     [InlineData(1024, 768, 1920, 1440)]
     [InlineData(2560, 1080, 2560, 1080)]
-    public void Spare_room_is_added_never_stretched(int pixelsX, int pixelsY, float width, float height)
+    public void Extra_space_is_added_without_stretching(int pixelsX, int pixelsY, float width, float height)
     {
         world.Input.ScreenSize = new Vector2(pixelsX, pixelsY);
         var corner = new Group { Right = 56, Bottom = 36, Width = 100, Height = 50 };
@@ -27,7 +27,7 @@ public class UiTests : OnScreen
     }
 
     [Fact]
-    public void A_row_shares_out_what_is_left()
+    public void A_row_distributes_the_remaining_space()
     {
         var a = new Group { Width = 100, Height = 40 };
         var b = new Group { Grow = 1, Height = 20 };
@@ -63,7 +63,7 @@ public class UiTests : OnScreen
     [Theory]
     [InlineData("Come back tomorrow to keep them.", 0.9f, 2), InlineData("Unbreakablewordsarethere so", 0.95f, 2)]
     [InlineData("one two three four five six a", 0.45f, 3)]
-    public void No_word_stays_alone_where_others_can_join_it(string text, float share, int lines)
+    public void No_line_has_a_single_word_if_others_fit(string text, float share, int lines)
     {
         var layout = new TextLayout();
         layout.Set(text, Type);
@@ -110,7 +110,7 @@ public class UiTests : OnScreen
     }
 
     [Fact]
-    public void A_name_too_long_for_its_room_becomes_smaller()
+    public void A_name_that_is_too_long_gets_smaller()
     {
         var name = new Text("Wolverstonehamptonshire", Type) { Width = 200, Left = 0, Top = 0 };
         Show(name);
@@ -135,7 +135,7 @@ public class UiTests : OnScreen
     }
 
     [Fact]
-    public void What_swings_without_end_stops_with_its_canvas()
+    public void An_endless_animation_stops_with_its_canvas()
     {
         var lamp = new Group { Width = 10, Height = 10 };
         Show(lamp);

@@ -18,7 +18,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void A_component_lives_in_the_order_of_the_frame()
+    public void A_components_methods_are_called_in_the_order_of_the_frame()
     {
         var world = new World();
         var log = new List<string>();
@@ -40,7 +40,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void A_sequence_begins_at_once_and_stands_still_with_the_game()
+    public void A_sequence_starts_at_once_and_pauses_with_the_game()
     {
         var world = new World();
         var log = new List<int>();
@@ -58,7 +58,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void A_scene_takes_its_objects_along()
+    public void A_scene_removes_its_objects_with_it()
     {
         var world = new World();
         world.Scenes.Register(1, "one", _ => world.Create("first"));
@@ -74,7 +74,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void A_scene_that_is_left_while_it_loads_puts_nothing_into_the_next_one()
+    public void A_scene_left_while_loading_adds_nothing_to_the_next_one()
     {
         var world = new World();
         world.Scenes.Register(1, "long", Build);
@@ -98,7 +98,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void What_a_world_shares_waits_there_while_another_one_is_tried()
+    public void A_worlds_shared_objects_survive_while_another_world_runs()
     {
         var purse = new OnePerWorld<List<int>>(() => []);
         var world = new World();

@@ -6,7 +6,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What was won is handed over once, where it was won, and then stands in the trophy room.</summary>
+/// <summary>Trophies are handed over once, where they were won, and then stand in the trophy room.</summary>
 public class CeremonyTests
 {
     private static CareerProgress Career => Get<CareerProgress>();
@@ -55,7 +55,7 @@ public class CeremonyTests
 
     [Theory]
     [InlineData(GameModeType.Career_Basics, "new"), InlineData(GameModeType.DailyChallenges, "daily-won")]
-    public void A_trophy_on_the_way_is_handed_over_once_and_the_way_goes_on(GameModeType mode, string profile)
+    public void A_trophy_within_a_career_is_handed_over_once_and_the_career_continues(GameModeType mode, string profile)
     {
         var player = new Visitor(profile: profile);
         player.Open(mode);
@@ -69,9 +69,9 @@ public class CeremonyTests
         Assert.Equal(1, Trophies3.Waiting);
     }
 
-    /// <summary>However far along the shelf it stands; and once it is lit it is still the one that was chosen.</summary>
+    /// <summary>However far along the shelf it is. After its lights go on, it is still selected.</summary>
     [Fact]
-    public void The_keys_begin_at_the_new_cup()
+    public void The_focus_starts_at_the_new_cup()
     {
         var player = new Visitor(profile: "new");
         player.Open(GameModeType.Career_Basics);
@@ -87,7 +87,7 @@ public class CeremonyTests
         Assert.Equal(begins.Replace("claim", "trophy", StringComparison.Ordinal), player.World.Ui.Focus?.Name);
     }
 
-    /// <summary>Whatever an unlucky evening has left behind, and numbers that mean nothing.</summary>
+    /// <summary>Including rewards from an interrupted evening, and meaningless numbers.</summary>
     [Fact]
     public void No_order_of_pending_rewards_blocks_the_menu()
     {

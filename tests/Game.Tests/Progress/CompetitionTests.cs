@@ -3,13 +3,13 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Every competition is gone through to its end, many times: nobody gets stuck, and the tables add up.</summary>
+/// <summary>Plays every competition to its end, many times. Nobody may get stuck, and the tables must be correct.</summary>
 public class CompetitionTests
 {
     // ---------------------------------------------------------------- season
 
     [Fact]
-    public void Seasons_end_with_sound_tables_and_the_stronger_clubs_above()
+    public void Seasons_end_with_correct_tables_and_stronger_clubs_on_top()
     {
         World world = Worlds.New(3);
         TeamDefinition[] clubs = Database.Teams!.Clubs;
@@ -45,9 +45,9 @@ public class CompetitionTests
         Assert.True(better > 4 * worse, $"champions stronger than the last: {better}, weaker: {worse}");
     }
 
-    /// <summary>With the table of the four-team example, worked out by hand.</summary>
+    /// <summary>Includes the table of an example with four teams, calculated by hand.</summary>
     [Fact]
-    public void Between_two_matches_of_the_player_the_others_play_each_of_theirs_once()
+    public void Between_two_matches_of_the_player_every_other_team_plays_once()
     {
         Worlds.New();
         var league = new SeasonScheduler(4, 2);
@@ -67,7 +67,7 @@ public class CompetitionTests
     }
 
     [Fact]
-    public void A_result_counts_once_and_only_for_who_played()
+    public void A_result_counts_once_and_only_for_the_teams_that_played()
     {
         Worlds.New();
         GameData.SetInt(Core.SelectedSeasonTeamIDKey, 3);
@@ -82,7 +82,7 @@ public class CompetitionTests
         Assert.Equal((1, 2, 1), (me.NumWins, me.GoalsForward, me.GoalsAgainst));
     }
 
-    /// <summary>There the trophy stands beside the pitch.</summary>
+    /// <summary>There, the trophy stands next to the pitch.</summary>
     [Theory, InlineData(GameType.Season, "season-running"), InlineData(GameType.Tournament, "tournament-running")]
     public void Only_the_last_match_is_the_final(GameType type, string profile)
     {
@@ -118,7 +118,7 @@ public class CompetitionTests
             while (Simulator.PlayNext(GameType.Tournament, always ? 2 : Utils.RandomScore(), always ? 1 : Utils.RandomScore()))
             {
                 legs++;
-                // Nobody is ahead of the player.
+                // No other team's match may be further than the player's.
                 if (cup.GetMatch(cup.GetStage(me, true), me, true) is { } tie)
                     Assert.All(cup.MatchesPerStage(tie.Stage), t => Assert.True(t.Legs.Count() <= tie.Legs.Count() + 1));
             }
@@ -136,10 +136,10 @@ public class CompetitionTests
     }
 
     [Theory]
-    [InlineData(2, 1, 1, 2, 0, true, 1, 1)] // level on aggregate
+    [InlineData(2, 1, 1, 2, 0, true, 1, 1)] // a draw on aggregate
     [InlineData(0, 1, 2, 0, 0, false, 1, 1)]
-    [InlineData(1, 1, 2, 3, 2, false, 0, 0)] // lost on penalties: one goal more
-    [InlineData(1, 0, 1, 1, 1, false, 1, 1)] // a match lost, and the penalties won
+    [InlineData(1, 1, 2, 3, 2, false, 0, 0)] // lost on penalties, which count as one goal
+    [InlineData(1, 0, 1, 1, 1, false, 1, 1)] // lost the match, won the penalties
     public void Two_legs_count_together(int my1, int their1, int my2, int their2, int forced, bool needsWinner, int won, int lost)
     {
         Worlds.New();
@@ -163,7 +163,7 @@ public class CompetitionTests
     // ---------------------------------------------------------------- career
 
     [Fact]
-    public void The_career_opens_node_by_node_to_its_last()
+    public void The_career_opens_node_by_node_to_the_end()
     {
         Worlds.New();
         CareerProgress career = Get<CareerProgress>();
@@ -174,7 +174,7 @@ public class CompetitionTests
         Assert.Equal((promised, steps - 1), (career.RoadToLastTrophy.Won, promised)); // and then the trophy itself
         Assert.InRange(steps, 8, 14); // the way to the hub is short
         while (Simulator.PlayCareerNode()) { }
-        Assert.True(career.IsFinished && !career.GetStats(out _, out _)); // some matches wait for trophies of other competitions
+        Assert.True(career.IsFinished && !career.GetStats(out _, out _)); // some matches need trophies from other competitions
         foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies.Reverse())
         {
             career.ClaimTrophy(trophy);

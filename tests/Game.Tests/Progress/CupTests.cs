@@ -3,7 +3,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Groups, second legs and kicks, to the trophy.</summary>
+/// <summary>Groups, second legs and penalties, up to the trophy.</summary>
 public class CupTests
 {
     public static TheoryData<string> Cups => ["Copa", "Euro", "LoC", "Qatar"];
@@ -12,7 +12,7 @@ public class CupTests
 
     [Theory]
     [MemberData(nameof(Cups))]
-    public void A_cup_leads_every_team_to_the_trophy(string name)
+    public void Every_team_can_win_every_cup(string name)
     {
         World world = Worlds.New(5);
         CupProgress cup = Cup(name);
@@ -36,7 +36,7 @@ public class CupTests
                 if (!cup.Rules.IsFirstLeg(slot))
                 {
                     int enemy = match.EnemyTeamId;
-                    Assert.True(Simulator.PlayNext(cup.Rules.Type, 0, 9)); // lost: the same opponent waits
+                    Assert.True(Simulator.PlayNext(cup.Rules.Type, 0, 9)); // after a defeat, the same opponent comes again
                     Assert.True(!match.Completed && match.EnemyTeamId == enemy && GameInfo.Instance.IsMatchLost);
                 }
                 Assert.True(Simulator.PlayNext(cup.Rules.Type, 3, 1));
@@ -54,7 +54,7 @@ public class CupTests
     }
 
     [Fact]
-    public void Nobody_of_one_association_meets_early_if_it_can_be_helped()
+    public void Clubs_of_one_association_meet_late_if_possible()
     {
         Worlds.New(6);
         CupProgress cup = Cup("LoC");
@@ -72,7 +72,7 @@ public class CupTests
         Assert.True(same < all / 20, $"{same} of {all}");
     }
 
-    /// <summary>Whom the best thirds of these groups meet: the winners of B, C, E and F.</summary>
+    /// <summary>Which group winners play the best third-placed teams of these groups: those of B, C, E and F.</summary>
     [Theory]
     [InlineData("ABCD", "ADBC")]
     [InlineData("CDEF", "FEDC")]
@@ -80,7 +80,7 @@ public class CupTests
     public void Best_thirds_are_sent_to_their_winners(string groups, string rivals)
     {
         Worlds.New();
-        // Team 100 g + p: place p in group g. Thirds of the named groups have won once more.
+        // Team 100 g + p is in place p of group g. The third-placed teams of the named groups have won one more match.
         SeasonProgressTeam[] Table(int group) => [.. Enumerable.Range(1, 4).Select(place => new SeasonProgressTeam(100 * group + place))];
         SeasonProgressTeam[][] tables = [.. Enumerable.Range(1, 6).Select(Table)];
         foreach (char group in groups)
@@ -94,9 +94,9 @@ public class CupTests
         Assert.Equal(rivals, string.Concat("BCEF".Select(RivalOf)));
     }
 
-    /// <summary>He wins a star and tries again at once for the others: back on the map all of them land.</summary>
+    /// <summary>He wins a star and repeats the level at once for the others. Back on the map, all of them appear.</summary>
     [Fact]
-    public void The_map_tells_every_star_that_was_won_since_it_was_left()
+    public void The_map_shows_every_star_won_since_the_last_visit()
     {
         Worlds.New();
         CupProgress cup = Cup("Copa");
@@ -109,7 +109,7 @@ public class CupTests
     }
 
     [Fact]
-    public void A_second_leg_is_decided_by_both()
+    public void Both_legs_decide_a_tie()
     {
         Worlds.New(7);
         CupProgress cup = Cup("LoC");
@@ -121,18 +121,18 @@ public class CupTests
         Simulator.PlayNext(cup.Rules.Type, 2, 0);
         Assert.True(cup.Save.FirstMatch is { Completed: true, TheirScore: 3 } && second is { Open: true, Completed: false }); // only this leg again
         Competitions.Next(cup.Rules.Type)!.Prepare();
-        Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three behind, three ahead
+        Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three goals behind, three ahead
         Simulator.PlayNext(cup.Rules.Type, 4, 0);
         Assert.True(second.Completed);
     }
 
-    /// <summary>The winner of the kicks goes on, also when he has lost this leg by goals.</summary>
+    /// <summary>The winner of the penalties continues, even if he has lost this leg.</summary>
     [Theory]
     [InlineData(2, 1, 1, 2, true)]
     [InlineData(2, 1, 1, 2, false)]
     [InlineData(1, 3, 3, 1, true)]
     [InlineData(1, 3, 3, 1, false)]
-    public void Kicks_after_a_second_leg_decide_the_tie(int my1, int their1, int my2, int their2, bool won)
+    public void Penalties_after_a_second_leg_decide_the_tie(int my1, int their1, int my2, int their2, bool won)
     {
         Worlds.New(7);
         CupProgress cup = Cup("LoC");
@@ -150,7 +150,7 @@ public class CupTests
     }
 
     [Fact]
-    public void Another_team_begins_the_tournament_anew()
+    public void Another_team_restarts_the_tournament()
     {
         Worlds.New(8);
         foreach (string name in (string[])["Copa", "Euro", "LoC", "Qatar"])
@@ -168,7 +168,7 @@ public class CupTests
     }
 
     [Fact]
-    public void A_cup_that_was_won_is_not_lost_when_another_team_begins()
+    public void A_won_cup_stays_won_when_another_team_starts()
     {
         Assert.True(ProfileMaker.Prepare(Worlds.New(), "cup-final"));
         foreach (string name in (string[])["Copa", "Euro", "LoC", "Qatar"])
@@ -191,12 +191,12 @@ public class CupTests
         GameInfo.Instance.SetCopaGame(first.LevelId);
         Simulator.EndMatch(0, 5);
         Assert.Equal((true, 2, 1), (first.Completed, first.MyScore, first.TheirScore));
-        Simulator.EndMatch(3, 1); // better: his place in the group is still open
+        Simulator.EndMatch(3, 1); // a better result is allowed while his place in the group is still open
         Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
         while (Simulator.PlayNext(cup.Rules.Type, 1, 0)) { }
         Assert.True(cup.TrophyIsOpenNotClaimed);
         GameInfo.Instance.SetCopaGame(first.LevelId);
-        Simulator.EndMatch(9, 0); // the knock-out was drawn from the groups as they stood
+        Simulator.EndMatch(9, 0); // the knock-out stage was drawn from the groups as they were
         Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
     }
 }

@@ -4,11 +4,11 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Daily challenges, the ladder of rivals, and clocks that are set.</summary>
+/// <summary>Daily challenges, the ranking, and changes of the clock.</summary>
 public class DailyCycleTests
 {
     [Fact]
-    public void Whoever_wins_his_cycles_climbs_to_the_last_division()
+    public void Winning_cycles_leads_to_the_last_division()
     {
         Worlds.New(9);
         DailyChallengeProgress daily = Get<DailyChallengeProgress>();
@@ -32,9 +32,9 @@ public class DailyCycleTests
         Assert.InRange(cycles, 4, 20);
     }
 
-    /// <summary>The clock is set forwards and backwards, and the game is started anew in between.</summary>
+    /// <summary>The clock is set forwards and backwards, with restarts in between.</summary>
     [Fact]
-    public void The_clock_wins_no_cycle_twice()
+    public void Changing_the_clock_wins_no_cycle_twice()
     {
         var platform = new HeadlessPlatform { DataFolder = Folders.New() };
         var world = new World(platform: platform);
@@ -65,7 +65,7 @@ public class DailyCycleTests
     }
 
     [Fact]
-    public void A_level_booked_again_counts_the_difference()
+    public void A_repeated_level_only_counts_the_difference()
     {
         Worlds.New();
         DailyChallengeProgress daily = Get<DailyChallengeProgress>();
@@ -81,9 +81,9 @@ public class DailyCycleTests
         Assert.True(daily.Save.Cycle.GetItemByIndex(1)!.Open);
     }
 
-    /// <summary>Neither by the next failure nor where points are doubled.</summary>
+    /// <summary>Neither after another failure nor where points are doubled.</summary>
     [Fact]
-    public void Points_for_having_tried_do_not_count_twice()
+    public void Points_for_trying_do_not_count_twice()
     {
         Worlds.New();
         DailyChallengeProgress daily = Get<DailyChallengeProgress>();
@@ -95,7 +95,7 @@ public class DailyCycleTests
         Assert.Equal(160, daily.Save.Ladder!.GetPcPlayer()!.Points);
     }
 
-    /// <summary>The prize of a day waits until it is won, also when the game is started anew.</summary>
+    /// <summary>The day's special match stays until it is won, also after a restart.</summary>
     [Fact]
     public void The_special_match_is_played_until_it_is_won()
     {
@@ -110,7 +110,7 @@ public class DailyCycleTests
 
     [Theory]
     [InlineData("daily-running", "More points"), InlineData("daily-won", "Silver")]
-    public void The_ring_tells_what_tomorrow_brings(string profile, string gain)
+    public void The_ring_shows_what_comes_tomorrow(string profile, string gain)
     {
         var player = new Visitor(profile: profile);
         player.Open(GameModeType.DailyChallenges);

@@ -9,12 +9,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Whatever the player does is told to those who pay for it: once, however often he looks at it and starts the game anew.</summary>
+/// <summary>Everything that the player does is reported once to achievements and quests, however often he looks at it or restarts the game.</summary>
 public class DeedTests
 {
     public DeedTests() => _ = new World();
 
-    /// <summary>Ways through all of the game, and the achievements they tell of; lots decide who is the host of a final.</summary>
+    /// <summary>Ways through the whole game, and the achievements that they report. The host of a final is random.</summary>
     private static readonly Dictionary<string, (Func<Ear> Go, string Told)> Journeys = new()
     {
         ["basics"] = (static () => Press(GameModeType.Career_Basics, "new", _ => (3, 0), () => Get<CareerProgress>().IsFinished).Told,
@@ -38,9 +38,9 @@ public class DeedTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void Each_deed_is_told_once(string journey) => Assert.Contains(Journeys[journey].Go().ToString(), Journeys[journey].Told.Split('|'));
+    public void Each_deed_is_reported_once(string journey) => Assert.Contains(Journeys[journey].Go().ToString(), Journeys[journey].Told.Split('|'));
 
-    /// <summary>He presses what stands out, and now and then ends the game in between.</summary>
+    /// <summary>Presses whatever stands out, and sometimes restarts the game.</summary>
     private static Visitor Press(GameModeType mode, string profile, Func<int, (int, int)> result, Func<bool> isOver)
     {
         var player = new Visitor(profile: profile) { Result = result };
@@ -48,10 +48,10 @@ public class DeedTests
         for (int press = 0; !isOver(); press++)
         {
             if (press % 13 == 12) player.Start();
-            // The game may have led him on to something else.
+            // The game may have led him to something else.
             if (player.Menu.Current == null || player.Menu.Here.Mode != mode || player.Menu.Here.Layer == 0 && press % 13 == 12) player.Open(mode);
             if (player.Next()) continue;
-            player.World.Run(2); // something still moves
+            player.World.Run(2); // an animation is still running
             Assert.True(press < 400 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
         }
         player.Start();
@@ -60,7 +60,7 @@ public class DeedTests
         return player;
     }
 
-    /// <summary>All is won, also the levels that nobody needs for the first match, and a level once more.</summary>
+    /// <summary>Wins everything, including levels that aren't needed for the first match, and then one level again.</summary>
     private static Ear Cup(GameModeType mode)
     {
         CupProgress Way() => CupRules.Of(ModeInfo.Of(mode).Game)!.Progress;
@@ -91,7 +91,7 @@ public class DeedTests
     private static Ear Tournament(Func<int, (int, int)> result) =>
         Press(GameModeType.Tournament, "basics-done", result, () => Get<TournamentProgress>().Save is { PlayoffEnded: true }).Told;
 
-    /// <summary>Up to the last division, and then a level once more.</summary>
+    /// <summary>Up to the last division, and then one level again.</summary>
     private static Ear DailyChallenges()
     {
         const int HighestDivision = 12;
@@ -149,9 +149,9 @@ public class DeedTests
         return ear;
     }
 
-    /// <summary>With a master's feet against the weakest, until everything has been seen that can be done on a pitch.</summary>
+    /// <summary>An excellent player meets the weakest team, until every possible deed has been seen.</summary>
     [Fact]
-    public void What_is_played_is_told_as_often_as_it_is_counted()
+    public void Everything_on_the_pitch_is_reported_as_often_as_it_happens()
     {
         List<int> missing = [.. InPlay];
         for (ulong seed = 1; missing.Count > 0; seed++)
@@ -178,7 +178,7 @@ public class DeedTests
             world.KeepAcrossScenes(user.Object);
         world.RunUntil(() => Game.Instance is { IsReady: true }, 30);
         Game game = Game.Instance!;
-        GameInfo.Instance.SetCupGame(competition, 0); // goals count for it, too
+        GameInfo.Instance.SetCupGame(competition, 0); // its goals count too
         Assert.True(world.RunUntil(() => game.Clock.GameMinutes >= 85 && game.IsPlaying, 900));
         GameTeamStats mine = game.Stats.Stats(0);
         int given = game.MatchStats.Players.Where(p => game.GetPlayerByID(p.Key)!.ParentTeam == game.AwayTeam).Sum(p => p.Value.OwnGoals);
@@ -195,10 +195,10 @@ public class DeedTests
         return ear;
     }
 
-    /// <summary>Played right before him or a few steps earlier: whom he has left behind he has beaten.</summary>
+    /// <summary>He does the trick right in front of an opponent or a few steps earlier, and gets past him.</summary>
     [Theory]
     [InlineData(3, true), InlineData(9, true), InlineData(30, false)]
-    public void A_trick_counts_for_whom_it_leaves_behind(float before, bool counts)
+    public void A_trick_counts_for_every_opponent_it_leaves_behind(float before, bool counts)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -217,9 +217,9 @@ public class DeedTests
         Assert.Equal(counts ? 1 : 0, ear[Core.AchievementGeneralTrickPlayersId]);
     }
 
-    /// <summary>Nobody is promised coins for what he cannot do.</summary>
+    /// <summary>The game must not promise coins for something impossible.</summary>
     [Fact]
-    public void Every_achievement_is_reached_on_one_of_these_ways()
+    public void Every_achievement_can_be_reached_on_one_of_these_ways()
     {
         IEnumerable<int> told = Journeys.Values.SelectMany(j => j.Told.Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries))
             .Select(told => int.Parse(told.Split('x')[0])).Concat(InPlay);

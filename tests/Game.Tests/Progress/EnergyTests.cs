@@ -17,12 +17,12 @@ public class EnergyTests
 
     [Theory]
     [InlineData(10, 3600, 22, 300)]
-    [InlineData(10, 1000, 13, 200)] // what has run of the next unit counts
+    [InlineData(10, 1000, 13, 200)] // progress towards the next unit counts
     [InlineData(0, 172800, 30, 0)]
     [InlineData(29, 299, 29, 1)]
-    [InlineData(10, -5000, 10, 5300)] // clock set back: nothing comes, nothing breaks
+    [InlineData(10, -5000, 10, 5300)] // clock set back: no new units and no error
     [InlineData(35, 9000, 35, 0)]
-    public void It_grows_while_the_game_is_closed(int before, int secondsAway, int after, int toNext)
+    public void Energy_refills_while_the_game_is_closed(int before, int secondsAway, int after, int toNext)
     {
         Restart().UpdateByValue(before - 30);
         platform.UtcNow += TimeSpan.FromSeconds(secondsAway);
@@ -35,7 +35,7 @@ public class EnergyTests
     }
 
     [Fact]
-    public void The_first_unit_begins_to_grow_when_a_full_counter_is_touched()
+    public void Refilling_starts_when_a_full_counter_is_used()
     {
         Energy energy = Restart();
         platform.UtcNow += TimeSpan.FromHours(1);

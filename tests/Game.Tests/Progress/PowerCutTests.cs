@@ -4,12 +4,12 @@ using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Killed at any moment, the game has the old state or the new one: what belongs together is saved together.</summary>
+/// <summary>If the game is killed at any moment, it has the old state or the new one: related data is saved together.</summary>
 public class PowerCutTests : SavedGame
 {
     private const int Club = 4;
 
-    /// <summary>Files in the order in which a change, made in one frame, has written them.</summary>
+    /// <summary>The files written by a change within one frame, in order.</summary>
     private List<(string Name, byte[] Bytes)> WritesOf(Action change)
     {
         List<(string, byte[])> writes = [];
@@ -25,7 +25,7 @@ public class PowerCutTests : SavedGame
         }
     }
 
-    /// <summary>The power fails while file number <paramref name="at"/> is written; so much of it is there.</summary>
+    /// <summary>Simulates a power cut while file number <paramref name="at"/> is being written, with only a part of it on the disk.</summary>
     private void Kill(Dictionary<string, byte[]> state, List<(string Name, byte[] Bytes)> writes, int at, float share)
     {
         Dictionary<string, byte[]> left = new(state);
@@ -34,7 +34,9 @@ public class PowerCutTests : SavedGame
         Put(left);
     }
 
-    /// <summary>A purchase, a claim, a level won, a match of the season: all files they touch are the old ones or the new ones.</summary>
+    /// <summary>
+    /// For a purchase, a reward, a won level and a match of the season: all files contain the old state, or all contain the new one.
+    /// </summary>
     [Fact]
     public void Killed_at_any_moment_the_game_keeps_the_old_state_or_the_new_one()
     {
@@ -81,7 +83,7 @@ public class PowerCutTests : SavedGame
         }
     }
 
-    /// <summary>A quest, its coins, and the step up the ladder that comes with it; the third one also finishes a step.</summary>
+    /// <summary>This concerns a quest, its coins, and the step on the ladder that comes with it. The third quest also finishes a step.</summary>
     [Fact]
     public void Killed_while_a_quest_is_claimed_nothing_is_lost_or_paid_twice()
     {
@@ -116,7 +118,7 @@ public class PowerCutTests : SavedGame
         }
     }
 
-    /// <summary>Yesterday's quests that are due, or today's until midnight: never the one list with the other's day.</summary>
+    /// <summary>Yesterday's unpaid quests, or today's until midnight, but never one day's list with the other's date.</summary>
     [Fact]
     public void Killed_while_new_quests_are_given_he_has_the_old_ones_or_the_new_ones()
     {
@@ -139,8 +141,8 @@ public class PowerCutTests : SavedGame
     }
 
     /// <summary>
-    /// A round of a hundred clubs and its pay; coins for the goals, promotion, empty tables and new fixtures: all old or all new.
-    /// Ten seasons, killed ten times in a match of each and ten times in the change to the next one.
+    /// A round with a hundred clubs and its pay; or the coins for objectives, promotion, empty tables and new fixtures. In ten seasons, the game is
+    /// killed ten times in a match and ten times during the change to the next season.
     /// </summary>
     [Fact]
     public void Killed_in_a_round_or_a_change_of_season_the_club_has_the_old_tables_or_the_new_ones()
@@ -186,7 +188,7 @@ public class PowerCutTests : SavedGame
         }
     }
 
-    /// <summary>A kit of the shop, and a crest of the club: owned and paid, or neither.</summary>
+    /// <summary>For a kit from the shop and a crest of the club.</summary>
     [Theory]
     [InlineData(RealCareerCosmeticDefinitionType.PlayerKits), InlineData(RealCareerCosmeticDefinitionType.Logos)]
     public void Killed_while_he_buys_the_player_has_his_coins_or_the_goods(RealCareerCosmeticDefinitionType type)
@@ -205,10 +207,10 @@ public class PowerCutTests : SavedGame
                 Restart();
                 found.Add(Seen());
             }
-        Assert.Equal([(coins, false), (coins - item.Price, true)], found.Distinct()); // first the one, then the other, and nothing else
+        Assert.Equal([(coins, false), (coins - item.Price, true)], found.Distinct()); // first without the item, then with it, and nothing else
     }
 
-    /// <summary>The game is killed while the disk is still busy with what the last frames have shown.</summary>
+    /// <summary>The game is killed while the disk is still busy with the changes of the last frames.</summary>
     [Fact]
     public void Killed_after_any_frame_the_game_knows_what_it_has_shown()
     {
@@ -218,7 +220,7 @@ public class PowerCutTests : SavedGame
         {
             Change(n);
             world.Step(0.02f);
-            if (n % 3 > 0) // the next save comes while this one is written: not all of it changes again
+            if (n % 3 > 0) // the next save starts during this one, and only changes a part
             {
                 GameData.SetInt("state", ++n);
                 GameData.ApplyChanges();
@@ -233,14 +235,14 @@ public class PowerCutTests : SavedGame
             Put(new(safe) { ["journal"] = left["journal"] });
             Change(n + 100);
             Assert.True(ProgressManager.Instance.SaveDirty());
-            Put(new(Files()) { ["journal"] = left["journal"] }); // one that could not be removed
+            Put(new(Files()) { ["journal"] = left["journal"] }); // a journal that couldn't be deleted
             Assert.Equal((n + 100, n + 100, n + 100), Load());
             Put(safe);
             world = Restart();
         }
     }
 
-    /// <summary>Then the disk is full: the next start can write nothing, also not what only the journal has.</summary>
+    /// <summary>The disk is full at the next start, so not even the journal's changes can be written to their files.</summary>
     [Fact]
     public void Killed_before_the_disk_was_full_the_game_still_knows_what_it_has_shown()
     {
@@ -253,7 +255,7 @@ public class PowerCutTests : SavedGame
         Assert.True(ProgressManager.Instance.SaveDirty());
         Put(new(safe) { ["journal"] = journal });
         string[] full = [.. Files().Keys.Select(name => Path.Combine(Folder, name + ".new"))];
-        foreach (string file in full) Directory.CreateDirectory(file); // where it would be written
+        foreach (string file in full) Directory.CreateDirectory(file); // a folder in the file's place prevents writing
         for (int start = 0; start < 2; start++)
         {
             Assert.Equal((2, 2, 2), Load());
@@ -265,7 +267,7 @@ public class PowerCutTests : SavedGame
         Assert.Equal((3, 3, 3), Load());
     }
 
-    /// <summary>Nothing else is saved while he looks at the settings, nor when he goes back to the menu.</summary>
+    /// <summary>Nothing else is saved while he is in the settings, or when he returns to the menu.</summary>
     [Fact]
     public void Killed_after_a_change_of_settings_the_game_knows_them()
     {

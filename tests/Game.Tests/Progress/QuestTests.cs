@@ -10,7 +10,7 @@ public class QuestTests
     private static DailyQuestsProgress Store => Get<DailyQuestsProgress>();
     private static HeadlessPlatform Clock => (HeadlessPlatform)World.Current.Platform;
 
-    /// <summary>Everything that can be done, done often enough.</summary>
+    /// <summary>Does everything possible, often enough.</summary>
     private static void DoAll()
     {
         foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
@@ -25,7 +25,7 @@ public class QuestTests
         for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
     }
 
-    /// <summary>Sixty days of a busy player: always three quests, none twice in two days, and every coin of the ladder once.</summary>
+    /// <summary>A busy player always has three quests, none twice within two days, and gets every coin of the ladder once.</summary>
     [Fact]
     public void Sixty_days_bring_new_quests_and_lead_up_the_ladder()
     {
@@ -60,7 +60,7 @@ public class QuestTests
         Assert.Equal(61, climbed); // the others take the rest of the year
     }
 
-    /// <summary>A clock that is set back makes no day longer than a day, and gives nothing twice.</summary>
+    /// <summary>Setting back the clock makes no day longer, and gives nothing twice.</summary>
     [Fact]
     public void A_clock_set_back_gives_no_second_day()
     {
@@ -73,13 +73,13 @@ public class QuestTests
         Assert.True(Store.AvailableQuests.First().IsClaimed);
     }
 
-    /// <summary>What names a cup, a sky or a place counts only there.</summary>
+    /// <summary>For quests that name a cup, a weather or a stadium.</summary>
     [Theory]
     [InlineData(Core.QuestQuickMatchGame, 3, 2, 3, 2, true), InlineData(Core.QuestQuickMatchGame, 3, 2, 3, 1, false)]
     [InlineData(Core.QuestSingleMatchGoals, 3, 1, 4, 1, true), InlineData(Core.QuestSingleMatchGoals, 3, 1, 2, 1, false)]
     [InlineData(Core.QuestSingleMatchGoals, 3, 1, 4, 0, false), InlineData(Core.QuestMaxNode, 2, 0, 2, -1, true)]
     [InlineData(Core.QuestEditPlayers, 7, 0, 8, 0, false), InlineData(Core.QuestPasses, 0, 0, -1, -1, true)]
-    public void Quests_ask_for_the_right_place(int id, int one, int two, int first, int second, bool counts)
+    public void Quests_only_count_in_the_right_place(int id, int one, int two, int first, int second, bool counts)
     {
         Worlds.New();
         Store.Save!.Progress[0] = new DailyQuestProgressItem { Id = id, MaxProgress = 1, VariableOne = one, VariableTwo = two };
@@ -102,7 +102,7 @@ public class QuestTests
         Assert.Equal((mode, at), (player.Menu.Here.Mode, player.Menu.Here.Id));
     }
 
-    /// <summary>"Win a quick match in Rio, weather sunny": else one wins in London and gets nothing.</summary>
+    /// <summary>Otherwise a player who is asked to "win a quick match in Rio, weather sunny" may win in London and get nothing.</summary>
     [Fact]
     public void A_quest_for_a_place_and_a_weather_opens_that_match()
     {
@@ -117,7 +117,7 @@ public class QuestTests
     }
 
     [Fact]
-    public void Back_leads_to_the_quests_also_after_the_match()
+    public void After_the_match_of_a_quest_back_leads_to_the_quests()
     {
         var player = new Visitor();
         player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
@@ -133,7 +133,7 @@ public class QuestTests
     }
 
     [Fact]
-    public void Also_after_a_match_back_leads_from_the_club_to_its_door()
+    public void After_a_match_back_leads_from_the_club_to_its_button()
     {
         var player = new Visitor(profile: "club-running");
         player.Menu.ResetWindows();
@@ -155,14 +155,14 @@ public class QuestTests
         int before = Currency.Instance.Coins;
         ClaimAll(player);
         Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // and the ladder's first step
-        Assert.Single(CosmeticsProgress.Instance.GetUnlockedKits()); // the first day's last quest brings something to wear
+        Assert.Single(CosmeticsProgress.Instance.GetUnlockedKits()); // the first day's last quest brings a kit
         player.Start();
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
 
     /// <summary>He has had them since his first day.</summary>
     [Fact]
-    public void Whoever_wins_the_cup_of_the_basics_keeps_his_quests()
+    public void After_winning_the_cup_of_the_basics_the_quests_stay()
     {
         var player = new Visitor(profile: "basics-cup");
         DoAll();
@@ -174,9 +174,9 @@ public class QuestTests
         Assert.Equal(today, Store.AvailableQuests.Select(q => q.Id));
     }
 
-    /// <summary>Whoever comes the next day finds new ones; but first he gets the coins that he has not fetched.</summary>
+    /// <summary>On the next day he finds new quests, but first he gets the coins that he hasn't claimed.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void At_midnight_quests_go_and_what_they_owe_stays(bool isDone)
+    public void At_midnight_new_quests_come_and_unclaimed_coins_stay(bool isDone)
     {
         var player = new Visitor();
         if (isDone) DoAll();
@@ -193,9 +193,9 @@ public class QuestTests
         Assert.DoesNotContain(Store.AvailableQuests, q => q.Completed);
     }
 
-    /// <summary>The clock goes back, or the game is gone, between two claims or while a gift is handed over.</summary>
+    /// <summary>Between two claims or during a gift, the clock is set back or the game is killed.</summary>
     [Fact]
-    public void Every_quest_pays_once_whatever_comes_between()
+    public void Every_quest_pays_once_whatever_happens()
     {
         var player = new Visitor();
         DateTime first = Clock.UtcNow;
@@ -249,9 +249,8 @@ public class QuestTests
         }
     }
 
-    /// <summary>Whoever has every gift of the ladder still has his quests.</summary>
     [Fact]
-    public void Quests_pay_also_above_the_last_step()
+    public void Quests_still_pay_after_the_last_step_of_the_ladder()
     {
         var player = new Visitor();
         foreach (DailyQuestRewardProgressItem step in Store.AllRewards) (step.Completed, step.IsClaimed) = (true, true);

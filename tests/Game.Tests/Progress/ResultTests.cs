@@ -4,12 +4,11 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Real matches, from the whistle to the competition they belong to.</summary>
+/// <summary>Real matches, from the whistle to the competition that they belong to.</summary>
 public class ResultTests
 {
-    /// <summary>Only a win brings a stronger opponent.</summary>
     [Theory, InlineData(0), InlineData(-2)]
-    public void Until_he_wins_nobody_meets_a_stronger_opponent(int difference)
+    public void Opponents_only_get_stronger_after_a_win(int difference)
     {
         Worlds.New();
         int least = Form.OpponentsEase;
@@ -23,10 +22,10 @@ public class ResultTests
     }
 
     [Fact]
-    public void A_match_of_the_season_moves_the_table()
+    public void A_match_of_the_season_changes_the_table()
     {
         var match = new PlayedMatch();
-        match.World.Preferences.SetInt("coinsWhereTold", 3); // he knows where coins are won, and reads who comes next
+        match.World.Preferences.SetInt("coinsWhereTold", 3); // he already knows where coins are won, and is told who comes next
         Assert.True(ProfileMaker.Prepare(match.World, "season-running"));
         SeasonSchedule schedule = Get<SeasonSchedule>();
         SeasonScheduleGame game = schedule.NextGame!;
@@ -52,7 +51,7 @@ public class ResultTests
         Assert.NotNull(match.World.Ui.Find("next match"));
     }
 
-    /// <summary>Once; and its window tells what it has paid, and nothing lies over that.</summary>
+    /// <summary>Only once. Its window shows the pay, and nothing covers that.</summary>
     [Fact]
     public void A_match_of_the_club_pays()
     {
@@ -77,7 +76,7 @@ public class ResultTests
     }
 
     [Fact]
-    public void A_level_final_goes_into_extra_time_and_its_winner_gets_the_cup()
+    public void A_drawn_final_has_extra_time_and_its_winner_gets_the_cup()
     {
         var match = new PlayedMatch();
         Assert.True(ProfileMaker.Prepare(match.World, "cup-final"));
@@ -98,14 +97,14 @@ public class ResultTests
             }
             match.SetScore(period == 3 ? 2 : 1, 1);
             match.EndPeriod();
-            if (match.Score.Home != match.Score.Away && period > 0) break; // an attack was played to its end
+            if (match.Score.Home != match.Score.Away && period > 0) break; // the last attack was finished
         }
         Assert.True(match.Game.IsOver && final.WasPlayed);
         Assert.Equal(final.Completed, final.MyScore > final.TheirScore);
         Assert.Equal(final.Completed, cup.TrophyIsOpenNotClaimed);
     }
 
-    /// <summary>A level as the menu starts it; its stars stand on the map afterwards.</summary>
+    /// <summary>The level is started like from the menu, and its stars then appear on the map.</summary>
     [Fact]
     public void A_level_won_opens_the_next_one()
     {

@@ -3,11 +3,11 @@ using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Coins and other values that nobody shall change by hand.</summary>
+/// <summary>Coins and other values that must not be edited by hand.</summary>
 public class SecureStoreTests : SavedGame
 {
     [Fact]
-    public void Coins_that_cannot_be_read_any_more_are_gone()
+    public void Unreadable_coins_are_lost()
     {
         Restart();
         Save(700);
@@ -18,7 +18,7 @@ public class SecureStoreTests : SavedGame
     }
 
     [Fact]
-    public void When_the_game_has_ended_either_file_alone_tells_the_coins()
+    public void After_the_game_has_ended_each_file_alone_has_the_coins()
     {
         World world = Restart();
         Save(700);
@@ -39,7 +39,7 @@ public class SecureStoreTests : SavedGame
     [InlineData(int.MaxValue, 1, int.MaxValue)]
     [InlineData(500, -800, -300)]
     [InlineData(-10, int.MinValue, int.MinValue)]
-    public void Coins_never_run_over(int have, int change, int then)
+    public void Coins_never_overflow(int have, int change, int then)
     {
         Restart();
         Currency.Instance.UpdateByValue(have);
@@ -48,7 +48,7 @@ public class SecureStoreTests : SavedGame
     }
 
     [Fact]
-    public void Values_changed_by_hand_are_noticed()
+    public void Values_edited_by_hand_are_detected()
     {
         World world = Restart();
         GameData.SetInt("xp", -1);
@@ -84,7 +84,7 @@ public class SecureStoreTests : SavedGame
     }
 
     [Fact]
-    public void A_damaged_length_does_not_claim_the_whole_memory()
+    public void A_damaged_length_does_not_allocate_all_memory()
     {
         byte[] bytes = [(byte)DataType.String, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0x7F, 65, 66];
         using var from = new BinaryReader(new MemoryStream(bytes));
@@ -94,7 +94,7 @@ public class SecureStoreTests : SavedGame
     }
 
     [Fact]
-    public void A_store_without_a_key_is_laid_out_as_it_always_was()
+    public void A_store_without_a_key_keeps_its_old_format()
     {
         World world = Restart();
         var file = new CryptoPrefsFile("plain", "");

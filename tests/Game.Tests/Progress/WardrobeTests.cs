@@ -12,16 +12,16 @@ using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>What is bought, won and worn.</summary>
+/// <summary>Everything that is bought, won and worn.</summary>
 public class WardrobeTests
 {
     private static RealCareerProgress Career => Get<RealCareerProgress>();
     private static RealCareerCosmeticDefinition[] All(Type type) => Database.RealCareerCosmetics!.AllCosmeticsByType(type);
 
-    /// <summary>In the next match of the club: on the men, on the keeper, on the ball and wherever its crest stands; nowhere else.</summary>
+    /// <summary>On the players, the goalkeeper, the ball and wherever its crest appears, but not in other competitions.</summary>
     [Theory]
     [InlineData(GameType.RealCareer), InlineData(GameType.Season)]
-    public void What_the_club_has_chosen_is_seen_in_its_matches(GameType competition)
+    public void The_clubs_chosen_items_appear_in_its_matches(GameType competition)
     {
         World world = Worlds.New();
         GameScenes.Register(world);
@@ -32,7 +32,7 @@ public class WardrobeTests
             gloves = All(Type.GoalieKits)[1], ball = All(Type.Balls)[3], logo = All(Type.Logos)[4];
         foreach (RealCareerCosmeticDefinition item in (RealCareerCosmeticDefinition[])[kit, gloves, ball, logo])
         {
-            Career.Use(item, home: true); // not his yet
+            Career.Use(item, home: true); // he doesn't own it yet
             Assert.False(Career.Used(item.Type) == item);
             Assert.True(Career.BuyCosmetic(item));
             Assert.False(Career.BuyCosmetic(item));
@@ -55,9 +55,9 @@ public class WardrobeTests
         Assert.Equal(isDressed ? logo.Texture : team.Flag, TeamLooks.Here.Crest(team));
     }
 
-    /// <summary>From the shelf to the purse and back onto the shelf; also with too few coins, a second thought, and the next day.</summary>
+    /// <summary>Also tests too few coins, a cancelled purchase, and the next day.</summary>
     [Fact]
-    public void Whoever_has_the_coins_buys_a_kit_once()
+    public void A_player_with_enough_coins_buys_a_kit_once()
     {
         var player = new Visitor();
         Currency.Instance.UpdateByValue(600 - Currency.Instance.Coins);
@@ -66,7 +66,7 @@ public class WardrobeTests
         player.Menu.ShopClicked(kits[1].ID);
         player.Calm();
         Assert.True(player.Press($"kit{kits[1].ID}"));
-        Assert.Null(player.World.Ui.Find("buy")); // 150 are missing, and he is told
+        Assert.Null(player.World.Ui.Find("buy")); // 150 coins are missing, and he is told
         Assert.True(player.Press("answer1"));
         Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("not now"));
         Assert.Equal((600, false), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
@@ -76,14 +76,14 @@ public class WardrobeTests
         Assert.Null(player.World.Ui.Find("buy"));
         player.World.Ui.GoBack();
         player.Calm();
-        Assert.Equal(GameModeType.Career_Basics, player.Menu.Here.Mode); // back where he came from
+        Assert.Equal(GameModeType.Career_Basics, player.Menu.Here.Mode); // back to where he came from
         MainMenu.GetCurrentModeKit(GameModeType.Career_Basics, out _, out KitType type, out int worn);
         Assert.Equal((KitType.Alternative, kits[0].ID), (type, worn));
         player.Start();
         Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
     }
 
-    /// <summary>A beginner's first coins are no good for the shop: he is led to where they are.</summary>
+    /// <summary>A beginner's first coins aren't enough for the shop, so he is led to something that he can buy.</summary>
     [Fact]
     public void Too_few_coins_for_a_kit_are_enough_for_a_crest()
     {
@@ -100,14 +100,14 @@ public class WardrobeTests
         Assert.Contains(player.World.Words(), words => words.Contains($"{All(Type.Logos).First(i => !i.UseDefault).Price}", StringComparison.Ordinal));
         Assert.True(player.Press("answer0"));
         Assert.Equal(GameModeType.RealCareer, player.Menu.Here.Mode);
-        Assert.False(player.Menu.SomethingWaitsElsewhere); // a cup that he has not looked at is no reason to go home
+        Assert.False(player.Menu.SomethingWaitsElsewhere); // a cup that he hasn't looked at is no reason to go home
         player.Press("back");
-        Assert.Equal(MenuContext.None, player.Menu.Here.Context); // the room above, and not the shop once more
+        Assert.Equal(MenuContext.None, player.Menu.Here.Context); // the screen above, not the shop again
     }
 
-    /// <summary>The hub's door says so once, and again when they are enough for a dearer one.</summary>
+    /// <summary>The hub's button shows it once, and again when they are enough for a more expensive kit.</summary>
     [Fact]
-    public void The_shop_calls_when_coins_have_become_enough()
+    public void The_shop_announces_when_the_coins_are_enough()
     {
         var player = new Visitor();
         CosmeticDefinition[] kits = [.. Database.Shop!.AllCosmetics.Take(2)];
@@ -132,7 +132,7 @@ public class WardrobeTests
     }
 
     [Fact]
-    public void Whoever_buys_a_kit_may_play_in_it_at_once()
+    public void A_bought_kit_can_be_worn_at_once()
     {
         Visitor player = AtTheFirstKit(out int kit);
         Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
@@ -143,10 +143,10 @@ public class WardrobeTests
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
     }
 
-    /// <summary>The first window has not quite gone when he asks for the second kit.</summary>
+    /// <summary>The first window is still closing when he selects the second kit.</summary>
     [Theory]
     [InlineData("not now", false), InlineData("buy", true)]
-    public void Each_answer_is_for_one_kit(string answer, bool buys)
+    public void Each_answer_counts_for_one_kit(string answer, bool buys)
     {
         var player = new Visitor();
         Currency.Instance.UpdateByValue(5000);
@@ -162,7 +162,7 @@ public class WardrobeTests
     /// <summary>The first press opens the question.</summary>
     [Theory]
     [InlineData(4, false), InlineData(40, true)]
-    public void Whoever_hammers_Enter_buys_nothing_unread(int framesBetween, bool buys)
+    public void Quick_presses_on_Enter_buy_nothing_unread(int framesBetween, bool buys)
     {
         Visitor player = AtTheFirstKit(out int kit);
         for (int press = 0; press < 2; press++)
@@ -175,7 +175,7 @@ public class WardrobeTests
     }
 
     [Fact]
-    public void Whoever_leaves_the_shop_with_a_kit_is_asked_nothing_elsewhere()
+    public void After_a_purchase_no_other_screen_asks_about_it()
     {
         Visitor player = AtTheFirstKit(out int kit);
         Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
@@ -184,26 +184,26 @@ public class WardrobeTests
         Assert.False(player.World.Ui.IsBlocked);
     }
 
-    /// <summary>The team and the kit that he was looking at are still there; a cup and a league lead back in different ways.</summary>
+    /// <summary>He goes from the choice of a team to the shop and back. Cups and leagues return in different ways.</summary>
     [Theory]
     [InlineData(GameModeType.Season)]
     [InlineData(GameModeType.Copa)]
-    public void From_the_choice_of_a_team_to_the_shop_and_back_nothing_is_lost(GameModeType mode)
+    public void Going_to_the_shop_keeps_the_selected_team_and_kit(GameModeType mode)
     {
         var player = new Visitor();
         CosmeticDefinition kit = CosmeticsProgress.Instance.GetLockedExpensiveKit()!;
         Currency.Instance.UpdateByValue(kit.Price);
         player.Open(mode);
-        if (player.Menu.Current is not TeamSelection) player.Menu.ChooseTeam(mode, _ => { }); // a league asks by itself
+        if (player.Menu.Current is not TeamSelection) player.Menu.ChooseTeam(mode, _ => { }); // a league opens the choice by itself
         player.Calm();
         ModeInfo info = ModeInfo.Of(mode);
         int[] listed = [.. Database.Teams!.GetTeamsByType(info.Teams, info.Region).Order(SelectTeamItemComparer.Instance).Select(t => t.ID)];
-        // beside his own, where the list begins
+        // Next to his own team, where the list starts.
         int team = listed[Math.Max(0, Array.IndexOf(listed, MainMenu.SelectedTeamID(GameModeType.Career_Basics))) + 1];
         Assert.True(player.Press($"team {team}"));
-        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}")); // the one to dream of hangs last
+        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}")); // the last kit isn't his yet
         Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);
-        Assert.True(player.Press("to shop") && player.Press($"kit{Database.Shop!.AllExclusives.First().ID}")); // that one is won by quests
+        Assert.True(player.Press("to shop") && player.Press($"kit{Database.Shop!.AllExclusives.First().ID}")); // that one is won with quests
         Assert.Equal(MenuContext.DailyQuests, player.Menu.Here.Context);
         player.World.Ui.GoBack();
         player.Calm();
@@ -215,9 +215,9 @@ public class WardrobeTests
         Assert.Equal((team, KitType.Alternative, kit.ID), (chosen, type, worn));
     }
 
-    /// <summary>He has earned some that he has not claimed: one press leads to them, also from deep inside the club, and one back.</summary>
+    /// <summary>One press leads to them, even from deep inside the club, and one back.</summary>
     [Fact]
-    public void Whom_coins_are_missing_is_led_to_those_that_wait()
+    public void A_player_with_too_few_coins_is_led_to_unclaimed_ones()
     {
         var player = new Visitor(profile: "club-running");
         Currency.Instance.UpdateByValue(-Currency.Instance.Coins);
@@ -230,7 +230,7 @@ public class WardrobeTests
         Assert.True(player.World.Ui.Find("Logos2") is { IsShown: true }, $"{player.Menu.Here}");
     }
 
-    /// <summary>Through the screens of the club: bought, not yet worn, worn, and the same after a restart.</summary>
+    /// <summary>Through the club's screens: bought, not worn yet, worn, and the same after a restart.</summary>
     [Fact]
     public void The_club_buys_a_crest_and_changes_its_kits()
     {
@@ -243,7 +243,7 @@ public class WardrobeTests
         Assert.True(player.Press("Logos4") && player.Press("answer1")); // 50 coins are missing
         Currency.Instance.UpdateByValue(1000);
         Assert.True(player.Press("Logos6"));
-        Assert.Null(player.World.Ui.Find("buy")); // only for the ninth league, however many coins there are
+        Assert.Null(player.World.Ui.Find("buy")); // only sold from the ninth league on, however many coins he has
         Assert.True(player.Press("not now"));
         Currency.Instance.UpdateByValue(-1000);
         player.World.Ui.GoBack();
@@ -254,9 +254,9 @@ public class WardrobeTests
             (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
     }
 
-    /// <summary>Home and away share one wardrobe: what hangs there changes places.</summary>
+    /// <summary>Both share one wardrobe.</summary>
     [Fact]
-    public void A_kit_that_is_worn_away_changes_places_with_the_one_at_home()
+    public void Choosing_the_away_kit_for_home_swaps_the_two()
     {
         Assert.True(ProfileMaker.Prepare(Worlds.New(), "club-running"));
         Career.Use(All(Type.PlayerKits)[1], home: true);
@@ -266,7 +266,7 @@ public class WardrobeTests
         Assert.Same(team.HomeJersey, TeamLooks.For(GameType.Season).Kit(team, KitType.Home));
     }
 
-    /// <summary>Two light shirts differ on paper, but not from the stands: then the strong one is worn away too.</summary>
+    /// <summary>Two pale shirts have different colours, but look alike from the stands. Then the away team wears its strong colour.</summary>
     [Theory]
     [InlineData(11, 46)] // sky blue, pale rose
     [InlineData(11, 22)] // sky blue, white
@@ -278,7 +278,7 @@ public class WardrobeTests
         Assert.Equal((KitType.Home, KitType.Home), Kits.Distinct(pale, both));
     }
 
-    /// <summary>Its second kit is for that, and hosts who look like both of them change.</summary>
+    /// <summary>That is its purpose. Hosts who look like both of the club's kits change.</summary>
     [Fact]
     public void The_club_travels_in_its_away_kit()
     {
@@ -304,9 +304,9 @@ public class WardrobeTests
         Assert.NotEqual(0, travels);
     }
 
-    /// <summary>Just before the match he may take his other kit: at home, away, and whoever comes.</summary>
+    /// <summary>Just before the match the player may select his other kit, at home and away, against any opponent.</summary>
     [Fact]
-    public void An_opponent_who_looks_like_the_clubs_last_choice_changes()
+    public void An_opponent_changes_if_he_looks_like_the_clubs_last_choice()
     {
         var player = new Visitor(profile: "club-running");
         for (int i = 0; i < 5; i++)
@@ -323,11 +323,11 @@ public class WardrobeTests
     }
 
     /// <summary>
-    /// A team meets whom it will, in whatever the player has chosen: both keepers stand out, and so do the opponents, unless a wild
-    /// pattern has something of both their kits.
+    /// With any opponent and any kit that the player has chosen: both goalkeepers stand out, and so do the opponents. The only exceptions are wild
+    /// patterns that contain both colours of the opponent.
     /// </summary>
     [Fact]
-    public void Every_kit_is_told_apart_from_every_opponent()
+    public void Every_kit_can_be_told_apart_from_every_opponents()
     {
         Worlds.New();
         TeamDatabase teams = Database.Teams!;
@@ -353,9 +353,9 @@ public class WardrobeTests
         Assert.True(doubtful.Count <= pairs / 60, $"{doubtful.Count} of {pairs} opponents mix them up: {string.Join(", ", worst)}");
     }
 
-    /// <summary>Slate blue against navy: a beginner's first match, and he took both for his own.</summary>
+    /// <summary>A beginner in slate blue played his first match against navy, and thought that everybody was on his team.</summary>
     [Fact]
-    public void Whatever_club_one_chooses_nobody_mixes_it_up_with_a_rival_of_the_basics()
+    public void No_club_looks_like_its_opponents_in_the_basics()
     {
         const float seenAtOnce = 1.6f;
         _ = Worlds.New();
@@ -372,7 +372,9 @@ public class WardrobeTests
         }
     }
 
-    /// <summary>White visitors at white hosts: who has a blue shirt, too, keeps it on, and nobody else has to change.</summary>
+    /// <summary>
+    /// For example, white visitors meet white hosts. If the visitors also have a blue kit, they wear that, and nobody else has to change.
+    /// </summary>
     [Theory]
     [InlineData(35, 93, KitType.Home), InlineData(93, 3, KitType.Away)]
     public void Away_the_players_club_wears_its_second_kit_unless_the_hosts_would_have_to_change(int mine, int hosts, KitType expected)
