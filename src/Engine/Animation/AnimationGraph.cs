@@ -3,13 +3,13 @@ namespace Corvane.Engine.Animation;
 public enum ParameterKind
 {
     Float, Integer, Bool,
-    /// <summary>Stays set until a transition has used it or it is reset.</summary>
+    /// <summary>Stays set until a transition uses it or it is reset.</summary>
     Trigger,
-    /// <summary>A trigger for all layers at once that lapses at the end of the frame.</summary>
+    /// <summary>A trigger for all layers at once. It is reset at the end of the frame.</summary>
     Pulse,
 }
 
-/// <summary>The layers, states, transitions and parameters that many <see cref="Animator"/>s share.</summary>
+/// <summary>Layers, states, transitions and parameters, shared by many <see cref="Animator"/>s.</summary>
 public sealed class AnimationGraph
 {
     private readonly List<(string Name, ParameterKind Kind, float Start)> parameters = [];
@@ -20,12 +20,12 @@ public sealed class AnimationGraph
 
     public IReadOnlyList<AnimationLayer> Layers => layers;
     public IReadOnlyList<(string Name, ParameterKind Kind, float Start)> Parameters => parameters;
-    /// <summary>Index of a float that multiplies the speed of everything; −1 without one.</summary>
+    /// <summary>Index of a float that multiplies all speeds; −1 if there is none.</summary>
     public int SpeedParameter { get; private set; } = -1;
-    /// <summary>How far the object's origin hangs above the soles.</summary>
+    /// <summary>Height of the object's origin above the soles.</summary>
     public float RootHeight { get; init; }
 
-    /// <summary>Without these clips bodies do not turn to an opponent by themselves; see <see cref="Animation.Sidesteps"/>.</summary>
+    /// <summary>Without these clips, bodies don't turn to an opponent; see <see cref="Animation.Sidesteps"/>.</summary>
     public Clip[]? Sidesteps { get; set; }
 
     public Clip Clip(string name) =>
@@ -75,7 +75,7 @@ public sealed class AnimationGraph
     private int[] slots = [];
     private int[] slotIds = [];
 
-    /// <summary>Index of a parameter by its id; −1 when the graph has none.</summary>
+    /// <summary>Index of a parameter by its id; −1 if it doesn't exist.</summary>
     internal int Find(int id)
     {
         if (slots.Length == 0) FillSlots();

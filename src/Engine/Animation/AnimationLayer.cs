@@ -1,9 +1,9 @@
 namespace Corvane.Engine.Animation;
 
-/// <summary>Which part of the body a layer moves.</summary>
+/// <summary>The part of the body that a layer moves.</summary>
 public enum BodyMask { All, UpperBody }
 
-/// <summary>One state machine of a graph. Higher layers cover lower ones as long as their state plays something.</summary>
+/// <summary>One state machine of a graph. Higher layers cover lower ones while their state plays something.</summary>
 public sealed class AnimationLayer(AnimationGraph graph, string name, int index, BodyMask mask)
 {
     private readonly List<AnimationState> states = [];
@@ -13,11 +13,11 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
     public string Name { get; } = name;
     public int Index { get; } = index;
     public BodyMask Mask { get; } = mask;
-    /// <summary>The first is where the layer begins.</summary>
+    /// <summary>The layer starts with the first one.</summary>
     public IReadOnlyList<AnimationState> States => states;
     public IReadOnlyList<Transition> Transitions => transitions;
 
-    /// <summary>A state that plays nothing and lets lower layers show.</summary>
+    /// <summary>A state that plays nothing, so that lower layers are visible.</summary>
     public AnimationState Empty(string name) => Add(new AnimationState(name));
     public AnimationState State(string name, string clip) => State(name, new SingleClip(graph.Clip(clip)));
     public AnimationState State(string name, ClipMix motion) => Add(new AnimationState(name) { Motion = motion });
@@ -30,9 +30,9 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
         return state;
     }
 
-    /// <summary>From one state to another over <paramref name="fade"/> seconds.</summary>
+    /// <summary>Adds a transition between two states that takes <paramref name="fade"/> seconds.</summary>
     public Transition Go(string from, string to, float fade = 0.1f) => Connect(new Transition(graph, Find(from), Find(to), fade));
-    /// <summary>From whatever plays here; may interrupt a transition.</summary>
+    /// <summary>Adds a transition from any state. It can interrupt other transitions.</summary>
     public Transition GoFromAny(string to, float fade = 0.1f) => Connect(new Transition(graph, null, Find(to), fade));
 
     private Transition Connect(Transition t)
@@ -50,15 +50,13 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
         return null;
     }
 
-    /// <summary>Those that lead away from whatever plays.</summary>
+    /// <summary>Transitions from any state.</summary>
     internal Transition[] FromAny { get; private set; } = [];
 
-    /// <summary>Parameters that an any-state transition looks at, a bit each.</summary>
+    /// <summary>A bit for each parameter used by a transition from any state.</summary>
     internal ulong Watched { get; private set; }
 
-    /// <summary>
-    /// Called by the first body that plays the layer, when all states and transitions are there: sorts them by where they lead from.
-    /// </summary>
+    /// <summary>Called by the first animator that plays the layer, when all states and transitions exist. Sorts them by their source.</summary>
     internal void Close()
     {
         if (isClosed) return;
@@ -77,29 +75,29 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
     }
 }
 
-/// <summary>A place in the graph: plays a clip or a blend of clips, or nothing.</summary>
+/// <summary>A state of the graph: plays a clip, a mix of clips, or nothing.</summary>
 public sealed class AnimationState(string name)
 {
     public string Name { get; } = name;
     public int Id { get; } = Animator.Id(name);
     public ClipMix? Motion { get; init; }
     public float Speed { get; set; } = 1;
-    /// <summary>Told when the state begins, plays and ends.</summary>
+    /// <summary>Called when the state starts, plays and ends.</summary>
     public StateBehaviour? Behaviour { get; set; }
-    /// <summary>Name of a bool that reflects the clip, left for right.</summary>
+    /// <summary>Name of a bool that mirrors the clip.</summary>
     public string? MirroredBy { get; set; }
-    /// <summary>Name of a float with degrees to the right: the clip's own turn is stretched to it when the state begins.</summary>
+    /// <summary>Name of a float with degrees to the right. When the state begins, the clip's own turn is scaled to this angle.</summary>
     public string? TurnsBy { get; set; }
-    /// <summary>Name of a float 0..1: where in the clip the state begins.</summary>
+    /// <summary>Name of a float from 0 to 1: where the state starts in the clip.</summary>
     public string? StartsAt { get; set; }
 
-    /// <summary>Where in a stride the state begins, with the left foot on the grass; half of all bodies begin with the right one.</summary>
+    /// <summary>Where in a stride the state starts, with the left foot on the ground. Half of all bodies start with the right foot.</summary>
     public float? StepsOffAt { get; set; }
 
-    /// <summary>A loop that begins at another place each time and for each body.</summary>
+    /// <summary>A loop that starts at a different place each time and for each body.</summary>
     public bool StartsAnywhere { get; set; }
 
-    /// <summary>A continuation of this earlier state: transitions from any state to that one do not interrupt it.</summary>
+    /// <summary>This state continues an earlier one. Transitions from any state to the earlier one don't interrupt it.</summary>
     public AnimationState? Continues { get; set; }
 
     public AnimationLayer Layer { get; internal set; } = null!;
@@ -109,7 +107,7 @@ public sealed class AnimationState(string name)
     internal bool WaitsForTime;
 }
 
-/// <summary>Belongs to a state of a graph and serves every animator that plays it.</summary>
+/// <summary>Belongs to a state of the graph, and is shared by all animators that play it.</summary>
 public abstract class StateBehaviour
 {
     public virtual void OnEnter(Animator animator, AnimationState state) { }

@@ -1,13 +1,13 @@
 namespace Corvane.Engine.Animation;
 
-/// <summary>The parameters of one animator, by the index that the graph gives them.</summary>
+/// <summary>The parameters of an animator, by their index in the graph.</summary>
 public sealed class AnimationValues
 {
     private readonly AnimationGraph graph;
     private readonly float[] values;
-    /// <summary>Those that are not 0, a bit each.</summary>
+    /// <summary>A bit for each parameter that isn't 0.</summary>
     internal ulong On { get; private set; }
-    /// <summary>Those that have changed since the transitions were last looked at, a bit each.</summary>
+    /// <summary>A bit for each parameter that has changed since the last check of transitions.</summary>
     internal ulong Changed = ulong.MaxValue;
 
     internal AnimationValues(AnimationGraph graph)
@@ -17,13 +17,13 @@ public sealed class AnimationValues
         for (int i = 0; i < values.Length; i++) Put(i, graph.Parameters[i].Start);
     }
 
-    /// <summary>How fast the clips led the body over the ground in the last frame, m/s.</summary>
+    /// <summary>Speed of the clips over the ground in the last frame, in m/s.</summary>
     public float Pace { get; internal set; }
 
     /// <summary>See <see cref="Animator.Offbeat"/>.</summary>
     public float Offbeat { get; internal set; }
 
-    /// <summary>How many loops have begun, so that each waiting differs from the one before.</summary>
+    /// <summary>Number of loops started so far, so that each idle loop differs from the last.</summary>
     internal int Begun;
 
     public float this[int index]
@@ -37,7 +37,7 @@ public sealed class AnimationValues
         }
     }
 
-    /// <summary>Clears a value that a transition has used, without waking other transitions.</summary>
+    /// <summary>Resets a value that a transition has used, without triggering other transitions.</summary>
     internal void Drop(int index) => Put(index, 0);
 
     private void Put(int index, float value)
@@ -46,7 +46,7 @@ public sealed class AnimationValues
         On = value != 0 ? On | 1ul << index : On & ~(1ul << index);
     }
 
-    /// <summary>Index of an id made by <see cref="Animator.Id"/>.</summary>
+    /// <summary>Converts an id made by <see cref="Animator.Id"/> to an index.</summary>
     public int IndexOf(int id) => graph.Find(id) is >= 0 and var index
         ? index : throw new KeyNotFoundException("the graph lacks a parameter that a blend asks for");
 }

@@ -1,6 +1,6 @@
 namespace Corvane.Engine.Animation;
 
-/// <summary>What controllers ask of the machine and tell it. Unknown parameters read as 0 and are not stored.</summary>
+/// <summary>Methods for controllers. Unknown parameters read as 0 and aren't stored.</summary>
 public sealed partial class Animator
 {
     public void SetFloat(int id, float value)
@@ -8,7 +8,7 @@ public sealed partial class Animator
         if (Graph.Find(id) is >= 0 and var index) values[index] = value;
     }
 
-    /// <summary>Nears the value; after <paramref name="dampTime"/> seconds most of the way is done.</summary>
+    /// <summary>Moves towards the value. After <paramref name="dampTime"/> seconds, most of the way is done.</summary>
     public void SetFloat(int id, float value, float dampTime, float dt)
     {
         if (Graph.Find(id) is not (>= 0 and var index)) return;
@@ -22,23 +22,23 @@ public sealed partial class Animator
     public void SetBool(int id, bool value) => SetFloat(id, value ? 1 : 0);
     public bool GetBool(int id) => GetFloat(id) != 0;
 
-    /// <summary>Stays set until a transition has used it or <see cref="ResetTrigger"/> takes it back.</summary>
+    /// <summary>Stays set until a transition uses it, or until <see cref="ResetTrigger"/>.</summary>
     public void SetTrigger(int id) => SetFloat(id, 1);
     public void ResetTrigger(int id) => SetFloat(id, 0);
 
-    /// <summary>Id of the state that plays on a layer; during a transition the one that is left. 0 for a layer that does not exist.</summary>
+    /// <summary>Id of the state that plays on a layer. During a transition, the old state. 0 if the layer doesn't exist.</summary>
     public int CurrentState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.State.Id : 0;
-    /// <summary>Id of the state that a transition leads to; 0 when none runs.</summary>
+    /// <summary>Id of the state that a transition leads to. 0 without a transition.</summary>
     public int NextState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Next?.State.Id ?? 0 : 0;
-    /// <summary>Id of "source -> destination"; 0 when none runs.</summary>
+    /// <summary>Id of "source -> destination". 0 without a transition.</summary>
     public int CurrentTransition(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Transition : 0;
-    /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
+    /// <summary>1 is the end of the clip. Loops continue beyond it.</summary>
     public float NormalizedTime(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.Phase : 0;
 
-    /// <summary>At once and without a transition; also works while <see cref="Speed"/> is 0. Unknown states change nothing.</summary>
+    /// <summary>Starts a state at once, without a transition. Also works while <see cref="Speed"/> is 0. Unknown states change nothing.</summary>
     public void Play(int state, int layer, float normalizedTime = 0) => layers[layer].Play(state, normalizedTime);
 
-    /// <summary>Seconds after which a state's clip reaches this event at normal speed; −1 when it has none.</summary>
+    /// <summary>Seconds until a state's clip reaches this event at normal speed. −1 if it has none.</summary>
     public float EventTime(int state, string eventName)
     {
         foreach (LayerPlayer layer in layers)

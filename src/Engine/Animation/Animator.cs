@@ -4,27 +4,27 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>What an <see cref="Animator"/> tells the components on its object.</summary>
+/// <summary>Receives events from an <see cref="Animator"/> on the same object.</summary>
 public interface IAnimationListener
 {
-    /// <summary>A clip has reached one of its events: a kick leaves the foot, a step ends.</summary>
+    /// <summary>A clip has reached an event, for example when the ball leaves the foot.</summary>
     void OnClipEvent(string name, int value) { }
-    /// <summary>The way the clips have moved the body in this frame, in world space. Whoever implements this moves the object.</summary>
+    /// <summary>How the clips have moved the body in this frame, in world space. The listener must move the object.</summary>
     void OnRootMotion(Vector3 move, Quaternion turn) { }
-    /// <summary>At the beginning of the transition that leads there.</summary>
+    /// <summary>Called when the transition to the state begins.</summary>
     void OnStateEnter(int layer, AnimationState state) { }
-    /// <summary>When it has faded out.</summary>
+    /// <summary>Called when the state has faded out.</summary>
     void OnStateExit(int layer, AnimationState state) { }
 }
 
 /// <summary>
-/// Runs a state machine of clips. States, transitions and parameters are asked for by number, made once from their names:
-/// `static readonly int Speed = Animator.Id("speed")`; a transition's name is "source -> destination".
-/// A frame costs only states, events and root motion; the body's pose is worked out when <see cref="Body"/> is asked for it.
+/// Runs a state machine of clips. States, transitions and parameters are identified by numbers that are created once from their names: `static
+/// readonly int Speed = Animator.Id("speed")`. A transition's name is "source -> destination". Each frame only updates states, events and root
+/// motion. The pose is only calculated when <see cref="Body"/> needs it.
 /// </summary>
 public sealed partial class Animator : Component, IBodyPose
 {
-    /// <summary>Small differences in the start of a loop keep a crowd from moving in step: 0.1 begins so many tenths of it later.</summary>
+    /// <summary>Different starting points keep a crowd from moving in step.</summary>
     public const float LoopSpread = 8.3f;
 
     private readonly LayerPlayer[] layers;
@@ -41,15 +41,13 @@ public sealed partial class Animator : Component, IBodyPose
     }
 
     public AnimationGraph Graph { get; }
-    /// <summary>
-    /// Factor on the speed of all clips and the times of their events; 0 freezes the machine, so that <see cref="Play"/> can show any moment.
-    /// </summary>
+    /// <summary>Factor for the speed of all clips and events. 0 freezes the animator, so that <see cref="Play"/> can show any moment.</summary>
     public float Speed { get; set; } = 1;
-    /// <summary>False: listeners are told of no root motion, and the body plays on the spot.</summary>
+    /// <summary>If false, listeners get no root motion, and the body moves on the spot.</summary>
     public bool MovesBody { get; set; } = true;
-    /// <summary>0..1: where this body's loops begin and which of several it plays, so that a team does not move in step.</summary>
+    /// <summary>From 0 to 1: where this body's loops start, and which of several variants it plays. Keeps a team from moving in step.</summary>
     public float Offbeat { get => values.Offbeat; set => values.Offbeat = value; }
-    /// <summary>The visible side: the pose for the renderer, where a hand is, what the eyes follow.</summary>
+    /// <summary>The visible body: its pose, its joints, and what it looks at.</summary>
     public BodyPose Body { get; }
 
     void IBodyPose.Palette(Span<Vector4> rows) => Body.Palette(rows);
@@ -59,7 +57,7 @@ public sealed partial class Animator : Component, IBodyPose
     internal AnimationValues Values => values;
     internal ReadOnlySpan<LayerPlayer> Layers => layers;
 
-    /// <summary>The number that stands for a name; never 0.</summary>
+    /// <summary>The number for a name. Never 0.</summary>
     public static int Id(string name)
     {
         uint hash = 2166136261;

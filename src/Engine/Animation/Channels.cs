@@ -2,7 +2,7 @@ using static Corvane.Engine.Animation.Pose;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>Places of the <see cref="Pose"/> channels that code touches. Those of limbs name the left one; the right one is the next.</summary>
+/// <summary>Indices of the <see cref="Pose"/> channels that code uses. For limbs they name the left one, and the right one follows.</summary>
 internal static class Channels
 {
     public static readonly int

@@ -21,7 +21,7 @@ public static class ClipText
         ["arms"] = ["armL", "armR"], ["hands"] = ["handL", "handR"], ["feet"] = ["footL", "footR"], ["legs"] = ["legL", "legR"],
     };
 
-    /// <summary>All clips of a content folder by name.</summary>
+    /// <summary>All clips of a content folder, by name.</summary>
     public static Dictionary<string, Clip> ReadFolder(ContentFolder content)
     {
         const string Folder = "Clips";
@@ -107,7 +107,7 @@ public static class ClipText
         }
     }
 
-    /// <summary>"30 pelvis y -4 pitch 8 arms elbow 90": at 30 % of the clip.</summary>
+    /// <summary>Reads a line such as "30 pelvis y -4 pitch 8 arms elbow 90": a pose at 30 % of the clip.</summary>
     private static void ReadKeys(ClipTracks clip, string[] words)
     {
         float time = Number(words[0]) / 100;

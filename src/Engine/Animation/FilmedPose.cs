@@ -4,11 +4,11 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>How a body stood when somebody wrote it down, as plain numbers: two of them can be mixed.</summary>
+/// <summary>A recorded pose as plain numbers, so that two of them can be mixed.</summary>
 public sealed class FilmedPose : IBodyPose
 {
     private const int Rows = 3 * Skeleton.Count;
-    /// <summary>Numbers in a pose.</summary>
+    /// <summary>Numbers per pose.</summary>
     public const int Size = 4 * Rows;
 
     private readonly Vector4[] rows = new Vector4[Rows];
@@ -19,10 +19,10 @@ public sealed class FilmedPose : IBodyPose
 
     public void Palette(Span<Vector4> into) => rows.CopyTo(into);
 
-    /// <summary>Heads differ least.</summary>
+    /// <summary>Measured at the head, which differs least between builds.</summary>
     public float Stature => rows[3 * (int)Bone.Head].AsVector3().Length() / Skeleton.UnitsPerMetre;
 
-    /// <summary>The bone has carried the modelled joint along.</summary>
+    /// <summary>Applies the bone's movement to the modelled joint.</summary>
     public Vector3 Joint(Bone bone)
     {
         var modelled = new Vector4(Skeleton.Model.Joint(bone), 1);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>One layer of one animator at work.</summary>
+/// <summary>Plays one layer of an animator.</summary>
 internal sealed class LayerPlayer
 {
     private readonly Animator animator;
@@ -22,12 +22,12 @@ internal sealed class LayerPlayer
     public PlayingState? Next { get; private set; }
     public int Transition { get; private set; }
     public float Weight { get; set; } = 1;
-    /// <summary>Counts changes of state, so that the visible body notices them.</summary>
+    /// <summary>Counts changes of state, so that the visible body can notice them.</summary>
     public int Switches { get; private set; }
-    /// <summary>Seconds that the last change may take.</summary>
+    /// <summary>Seconds for the last change.</summary>
     public float LastFade { get; private set; }
 
-    /// <summary>The state that it plays, or is changing to.</summary>
+    /// <summary>The current state, or the next one during a transition.</summary>
     public PlayingState Goal => Next ?? Current;
     public bool Silent => Next == null && Current.State.Motion == null;
 
@@ -90,8 +90,8 @@ internal sealed class LayerPlayer
 
     // ---------------------------------------------------------------- time
 
-    /// <param name="pace">Seconds of the clips.</param>
-    /// <param name="dt">Seconds of the game.</param>
+    /// <param name="pace">Time in the clips.</param>
+    /// <param name="dt">Time in the game.</param>
     public void Advance(float pace, float dt, ref Vector2 move, ref float turn)
     {
         PlayingState current = Current;
@@ -105,7 +105,7 @@ internal sealed class LayerPlayer
             fade += dt;
             share = fadeLength <= 0 ? 1 : Math.Min(1, fade / fadeLength);
             if (Layer.Mask == BodyMask.All) Mix(current, 1 - share, next, share, ref move, ref turn);
-            Report(next, nextBefore); // what is being left says nothing any more
+            Report(next, nextBefore); // a state that fades out reports nothing
         }
         else
         {
@@ -116,8 +116,8 @@ internal sealed class LayerPlayer
     }
 
     /// <summary>
-    /// A layer that plays something takes the way over the ground from those below it. Turns are never cut by a fade: they end
-    /// where they should.
+    /// A layer that plays something takes over root motion from the layers below. Turns aren't shortened by a fade: they must end in the right
+    /// direction.
     /// </summary>
     private static void Mix(PlayingState a, float shareA, PlayingState? b, float shareB, ref Vector2 move, ref float turn)
     {

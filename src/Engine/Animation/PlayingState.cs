@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>A state while it plays: how far it is and how it has moved the body in this frame.</summary>
+/// <summary>A state that is being played: its progress, and how it has moved the body in this frame.</summary>
 internal sealed class PlayingState
 {
     public const int MostClips = 16;
 
     public AnimationState State = null!;
-    /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
+    /// <summary>1 is the end of the clip. Loops continue beyond it.</summary>
     public float Phase;
     public readonly float[] Weights = new float[MostClips];
-    /// <summary>The weights as they are drawn: legs need a moment to change from one gait to another.</summary>
+    /// <summary>The weights as they are drawn. Legs need a moment to change their gait.</summary>
     public readonly float[] Shown = new float[MostClips];
     public bool Mirrored;
-    /// <summary>Share of a whole playing in a second, as of the last frame.</summary>
+    /// <summary>How many times per second the clip would play, in the last frame.</summary>
     public float Rate;
-    /// <summary>Of this frame: metres to the right and ahead, degrees to the right.</summary>
+    /// <summary>In this frame: metres to the right and forward, degrees to the right.</summary>
     public Vector2 Move;
     public float Turn;
     private float turnFactor = 1;
 
-    /// <param name="left">What played till now.</param>
+    /// <param name="left">The state that played before.</param>
     public void Begin(AnimationState state, AnimationValues values, AnimationGraph graph, float phase, PlayingState? left = null)
     {
         const float walks = 0.6f; // m/s
@@ -29,7 +29,7 @@ internal sealed class PlayingState
         if (state.Motion == null) return;
         Weigh(state.Motion, values);
         Weights.CopyTo(Shown, 0);
-        if (left is { State.Motion.IsGait: true } && state.Motion.IsGait && values.Pace > walks) Phase = left.Phase % 1; // the same foot goes on
+        if (left is { State.Motion.IsGait: true } && state.Motion.IsGait && values.Pace > walks) Phase = left.Phase % 1; // keeps the same foot
         else if (state.StepsOffAt is { } step) Phase = step + (values.Offbeat < 0.5f ? 0 : 0.5f);
         else if (state.StartsAnywhere) Phase = (values.Offbeat + 0.381966f * values.Begun++) % 1;
         Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
@@ -49,7 +49,7 @@ internal sealed class PlayingState
         Rate = pace * State.Speed / length;
     }
 
-    /// <param name="leaving">What is being left goes on as it was, so that a runner whose speed drops to 0 coasts to a stop.</param>
+    /// <param name="leaving">The state is fading out and keeps its weights, so that a runner whose speed drops to 0 slows down smoothly.</param>
     public void Advance(AnimationValues values, float dt, bool leaving)
     {
         (Move, Turn) = (default, 0);
@@ -77,7 +77,7 @@ internal sealed class PlayingState
             {
                 RootPlace a = clip.Root(from), b = clip.Root(to);
                 float dx = b.X - a.X, dz = b.Z - a.Z;
-                if (a.Turn != 0) // the path is written in the space of the start, the body has turned since
+                if (a.Turn != 0) // the path starts in the original direction, but the body has turned since
                 {
                     var (sin, cos) = MathF.SinCos(a.Turn * MathF.PI / 180);
                     (dx, dz) = (dx * cos - dz * sin, dz * cos + dx * sin);

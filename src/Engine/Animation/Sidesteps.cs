@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>Clips that lead a body anywhere while it faces one way: standing ready, ahead, to the right, back, to the left.</summary>
+/// <summary>Mixes clips so that a body can move anywhere while facing one way. The clips are: standing, forward, right, back, left.</summary>
 public static class Sidesteps
 {
-    /// <param name="left">With <paramref name="ahead"/> the direction, of length 1.</param>
-    /// <param name="moving">0: he stands; 1: in full steps.</param>
-    /// <returns>Metres that one round of the mix leads, to the left and ahead.</returns>
+    /// <param name="left">Together with <paramref name="ahead"/>, a direction of length 1.</param>
+    /// <param name="moving">From 0 for standing to 1 for full steps.</param>
+    /// <returns>Metres to the left and forward for one cycle of the mix.</returns>
     public static Vector2 Share(Clip[] clips, float left, float ahead, float moving, Span<float> shares)
     {
         shares.Clear();
         shares[0] = 1 - moving;
-        // The longer stride counts for less, so that both together lead exactly there.
+        // The longer stride gets less weight, so that the mix moves in exactly this direction.
         int across = left < 0 ? 2 : 4, along = ahead > 0 ? 1 : 3;
         float aside = MathF.Abs(left / clips[across].Stride.X), straight = MathF.Abs(ahead / clips[along].Stride.Z);
         shares[across] = aside / (aside + straight) * moving;

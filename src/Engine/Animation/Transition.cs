@@ -2,7 +2,7 @@ namespace Corvane.Engine.Animation;
 
 internal enum Test { Above, Below, Is, IsNot, On, Off, Fired }
 
-/// <summary>A way from one state to another, open while all its conditions hold.</summary>
+/// <summary>A transition between two states. It is possible while all its conditions are true.</summary>
 public sealed class Transition
 {
     private readonly record struct Condition(int Parameter, Test Test, float Value);
@@ -23,13 +23,13 @@ public sealed class Transition
     public float Fade { get; }
     public string Name { get; }
     public int Id { get; }
-    /// <summary>Normalised time from which the transition is open; −1: always.</summary>
+    /// <summary>Progress of the clip from which the transition is possible. −1: always.</summary>
     public float ExitPhase { get; private set; } = -1;
     internal ulong Watched { get; private set; }
-    /// <summary>PERF: most ways are shut because one of these is 0.</summary>
+    /// <summary>PERF: most transitions are impossible because one of these is 0.</summary>
     private ulong needed;
 
-    /// <summary>Not before this share of the clip has played.</summary>
+    /// <summary>Only allows the transition after this share of the clip.</summary>
     public Transition After(float phase)
     {
         ExitPhase = phase;
@@ -74,7 +74,7 @@ public sealed class Transition
         return true;
     }
 
-    /// <summary>Triggers are used up; pulses stay for the other layers.</summary>
+    /// <summary>Resets triggers. Pulses stay for the other layers.</summary>
     internal void UseTriggers(AnimationValues values)
     {
         foreach (ref readonly Condition c in conditions.AsSpan())

@@ -5,28 +5,28 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
 
-/// <summary>Plays the sounds of the world as they are heard from the camera. A pause silences those that were playing.</summary>
+/// <summary>Plays the world's sounds as heard from the camera. A pause also pauses them.</summary>
 public sealed class AudioDirector(World world)
 {
-    /// <summary>Up to here everything is equally loud: the microphones stand along the pitch.</summary>
+    /// <summary>Sounds within this distance are equally loud, as if there were microphones along the pitch.</summary>
     private const float Near = 45;
     private const float Width = 0.8f;
-    /// <summary>Tangent of half the usual angle of view: a longer lens brings sounds nearer, too.</summary>
+    /// <summary>Tangent of half the usual field of view. A longer lens makes sounds louder too.</summary>
     private const float UsualLens = 0.364f;
 
     private Dictionary<string, float>? lengths;
     private bool standsStill;
 
     public World World { get; } = world;
-    /// <summary>None when nobody listens: the game runs silently and in the same way.</summary>
+    /// <summary>Null without a sound card. The game then runs the same way, but silently.</summary>
     public Mixer? Mixer { get; set; }
-    /// <summary>Writes down what is heard.</summary>
+    /// <summary>Records what is heard.</summary>
     public SoundRecorder? Recorder { get; set; }
 
-    /// <summary>Seconds, from "Sounds/lengths.txt" of the content. Unknown ones last a second.</summary>
+    /// <summary>Seconds, from the content's "Sounds/lengths.txt". Unknown sounds last one second.</summary>
     public float LengthOf(string clip) => Lengths.GetValueOrDefault(clip, 1);
 
-    /// <summary>All sounds there are, and how long they last.</summary>
+    /// <summary>All sounds and their lengths.</summary>
     public IReadOnlyDictionary<string, float> Lengths => lengths ??= ReadLengths();
 
     private Dictionary<string, float> ReadLengths() => !World.Content.Exists("Sounds/lengths.txt") ? [] :
@@ -40,12 +40,12 @@ public sealed class AudioDirector(World world)
         return Mixer.Play(clip, volume, pan, pitch, loop, from);
     }
 
-    /// <summary>How much of a sound at this place arrives, and from which side.</summary>
+    /// <summary>Loudness and direction of a sound at this position.</summary>
     internal (float Volume, float Pan) Hear(Vector3 place)
     {
         if (World.Stage.Camera is not { } ear) return (1, 0);
         Vector3 way = Vector3.Transform(place - ear.Object.Position, Quaternion.Inverse(ear.Object.Rotation));
-        // What a long lens shows from nearby is also heard from nearby.
+        // If a long lens shows something close up, it also sounds close.
         float nearer = MathF.Tan(ear.FieldOfView / 2 * Mathx.Deg2Rad) / UsualLens;
         way *= new Vector3(1, nearer, nearer);
         float distance = way.Length();

@@ -3,7 +3,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
 
-/// <summary>A place for sounds: one clip of its own that can loop and fade, and any number of single shots over it.</summary>
+/// <summary>Plays sounds: one main clip that can loop and fade, and any number of one-shot sounds on top.</summary>
 public sealed class AudioSource : Component
 {
     private int voice = -1;
@@ -38,10 +38,10 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>Follows the clip's length, so that it is the same with and without a sound card.</summary>
+    /// <summary>Depends on the clip's length, so it is the same with and without a sound card.</summary>
     public bool IsPlaying => Clip != null && (Loop && endsAt > 0 || Time.UnscaledNow < endsAt);
 
-    /// <param name="from">Seconds into the clip; for loops.</param>
+    /// <param name="from">Start position in seconds, for loops.</param>
     public void Play(double from = 0)
     {
         Audio.Mixer?.Stop(voice);
@@ -51,7 +51,7 @@ public sealed class AudioSource : Component
         voice = Audio.Play(Clip, volume, pan, Pitch, Loop, from);
     }
 
-    /// <param name="at">Where in the world it happens; none: it belongs to no place.</param>
+    /// <param name="at">Position in the world. Null: heard equally from everywhere.</param>
     public void PlayOneShot(string clip, float scale = 1, float pitch = 1, Vector3? at = null)
     {
         if (Audio.Mixer == null) return;
@@ -60,7 +60,7 @@ public sealed class AudioSource : Component
         shots[lastShot] = Audio.Play(clip, volume * scale * arrives, side, Pitch * pitch, false);
     }
 
-    /// <summary>The clip and the latest single shots.</summary>
+    /// <summary>Stops the clip and the latest one-shot sounds.</summary>
     public void Stop()
     {
         Audio.Mixer?.Stop(voice);

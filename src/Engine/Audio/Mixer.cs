@@ -4,15 +4,15 @@ using Corvane.Engine.Content;
 namespace Corvane.Engine.Audio;
 
 /// <summary>
-/// Adds up all that sounds into one stereo stream, which a sound card plays or a recorder writes down. Plays "Sounds/NAME.wav"
-/// of the content; what does not exist stays silent. The sound card asks for samples from a thread of its own.
+/// Mixes all sounds into one stereo stream, for the sound card or a recorder. Plays "Sounds/NAME.wav" from the content; missing files are silent. The
+/// sound card requests samples on its own thread.
 /// </summary>
 public sealed class Mixer(ContentFolder content) : IDisposable
 {
     public const int Rate = 44100;
 
     private const int MostVoices = 48, Block = 64;
-    /// <summary>No sample gets louder, whatever comes together; between two of them a wave may swing a little farther.</summary>
+    /// <summary>Maximum sample value, whatever is mixed. Between two samples, the real wave may go slightly higher.</summary>
     private const float Ceiling = 0.86f;
     /// <summary>How much of a change of volume happens in one block: a sudden one would click.</summary>
     private const float Glide = 0.25f, FadeOut = 0.006f, Recovery = 0.004f;
@@ -21,7 +21,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
     private readonly ConcurrentDictionary<string, Recording?> recordings = [];
     private readonly Voice[] voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
     private readonly Lock gate = new();
-    /// <summary>Mixed, but not yet given out: the limiter sees a block ahead.</summary>
+    /// <summary>The next block, already mixed but not played, so that the limiter can look ahead.</summary>
     private float[] next = new float[Block * 2], now = new float[Block * 2];
     private int given = Block;
     private float limit = 1, nextNeed = 1, open = 1;
@@ -36,20 +36,20 @@ public sealed class Mixer(ContentFolder content) : IDisposable
         public bool Loops, Paused, Held, Ends, Fresh;
     }
 
-    /// <summary>Everything falls silent, and goes on unheard.</summary>
+    /// <summary>Silences everything. Sounds continue without being heard.</summary>
     public bool IsMuted
     {
         set { lock (gate) isMuted = value; }
     }
 
-    /// <summary>Reads short sounds before they are needed. May run beside the game.</summary>
+    /// <summary>Loads short sounds before they are needed. Can run in the background.</summary>
     public void Warm(IEnumerable<string> clips)
     {
         foreach (string clip in clips)
         {
             if (Find(clip) == null) continue;
             using Stream file = content.Open(PathOf(clip));
-            file.CopyTo(Stream.Null); // from now on the system has it at hand
+            file.CopyTo(Stream.Null); // from now on, the system has it in memory
         }
     }
 
@@ -61,9 +61,9 @@ public sealed class Mixer(ContentFolder content) : IDisposable
         return content.Exists(path) ? new Recording(content.FullPath(path)) : null;
     }, content);
 
-    /// <param name="pan">-1 left, 1 right.</param>
-    /// <param name="from">Seconds into the recording; beyond its end it begins anew.</param>
-    /// <returns>Names this playing of the sound; -1 when nothing sounds.</returns>
+    /// <param name="pan">-1 is left, 1 is right.</param>
+    /// <param name="from">Start position in seconds. Beyond the end, it starts from the beginning.</param>
+    /// <returns>A number for this sound, or -1 if nothing is played.</returns>
     public int Play(string clip, float volume, float pan = 0, float pitch = 1, bool loop = false, double from = 0)
     {
         if (Find(clip) is not { Length: > 1 } sound) return -1;
@@ -83,7 +83,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
         return -1;
     }
 
-    /// <summary>Equally loud wherever it stands; both channels of a stereo sound keep their sides.</summary>
+    /// <summary>Equally loud in every direction. Stereo sounds keep their channels.</summary>
     private static void Aim(Voice v, float volume, float pan)
     {
         float angle = (Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4;
@@ -100,7 +100,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
             if (Find(voice) is { Ends: false } v) Aim(v, volume, pan);
     }
 
-    /// <summary>It dies away within a moment.</summary>
+    /// <summary>Fades it out very quickly.</summary>
     public void Stop(int voice)
     {
         lock (gate)
@@ -113,7 +113,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
             if (Find(voice) is { } v) v.Paused = paused;
     }
 
-    /// <summary>The game stands still and so does all that sounded before this frame. Single sounds that begin now are heard, loops wait.</summary>
+    /// <summary>Pauses all sounds that started before this frame. Single sounds that start now are heard, loops wait.</summary>
     internal void Hold(bool held)
     {
         lock (gate)
@@ -129,7 +129,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
             foreach (Voice v in voices) v.Fresh = false;
     }
 
-    /// <summary>Once nobody listens any more.</summary>
+    /// <summary>Call this when nothing requests samples any more.</summary>
     public void Dispose()
     {
         lock (gate)
@@ -142,7 +142,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
 
     // ---------------------------------------------------------------- the stream
 
-    /// <summary>The next samples, left and right in turn.</summary>
+    /// <summary>Writes the next samples, left and right alternating.</summary>
     public void Render(Span<float> stereo)
     {
         lock (gate)
@@ -169,7 +169,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
             next[i] *= from + (open - from) * i / next.Length;
             loudest = MathF.Max(loudest, MathF.Abs(next[i]));
         }
-        // Down in time for the loudest sample of this block and of the one that follows, and slowly up again.
+        // Lowers the volume in time for the loudest sample of this block and the next, and raises it slowly again.
         float need = nextNeed, before = limit;
         nextNeed = loudest > Ceiling ? Ceiling / loudest : 1;
         limit = MathF.Min(MathF.Min(need, nextNeed), limit + (1 - limit) * Recovery);
@@ -186,7 +186,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
         if (MathF.Max(v.Left, v.Right) < Inaudible && MathF.Max(left, right) < Inaudible)
         {
             if (v.Ends) v.Sound = null;
-            if (silent || v.Ends) return; // stands still; one that is only very soft goes on
+            if (silent || v.Ends) return; // a paused sound stops here; one that is only quiet continues
         }
         float toLeft = (v.Left - left) / Block, toRight = (v.Right - right) / Block;
         ReadOnlySpan<short> samples = sound.Samples;

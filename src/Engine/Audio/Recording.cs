@@ -4,8 +4,8 @@ using System.IO.MemoryMappedFiles;
 namespace Corvane.Engine.Audio;
 
 /// <summary>
-/// A sound file: 16 bits a sample, one or two channels side by side. Only what has been played lies in memory, and the
-/// system may take that back: an evening's music is larger than the rest of the game.
+/// A sound file with 16 bits per sample and one or two channels. Only parts that have been played are in memory, and the system may free them again:
+/// all the music is larger than the rest of the game.
 /// </summary>
 internal sealed unsafe class Recording : IDisposable
 {
@@ -18,7 +18,7 @@ internal sealed unsafe class Recording : IDisposable
     public int Length => count / Channels;
     public ReadOnlySpan<short> Samples => new(samples, count);
 
-    /// <exception cref="FormatException">Not a wave file of the kind that the content builder makes.</exception>
+    /// <exception cref="FormatException">The file isn't a wave file of the expected kind.</exception>
     public Recording(string path)
     {
         long size = new FileInfo(path).Length;

@@ -3,8 +3,7 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Audio;
 
 /// <summary>
-/// Writes down what a player would hear, sample for sample in game time, and beside it a list of all sounds with their moments:
-/// for looking at sound where nobody can listen.
+/// Records what a player would hear, in game time, and lists when each sound began. Useful for checking sound on machines without a loudspeaker.
 /// </summary>
 public sealed class SoundRecorder(string path) : IDisposable
 {

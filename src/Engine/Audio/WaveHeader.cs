@@ -2,12 +2,12 @@ using System.Buffers.Binary;
 
 namespace Corvane.Engine.Audio;
 
-/// <summary>What stands before the samples of a sound file with 16 bits a sample.</summary>
+/// <summary>The header of a sound file with 16 bits per sample.</summary>
 public static class WaveHeader
 {
     public const int Size = 44;
 
-    /// <param name="bytes">Of all samples together.</param>
+    /// <param name="bytes">Total size of all samples.</param>
     public static byte[] Make(int channels, int rate, int bytes)
     {
         const int Plain = 1, BytesASample = 2;

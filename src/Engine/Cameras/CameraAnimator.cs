@@ -2,7 +2,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Cameras;
 
-/// <summary>Flies the camera of its object along written flights, called by name.</summary>
+/// <summary>Moves its object's camera along predefined flights, started by name.</summary>
 public sealed class CameraAnimator : Component
 {
     private readonly Dictionary<string, (CameraFlight Flight, int Mark)> flights = [];
@@ -11,12 +11,12 @@ public sealed class CameraAnimator : Component
     private float time;
     private int mark;
 
-    /// <summary>A flight has reached its end; with the number it was given.</summary>
+    /// <summary>A flight has ended. Passes the flight's number.</summary>
     public event Action<int>? Finished;
 
     public void Add(string trigger, CameraFlight newFlight, int finishedMark = 0) => flights[trigger] = (newFlight, finishedMark);
 
-    /// <summary>Begins this flight at once. Unknown names do nothing.</summary>
+    /// <summary>Starts this flight at once. Unknown names do nothing.</summary>
     public void SetTrigger(string trigger)
     {
         if (!flights.TryGetValue(trigger, out (CameraFlight Flight, int Mark) found)) return;

@@ -3,10 +3,10 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Engine.Cameras;
 
-/// <summary>Where a flying camera is at a time, and at what it looks.</summary>
+/// <summary>Position of a flying camera at a certain time, and what it looks at.</summary>
 public readonly record struct FlightKey(float Time, Vector3 From, Vector3 At, float FieldOfView = 40);
 
-/// <summary>A written camera movement through its keys, on smooth curves.</summary>
+/// <summary>A predefined camera movement through its keys, on smooth curves.</summary>
 public sealed class CameraFlight(params FlightKey[] keys)
 {
     public float Length => keys[^1].Time;
@@ -24,7 +24,7 @@ public sealed class CameraFlight(params FlightKey[] keys)
 
     private static View Of(in FlightKey k) => new(k.From, Mathx.LookRotation(k.At - k.From), k.FieldOfView);
 
-    /// <summary>Hermite: at rest at both ends, in passing at the keys between.</summary>
+    /// <summary>A Hermite curve: at rest at both ends, and moving at the keys in between.</summary>
     private Vector3 Curve(int i, float t, Func<FlightKey, Vector3> part)
     {
         float length = keys[i + 1].Time - keys[i].Time;

@@ -3,7 +3,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Cameras;
 
-/// <summary>Things that belong in the picture, each with its weight.</summary>
+/// <summary>Objects that should be in the picture, each with a weight.</summary>
 public sealed class TargetGroup(int count)
 {
     public struct Member
@@ -16,7 +16,7 @@ public sealed class TargetGroup(int count)
 
     public void Set(int i, SceneObject? target) => Members[i].Target = target;
 
-    /// <summary>The weighted middle; <paramref name="otherwise"/> when nobody is there.</summary>
+    /// <summary>The weighted centre, or <paramref name="otherwise"/> if the group is empty.</summary>
     public Vector3 Middle(Vector3 otherwise)
     {
         Vector3 sum = default;

@@ -4,16 +4,16 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Cameras;
 
-/// <summary>Where a camera stands, where it looks and how wide.</summary>
+/// <summary>Position, direction and field of view of a camera.</summary>
 public readonly record struct View(Vector3 Position, Quaternion Rotation, float FieldOfView)
 {
-    /// <summary>To what it films; 0: to the ground in the middle of the picture.</summary>
+    /// <summary>Distance to its subject. 0: to the ground in the centre of the picture.</summary>
     public float Distance { get; init; }
 }
 
 /// <summary>
-/// A point of view without a picture of its own: the <see cref="CameraBlender"/> shows the one that was enabled last. It can follow one
-/// target and look at another. Derived classes film in their own way.
+/// A camera position without a picture of its own. The <see cref="CameraBlender"/> shows the one that was enabled last. It can follow one target and
+/// look at another. Derived classes film in their own way.
 /// </summary>
 public class VirtualCamera : Component
 {
@@ -23,14 +23,14 @@ public class VirtualCamera : Component
     public float FieldOfView { get; set; } = 40;
     public SceneObject? Follow { get; set; }
     public SceneObject? LookAt { get; set; }
-    /// <summary>From the followed object to the camera, along the axes of the world. Zero: it stays where it stands.</summary>
+    /// <summary>From the followed object to the camera, in world directions. Zero: the camera doesn't move.</summary>
     public Vector3 FollowOffset { get; set; }
     public Vector3 LookAtOffset { get; set; }
-    /// <summary>World units that the picture is high where the target stands: the lens follows the distance. 0: it stays as it is.</summary>
+    /// <summary>Height of the picture at the target, in world units. The lens adapts to the distance. 0: the lens stays as it is.</summary>
     public float HeightSeen { get; set; }
-    /// <summary>Seconds in which it catches up with its targets; 0: at once.</summary>
+    /// <summary>Seconds to catch up with its targets. 0: at once.</summary>
     public float SmoothTime { get; set; } = 0.3f;
-    /// <summary>Seconds from the camera before to this one; 0 is a cut.</summary>
+    /// <summary>Seconds to change from the previous camera to this one. 0 is a cut.</summary>
     public float BlendTime { get; set; } = 0.9f;
     /// <summary>Shows what this camera films.</summary>
     public CameraBlender? Blender { get; set; }
@@ -43,7 +43,7 @@ public class VirtualCamera : Component
 
     protected internal override void OnDisabled() => Blender.Alive()?.Leave(this);
 
-    /// <summary>The view of this frame. Asked once a frame, late, and only while this camera matters.</summary>
+    /// <summary>The view for this frame. Called once, late in the frame, and only while the camera is needed.</summary>
     public virtual View Film(float dt)
     {
         float smooth = settled ? SmoothTime : 0, distance = 0;

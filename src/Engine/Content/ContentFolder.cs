@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Corvane.Engine.Content;
 
-/// <summary>The game's data. Paths use '/', count from the folder "content" and are exact, case included.</summary>
+/// <summary>The game's data. Paths use '/', start in the folder "content" and are case-sensitive.</summary>
 public sealed class ContentFolder(string root)
 {
     public static ContentFolder Beside => new(Path.Combine(AppContext.BaseDirectory, "content"));
@@ -13,11 +13,11 @@ public sealed class ContentFolder(string root)
     public bool Exists(string path) => File.Exists(FullPath(path));
     public Stream Open(string path) => File.OpenRead(FullPath(path));
 
-    /// <summary>Names of the files of a folder, without ending, in order. A folder that is missing has none.</summary>
+    /// <summary>Sorted names of the files in a folder, without extension. Empty if the folder is missing.</summary>
     public string[] Names(string folder, string ending) => !Directory.Exists(FullPath(folder)) ? []
         : [.. Directory.GetFiles(FullPath(folder), "*" + ending).Select(f => Path.GetFileNameWithoutExtension(f)!).Order(StringComparer.Ordinal)];
 
-    /// <exception cref="InvalidDataException">The file, which the content build has made, is missing or damaged; the message names it.</exception>
+    /// <exception cref="InvalidDataException">A generated file is missing or damaged. The message names it.</exception>
     public T Read<T>(string path, Func<Stream, T> read)
     {
         try
@@ -33,8 +33,8 @@ public sealed class ContentFolder(string root)
 
     public string ReadText(string path) => File.ReadAllText(FullPath(path));
 
-    /// <summary>For a file of which only a part is needed, or whose types the engine does not know.</summary>
-    /// <exception cref="JsonException">It is no valid JSON.</exception>
+    /// <summary>For files of which only a part is needed, or whose types the engine doesn't know.</summary>
+    /// <exception cref="JsonException">The file isn't valid JSON.</exception>
     public JsonElement ReadJson(string path)
     {
         var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

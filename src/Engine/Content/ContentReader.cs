@@ -5,19 +5,19 @@ using System.Text.RegularExpressions;
 
 namespace Corvane.Engine.Content;
 
-/// <summary>What is wrong in the content: where, which entry, and how to mend it.</summary>
+/// <summary>A problem in the content: where it is, in which entry, and how to fix it.</summary>
 public sealed record ContentProblem(string File, int Line, string Entry, string Text)
 {
     public override string ToString() => $"content/{File}({Line}): {(Entry.Length > 0 ? Entry + ": " : "")}{Text}";
 }
 
-/// <summary>Reads JSON files of the content folder, "Databases/teams" for "Databases/teams.json".</summary>
-/// <param name="problems">Takes what is wrong; without it that goes to the error output.</param>
+/// <summary>Reads JSON files of the content folder; "Databases/teams" means "Databases/teams.json".</summary>
+/// <param name="problems">Receives problems. Null: they are printed to the error output.</param>
 public sealed partial class ContentReader(ContentFolder folder, List<ContentProblem>? problems = null)
 {
     public ContentFolder Folder { get; } = folder;
 
-    /// <summary>Null when the file is missing or wrong.</summary>
+    /// <summary>Null if the file is missing or wrong.</summary>
     public T? Read<T>(string path, JsonTypeInfo<T> type) where T : class
     {
         string file = path + ".json";
@@ -44,7 +44,7 @@ public sealed partial class ContentReader(ContentFolder folder, List<ContentProb
         else Console.Error.WriteLine(problem);
     }
 
-    /// <summary>The serializer speaks of types; whoever edits a file wants to know what to write.</summary>
+    /// <summary>The serializer's messages are about types, but people who edit a file need to know what to write.</summary>
     private static string Explain(JsonException e, Type root)
     {
         string message = e.Message.Split(" Path: ")[0];
@@ -57,7 +57,7 @@ public sealed partial class ContentReader(ContentFolder folder, List<ContentProb
         if (Conversion().Match(message) is not { Success: true } wrong) return message;
         string name = wrong.Groups[1].Value, member = e.Path?.Split('.')[^1] ?? "";
         Type? meant = root.Assembly.GetType(name);
-        if (meant is { IsEnum: false }) // the serializer may name the owner instead of the member
+        if (meant is { IsEnum: false }) // the serializer may name the parent instead of the member
             meant = meant.GetProperty(member, BindingFlags.IgnoreCase | BindingFlags.Instance | BindingFlags.Public)?.PropertyType;
         if (meant is { IsEnum: true } choice)
             return $"this word is not known: write one of {string.Join(", ", Enum.GetNames(choice).Select(JsonNamingPolicy.CamelCase.ConvertName))}";
@@ -76,7 +76,7 @@ public sealed partial class ContentReader(ContentFolder folder, List<ContentProb
     [GeneratedRegex(@"[Dd]uplicate property '(.+?)'")] private static partial Regex Duplicate();
     [GeneratedRegex(@"could not be converted to (\S+?)\.?$")] private static partial Regex Conversion();
 
-    /// <summary>Where the entry of a list begins: only asked for when something is wrong with it.</summary>
+    /// <summary>Line where a list's entry begins. Only needed for reporting a problem.</summary>
     public int LineOf(string path, string list, int index)
     {
         byte[] bytes = File.ReadAllBytes(Folder.FullPath(path + ".json"));

@@ -4,7 +4,8 @@ using System.Text.Json.Serialization;
 namespace Corvane.Engine.Content;
 
 /// <summary>
-/// Enumerations in words: "goalkeeper". PERF: the library's own converter is compiled anew for each of them, which took a third of the start.
+/// Writes enum values as words such as "goalkeeper". PERF: the standard converter is compiled separately for each enum, which took a third of the
+/// start time.
 /// </summary>
 public sealed class WordJson : JsonConverterFactory
 {

@@ -4,16 +4,16 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Graphics;
 
-/// <summary>Looks along its object's forward (+z). The camera with the highest <see cref="Depth"/> draws the scene.</summary>
+/// <summary>Looks along its object's forward direction (+z). The camera with the highest <see cref="Depth"/> draws the scene.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>Vertical, degrees.</summary>
+    /// <summary>Vertical angle in degrees.</summary>
     public float FieldOfView { get; set; } = 40;
-    /// <summary>A metre before the lens nothing is seen. The farther this is, the finer are depths told apart far away.</summary>
+    /// <summary>Objects closer than this aren't drawn. A larger distance gives more precise depths far away.</summary>
     public float Near { get; set; } = 2;
     public float Far { get; set; } = 600;
     public int Depth { get; set; }
-    /// <summary>Shows something else for a moment. Play goes on, and is aimed, through the camera behind it.</summary>
+    /// <summary>Shows something else for a moment. Play continues, and the user aims with the camera behind it.</summary>
     public bool IsInsert { get; init; }
 
     protected internal override void OnEnabled() => World.Stage.Add(this);
@@ -21,10 +21,12 @@ public sealed class Camera : Component
 
     private Vector2 Window => World.Input.ScreenSize;
 
-    /// <summary>Shows <paramref name="times"/> as much as that lens does; below 1 everything comes nearer.</summary>
+    /// <summary>Shows <paramref name="times"/> as much as with this lens. Below 1, everything looks closer.</summary>
     public void Widen(float lens, float times) => FieldOfView = 2 * MathF.Atan(MathF.Tan(lens / 2 * Mathx.Deg2Rad) * times) * Mathx.Rad2Deg;
 
-    /// <summary>Place in the window, 0..1 from the lower left; z is the distance along the view, negative behind the camera.</summary>
+    /// <summary>
+    /// Position in the window, from 0 to 1 from the lower left. z is the distance along the view direction, negative behind the camera.
+    /// </summary>
     public Vector3 WorldToViewport(Vector3 point)
     {
         Vector3 p = Vector3.Transform(point - Object.Position, Quaternion.Inverse(Object.Rotation));
@@ -41,7 +43,7 @@ public sealed class Camera : Component
         return new Vector3(v.X * Window.X, v.Y * Window.Y, v.Z);
     }
 
-    /// <summary>From a pixel (y upwards) into the world.</summary>
+    /// <summary>The ray from a pixel (y upwards) into the world.</summary>
     public (Vector3 From, Vector3 Direction) ScreenRay(Vector2 pixel)
     {
         float half = MathF.Tan(FieldOfView * Mathx.Deg2Rad / 2);

@@ -15,16 +15,16 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
         return new Colour((v >> 24) / 255f, (v >> 16 & 255) / 255f, (v >> 8 & 255) / 255f, (v & 255) / 255f);
     }
 
-    /// <summary>As the eye weighs it, 0..1.</summary>
+    /// <summary>Brightness as the eye sees it, from 0 to 1.</summary>
     public float Lightness => 0.299f * R + 0.587f * G + 0.114f * B;
-    /// <summary>0: grey; 1: as full as a colour can be.</summary>
+    /// <summary>Saturation, from 0 for grey to 1.</summary>
     public float Fullness => MathF.Max(R, MathF.Max(G, B)) - MathF.Min(R, MathF.Min(G, B));
     public Colour Fade(float alpha) => this with { A = A * alpha };
     public Colour Mix(Colour other, float share) =>
         new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
     public Vector4 Vector => new(R, G, B, A);
 
-    /// <summary>Four bytes in memory order red, green, blue, alpha.</summary>
+    /// <summary>Four bytes in the order red, green, blue, alpha.</summary>
     public uint Packed => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
     private static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255 + 0.5f);
 }

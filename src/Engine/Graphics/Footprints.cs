@@ -2,16 +2,14 @@ using System.Numerics;
 
 namespace Corvane.Engine.Graphics;
 
-/// <summary>
-/// Where boots have broken through what lies round the middle of the world. Each place only once, in the order in which they were trodden on.
-/// </summary>
-/// <param name="ground">What is seen in them.</param>
+/// <summary>Places where boots have broken through the surface, around the world's origin. Each place is only stored once, in order.</summary>
+/// <param name="ground">The colour below the surface.</param>
 public sealed class Footprints(Colour ground)
 {
-    /// <summary>Places along a side, and the length of one.</summary>
+    /// <summary>Number of places along each side, and the length of one.</summary>
     public const int Size = 1024;
     public const float Length = 0.27f;
-    /// <summary>From there on places count; x and z in the world.</summary>
+    /// <summary>World position (x and z) of the first place.</summary>
     private static readonly Vector2 Corner = new(Size * Length / -2);
 
     private readonly bool[] trodden = new bool[Size * Size];
@@ -20,7 +18,7 @@ public sealed class Footprints(Colour ground)
     public Colour Ground => ground;
     public IReadOnlyList<(int X, int Z)> Places => places;
 
-    /// <summary>The middle of a place in the world.</summary>
+    /// <summary>World position of a place's centre.</summary>
     public Vector2 At((int X, int Z) place) => Corner + new Vector2(place.X + 0.5f, place.Z + 0.5f) * Length;
 
     public void Leave(Vector2 at)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Graphics;
 
-/// <summary>Puts a mesh together from flat pieces. Corners run clockwise, seen from the side that is meant to be seen.</summary>
+/// <summary>Builds a mesh from flat pieces. Corners are clockwise as seen from the visible side.</summary>
 public sealed class MeshBuilder
 {
     private readonly List<Vector3> positions = [], normals = [];
@@ -12,7 +12,7 @@ public sealed class MeshBuilder
     private readonly List<Mesh.Bar> bars = [];
     private int inBars;
 
-    /// <summary>For all pieces from now on.</summary>
+    /// <summary>Applies to all pieces added after this.</summary>
     public Colour Colour { get; set; } = Colour.White;
 
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
@@ -29,7 +29,7 @@ public sealed class MeshBuilder
         indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
 
-    /// <summary>Along the axes; without a bottom, as it stands on something.</summary>
+    /// <summary>A box parallel to the axes, without a bottom, because it stands on something.</summary>
     public void Box(Vector3 low, Vector3 high)
     {
         Vector3 P(int x, int y, int z) => new(x == 0 ? low.X : high.X, y == 0 ? low.Y : high.Y, z == 0 ? low.Z : high.Z);
@@ -62,8 +62,8 @@ public sealed class MeshBuilder
         inBars += positions.Count - first;
     }
 
-    /// <summary>For pieces that are not flat.</summary>
-    /// <returns>Its number, for <see cref="Triangle"/>.</returns>
+    /// <summary>For pieces that aren't flat.</summary>
+    /// <returns>The corner's number, for <see cref="Triangle"/>.</returns>
     public int Corner(Vector3 at, Vector3 normal, Vector2 onTexture)
     {
         positions.Add(at);

@@ -2,10 +2,10 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Engine.Graphics;
 
-/// <summary>Chance for shaders: the same at each place in every frame.</summary>
+/// <summary>Random patterns for shaders, the same at each place in every frame.</summary>
 public static class ShaderNoise
 {
-    /// <summary>"chance" gives each cell a number, "hills" goes smoothly from one to the next; both from 0 to 1.</summary>
+    /// <summary>"chance" gives each cell a number, "hills" interpolates smoothly between them. Both go from 0 to 1.</summary>
     public const string Hills = """
         float chance(vec2 cell) {
             vec3 p = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
@@ -19,7 +19,7 @@ public static class ShaderNoise
         }
         """;
 
-    /// <summary>The same hills, for whatever a processor paints.</summary>
+    /// <summary>The same hills for code that runs on the processor.</summary>
     public static float HillsAt(float x, float y)
     {
         float left = MathF.Floor(x), above = MathF.Floor(y), right = Mathx.Smooth(x - left), down = Mathx.Smooth(y - above);

@@ -4,28 +4,27 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Graphics;
 
 /// <summary>
-/// A picture, named and not yet loaded: only the window layer turns it into pixels. Equal values are one texture.
-/// <paramref name="Path"/> counts from the content folder, without extension. Derived records describe pictures that a
-/// painter of the window layer makes on first use.
+/// A picture by name. Only the window layer loads it. Equal values are the same texture. <paramref name="Path"/> starts in the content folder and has
+/// no extension. Derived records describe pictures that the window layer paints on first use.
 /// </summary>
 public record Texture(string Path);
 
-/// <summary>A small picture calculated in code: red, green, blue, alpha a pixel, the top row first. Painted once for each name.</summary>
+/// <summary>A small picture calculated in code: red, green, blue and alpha per pixel, the top row first. Calculated once per name.</summary>
 public sealed record PixelTexture(string Path, int Width, int Height) : Texture(Path)
 {
     public required Func<byte[]> Paint { get; init; }
-    /// <summary>Noise without lines or edges: seen from afar, one point of it is as good as the mix of its neighbours.</summary>
+    /// <summary>Noise without lines or edges. From afar, a single pixel is as good as the average of its neighbours.</summary>
     public bool IsGrain { get; init; }
 
-    /// <summary>One colour, white unless said otherwise, that covers here more and there less.</summary>
-    /// <param name="alpha">0..1, for places 0..1 from the upper left.</param>
+    /// <summary>A single colour (white by default) with varying opacity.</summary>
+    /// <param name="alpha">Opacity for coordinates from 0 to 1, from the upper left.</param>
     public static PixelTexture Mask(string path, int size, Func<Vector2, float> alpha, Colour? colour = null)
     {
         Colour paint = colour ?? Colour.White;
         return Of(path, size, place => paint with { A = alpha(place) });
     }
 
-    /// <param name="colour">For places 0..1 from the upper left.</param>
+    /// <param name="colour">Colour for coordinates from 0 to 1, from the upper left.</param>
     public static PixelTexture Of(string path, int size, Func<Vector2, Colour> colour) => new(path, size, size)
     {
         Paint = () =>
@@ -42,7 +41,7 @@ public sealed record PixelTexture(string Path, int Width, int Height) : Texture(
 }
 
 /// <summary>
-/// A picture from a file, halved so many times. Whoever knows how large it is seen takes the one whose points are as large as pixels:
-/// then a processor has to look at one point only, and nowhere does anything flicker.
+/// A picture from a file, halved in size several times. If you choose a version whose pixels are as large as the screen's, a software renderer only
+/// reads one pixel per point, and nothing flickers.
 /// </summary>
 public sealed record HalvedTexture(string Path, int Times) : Texture(Path);

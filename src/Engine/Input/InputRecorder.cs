@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Input;
 
-/// <summary>Writes what the player does as an <see cref="InputScript"/>, exactly: played again it gives the same match.</summary>
+/// <summary>Records the player's input as an <see cref="InputScript"/>. Replaying it gives exactly the same match.</summary>
 public sealed class InputRecorder(TextWriter to)
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
@@ -13,19 +13,19 @@ public sealed class InputRecorder(TextWriter to)
     private bool focused = true;
     private InputSource source;
 
-    /// <summary>Called before every frame, when the input still shows the last one: that was reported a call ago.</summary>
+    /// <summary>Call this before every frame, while the input still shows the last one.</summary>
     public void Record(InputState input, double seconds)
     {
         string time = reported.ToString("0.000", CultureInfo.InvariantCulture);
         reported = seconds;
         if (input.LastSource != source)
         {
-            source = input.LastSource; // of keys and fingers in one frame nobody could tell later which came last
+            source = input.LastSource; // if keys and fingers change in the same frame, their order would be lost
             to.WriteLine($"{time} source {source}");
         }
         foreach (Key key in Keys)
         {
-            // Not by IsPressed: a screen may have consumed the press.
+            // Not IsPressed, because a screen may have consumed the press.
             bool now = input.IsHeld(key), was = held[(int)key];
             if (now != was) to.WriteLine($"{time} key {key} {(now ? "down" : "up")}");
             held[(int)key] = now;
@@ -43,13 +43,13 @@ public sealed class InputRecorder(TextWriter to)
         }
         if (input.Pointer != pointer && !input.Touches.Any(static t => t is { Finger: 0, Phase: not TouchPhase.Ended }))
         {
-            Vector2 at = input.Pointer / input.ScreenSize; // moved without a press, or on in the frame in which it was let go
+            Vector2 at = input.Pointer / input.ScreenSize; // moved without a press, or after the release within the same frame
             to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {at.X} {at.Y}"));
         }
         pointer = input.Pointer;
         if (input.HasFocus != focused)
         {
-            focused = input.HasFocus; // has changed since the last frame, and not in it
+            focused = input.HasFocus; // changes between two frames, not during one
             to.WriteLine(FormattableString.Invariant($"{seconds:0.000} focus {(focused ? "back" : "lost")}"));
         }
         if (input.Stick == stick) return;

@@ -27,7 +27,7 @@ public sealed class InputScript
     private int next;
     private InputSource? source;
 
-    /// <summary>Set by a "focus" step; the host tells the world.</summary>
+    /// <summary>Called for "focus" steps. The host passes it on to the world.</summary>
     public Action<bool>? FocusChanged { get; set; }
 
     public static InputScript Read(string path)
@@ -45,7 +45,7 @@ public sealed class InputScript
                 throw new FormatException($"{Path.GetFileName(path)}({i + 1}): '{lines[i].Trim()}' is no input step: {e.Message}", e);
             }
         }
-        List<Step> inOrder = [.. script.steps.OrderBy(s => s.Time)]; // of two in one frame the one written first comes first
+        List<Step> inOrder = [.. script.steps.OrderBy(s => s.Time)]; // steps within one frame keep their written order
         script.steps.Clear();
         script.steps.AddRange(inOrder);
         return script;
@@ -97,7 +97,7 @@ public sealed class InputScript
             case "type":
                 int letters = line.IndexOf(" type ", StringComparison.Ordinal);
                 if (letters < 0) throw new FormatException("it types nothing");
-                string typed = line[(letters + " type ".Length)..]; // as they stand: spaces and '#' are letters too
+                string typed = line[(letters + " type ".Length)..]; // taken literally: spaces and '#' are letters too
                 At(time, input => input.AddTyped(typed));
                 break;
             default: throw new FormatException($"unknown device '{words[1]}'");
@@ -106,7 +106,7 @@ public sealed class InputScript
         void At(double when, Action<InputState> report) => steps.Add(new Step(when, report));
     }
 
-    /// <param name="what">"down 0.5 0.4"; an "up" without a place happens where the finger was.</param>
+    /// <param name="what">For example "down 0.5 0.4". An "up" without a position happens where the finger was.</param>
     private static Func<InputState, Vector2> Place(int finger, string[] what)
     {
         if (what[0] == "up" && what.Length < 3) return input => input.FingerPlace(finger);
@@ -116,10 +116,10 @@ public sealed class InputScript
 
     private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
-    /// <summary>A whole pixel comes back as one, though its share of the window was rounded.</summary>
+    /// <summary>Rounds to whole pixels, because positions were rounded as shares of the window.</summary>
     private static Vector2 Pixel(Vector2 p) => new(MathF.Round(p.X * 64) / 64, MathF.Round(p.Y * 64) / 64);
 
-    /// <summary>Reports everything that is due.</summary>
+    /// <summary>Reports all steps that are due.</summary>
     public void Play(InputState input, double now)
     {
         for (; next < steps.Count && steps[next].Time <= now + Rounding; next++) steps[next].Report(input);

@@ -10,21 +10,21 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     PadA, PadB, PadX, PadY, PadLeftShoulder, PadRightShoulder, PadLeftTrigger, PadRightTrigger, PadStart, PadBack,
     PadUp, PadDown, PadLeft, PadRight,
-    /// <summary>The left one is a finger.</summary>
+    /// <summary>The left button counts as a finger.</summary>
     MouseRight,
 }
 
 public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 
-/// <summary>A finger on the screen; the mouse with its button down is finger 0. Pixels, y grows upwards.</summary>
+/// <summary>A finger on the screen. A mouse with its left button down is finger 0. In pixels, y upwards.</summary>
 public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position);
 
 public enum InputSource { None, Keyboard, Gamepad, Mouse, Touch }
 
 /// <summary>
-/// What the player does, as the game sees it during one frame. The window layer, a written input file or a test reports
-/// changes with the Set methods; they count from the next frame on. What was let go and pressed again between two frames is
-/// up for one frame and down in the next, so that nobody takes two presses for a long one.
+/// The player's input during one frame. The window layer, an input file or a test reports changes with the Set methods, which take effect in the next
+/// frame. A key that is released and pressed again between two frames is up for one frame and down in the next, so that two presses don't look like a
+/// long one.
 /// </summary>
 public sealed class InputState
 {
@@ -40,29 +40,29 @@ public sealed class InputState
     {
         public Vector2 Position, Last;
         public bool Down, Seen, Cancelled;
-        /// <summary>The next touch, which began before the game had seen the end of this one.</summary>
+        /// <summary>The next touch, if it began before the game has seen the end of this one.</summary>
         public Finger? Next;
     }
 
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
 
-    /// <summary>Seconds since the first frame. Game time may be rewound, this never is.</summary>
+    /// <summary>Seconds since the first frame. Unlike game time, it is never rewound.</summary>
     public double Now { get; private set; }
-    /// <summary>When the player last did anything: somebody who has touched nothing for long may have gone.</summary>
+    /// <summary>Time of the last input. A player who hasn't touched anything for long may be away.</summary>
     public double LastUsed { get; private set; }
 
-    /// <summary>Where the mouse is, button or not. Pixels, y upwards.</summary>
+    /// <summary>Position of the mouse, with or without a button pressed. In pixels, y upwards.</summary>
     public Vector2 Pointer { get; private set; }
     public float Wheel { get; private set; }
-    /// <summary>Left stick, −1..1, y upwards.</summary>
+    /// <summary>The left stick, from −1 to 1, y upwards.</summary>
     public Vector2 Stick { get; private set; }
     /// <summary>Letters typed in this frame.</summary>
     public string Typed { get; private set; } = "";
-    /// <summary>What the player used last; decides which hints are shown.</summary>
+    /// <summary>The device that was used last. Hints depend on it.</summary>
     public InputSource LastSource { get; private set; }
-    /// <summary>A mouse or fingers. Also true until anything is used.</summary>
+    /// <summary>The player uses a mouse or touch, or hasn't used anything yet.</summary>
     public bool IsByPointer => LastSource is not (InputSource.Keyboard or InputSource.Gamepad);
-    /// <summary>Fingers on the screen. Unlike somebody with a mouse, such a player may have no keys.</summary>
+    /// <summary>The player uses touch. Unlike somebody with a mouse, he may have no keyboard.</summary>
     public bool IsByTouch => LastSource == InputSource.Touch;
 
     public IReadOnlyList<Touch> Touches => touches;
@@ -80,7 +80,7 @@ public sealed class InputState
         }
     }
 
-    /// <summary>A screen that has used a press takes it away from everything behind it.</summary>
+    /// <summary>Marks a press as used, so that nothing else reacts to it.</summary>
     public void Consume(Key key) => pressed[(int)key] = false;
 
     // ---------------------------------------------------------------- reported by the window layer
@@ -92,7 +92,7 @@ public sealed class InputState
 
     public void SetSource(InputSource used) => source = used;
 
-    /// <summary>A gamepad was plugged in: the player is taken to use it until he uses something else.</summary>
+    /// <summary>A gamepad was connected. The player is assumed to use it until he uses something else.</summary>
     public void FindGamepad()
     {
         if (source == InputSource.None) source = InputSource.Gamepad;
@@ -107,7 +107,7 @@ public sealed class InputState
         source = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
     }
 
-    /// <summary>Finger 0 is the mouse: it may move without touching.</summary>
+    /// <summary>Finger 0 is the mouse, which can move without touching.</summary>
     public void SetFinger(int finger, Vector2 position, bool down)
     {
         if (finger == 0) pointer = position;
@@ -118,7 +118,7 @@ public sealed class InputState
         }
         if (down && f is { Seen: true, Down: false, Next: null }) f.Next = new Finger { Last = position };
         f = f.Next ?? f;
-        if (!f.Down && !down) return; // it was lifted where it was lifted, however far the mouse has moved on since
+        if (!f.Down && !down) return; // a lifted finger stays where it was lifted, even if the mouse moves on
         f.Position = position;
         f.Down = down;
         if (down) source = InputSource.Touch;
@@ -131,7 +131,7 @@ public sealed class InputState
         if (down) source = InputSource.Mouse;
     }
 
-    /// <summary>Where a finger was last.</summary>
+    /// <summary>Last position of a finger.</summary>
     public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? (f.Next ?? f).Position : pointer;
 
     public void SetStick(Vector2 value)
@@ -143,10 +143,10 @@ public sealed class InputState
     public void AddWheel(float steps) => wheel += steps;
     public void AddTyped(string text) => typed += text;
 
-    /// <summary>The window has the player's attention. Kept by the world.</summary>
+    /// <summary>The window has the focus. Set by the world.</summary>
     public bool HasFocus { get; internal set; } = true;
 
-    /// <summary>The window has lost the focus: nothing may stay pressed.</summary>
+    /// <summary>The window has lost the focus, so nothing may stay pressed.</summary>
     public void ReleaseAll()
     {
         for (int i = 0; i < Keys; i++) SetKey((Key)i, false);
@@ -161,7 +161,7 @@ public sealed class InputState
         Now += dt;
         for (int i = 0; i < Keys; i++)
         {
-            // A key pressed and let go between two frames still counts as pressed, and as released one frame later.
+            // A key that is pressed and released between two frames still counts as pressed, and as released one frame later.
             released[i] = held[i] && wentUp[i];
             pressed[i] = wentDown[i] && !released[i];
             held[i] = (held[i] || pressed[i]) && !released[i];
@@ -173,7 +173,7 @@ public sealed class InputState
         (wheel, typed) = (0, "");
 
         touches.Clear();
-        for (int i = 0; i < fingers.Count; i++) // by index: an enumerator would be garbage in every frame
+        for (int i = 0; i < fingers.Count; i++) // by index, because an enumerator would allocate in every frame
         {
             (int id, Finger f) = (fingers.GetKeyAtIndex(i), fingers.GetValueAtIndex(i));
             TouchPhase phase = f switch
@@ -182,7 +182,7 @@ public sealed class InputState
                 { Down: false } => f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended,
                 _ => f.Position != f.Last ? TouchPhase.Moved : TouchPhase.Stationary,
             };
-            Vector2 at = f.Seen ? f.Position : f.Last; // in a slow frame it may be far from where it came down
+            Vector2 at = f.Seen ? f.Position : f.Last; // in a slow frame it may have moved far since it came down
             touches.Add(new Touch(id, phase, at));
             if (f.Seen && !f.Down) gone.Add(id);
             (f.Seen, f.Last) = (true, at);

@@ -1,6 +1,6 @@
 namespace Corvane.Engine.Maths;
 
-/// <summary>Straight lines between keys in order of time; flat before the first and after the last.</summary>
+/// <summary>A curve of straight lines between keys, sorted by time. Constant before the first and after the last.</summary>
 public sealed class Curve(params (float Time, float Value)[] keys)
 {
     private readonly (float Time, float Value)[] keys = keys;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Maths;
 
-/// <summary>Random numbers that follow from a seed, the same on every machine (xoshiro256**).</summary>
+/// <summary>Random numbers from a seed, the same on every machine (xoshiro256**).</summary>
 public sealed class RandomSource
 {
     private ulong a, b, c, d;
@@ -25,7 +25,7 @@ public sealed class RandomSource
         return z ^ (z >> 31);
     }
 
-    /// <summary>A second source with numbers of its own. Drawing from it changes nothing here.</summary>
+    /// <summary>A separate source. Using it doesn't change the numbers of this one.</summary>
     public RandomSource Apart() => new(a ^ BitOperations.RotateLeft(c, 21));
 
     public ulong Bits()
@@ -40,13 +40,13 @@ public sealed class RandomSource
         return result;
     }
 
-    /// <summary>0 up to, but never, 1.</summary>
+    /// <summary>From 0 to 1, excluding 1.</summary>
     public float Value => (Bits() >> 40) * (1f / (1 << 24));
 
-    /// <summary>Whole number from <paramref name="from"/> up to, but never, <paramref name="to"/>.</summary>
+    /// <summary>A whole number from <paramref name="from"/> to <paramref name="to"/>, excluding the latter.</summary>
     public int Range(int from, int to) => to <= from ? from : from + (int)(Bits() % (ulong)((long)to - from));
 
-    /// <summary>Both ends may come.</summary>
+    /// <summary>Includes both ends.</summary>
     public float Range(float from, float to) => from + (to - from) * ((Bits() >> 40) * (1f / ((1 << 24) - 1)));
 
     public T Pick<T>(IReadOnlyList<T> from) => from[Range(0, from.Count)];

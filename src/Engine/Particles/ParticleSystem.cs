@@ -12,8 +12,8 @@ public struct Particle
 }
 
 /// <summary>
-/// Many small sprites with a short life. They are born in a box round the object, fly by their own speed, and fade along
-/// <see cref="OverLife"/>. Has its own random numbers: decoration must not change a match.
+/// Many small sprites with a short life. They start in a box around the object, fly with their own speed, and fade along <see cref="OverLife"/>. They
+/// have their own random numbers, because decoration must not change a match.
 /// </summary>
 public sealed class ParticleSystem(Material material, int most = 256) : Renderer
 {
@@ -24,51 +24,49 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
 
     public Material Material { get; set; } = material;
 
-    /// <summary>Seconds before the first particle, counted from <see cref="Play"/>.</summary>
+    /// <summary>Seconds from <see cref="Play"/> to the first particle.</summary>
     public float StartDelay { get; set; }
-    /// <summary>Seconds of emission; then it stops on its own. 0 goes on until <see cref="Stop"/>.</summary>
+    /// <summary>Seconds until it stops by itself. 0: continues until <see cref="Stop"/>.</summary>
     public float Duration { get; set; }
     /// <summary>Particles a second.</summary>
     public float Rate { get; set; } = 10;
-    /// <summary>Particles born at once when it starts.</summary>
+    /// <summary>Number of particles at the start.</summary>
     public int Burst { get; set; }
 
-    /// <summary>Half size of the box of birth, along the object's axes.</summary>
+    /// <summary>Half the size of the box where particles start, along the object's axes.</summary>
     public Vector3 Box { get; set; }
     public (float From, float To) Life { get; set; } = (1, 1);
     public (float From, float To) Size { get; set; } = (1, 1);
-    /// <summary>Size at the end of life as a factor.</summary>
+    /// <summary>Factor for the size at the end of a particle's life.</summary>
     public float Growth { get; set; } = 1;
-    /// <summary>Speed along the object's axes, and by how much it may differ either way.</summary>
+    /// <summary>Speed along the object's axes, and its random variation.</summary>
     public Vector3 Velocity { get; set; }
     public Vector3 VelocitySpread { get; set; }
     public Vector3 Gravity { get; set; }
-    /// <summary>Share of the speed that is lost in a second.</summary>
+    /// <summary>Share of the speed lost per second.</summary>
     public float Drag { get; set; }
-    /// <summary>Picked at random for each particle.</summary>
+    /// <summary>Each particle gets one of these at random.</summary>
     public Colour[] Colours { get; set; } = [Colour.White];
-    /// <summary>Multiplied in at birth, half-way and at the end.</summary>
+    /// <summary>Multiplies the colour at the start, in the middle and at the end of a particle's life.</summary>
     public (Colour Start, Colour Middle, Colour End) OverLife { get; set; } = (Colour.White, Colour.White, Colour.White.Fade(0));
-    /// <summary>Length along the flight in seconds of flight, for rain; 0 for round ones.</summary>
+    /// <summary>Length in the direction of flight, as seconds of flight, for rain. 0 for round particles.</summary>
     public float Stretch { get; set; }
-    /// <summary>The picture is empty outside its inner circle, so one triangle can carry it instead of two.</summary>
+    /// <summary>The picture is empty outside its inner circle, so it can be drawn with one triangle instead of two.</summary>
     public bool IsRound { get; set; }
-    /// <summary>
-    /// Rain and snow. PERF: without a graphics card, they are drawn behind everything else, as nobody misses the few drops in front.
-    /// </summary>
+    /// <summary>Rain and snow. PERF: without a graphics card, they are drawn behind everything else. Nobody misses the few drops in front.</summary>
     public bool FallsEverywhere { get; set; }
-    /// <summary>Turns in the wind like scraps of paper.</summary>
+    /// <summary>Turns in the wind like paper.</summary>
     public bool Flutters { get; set; }
     /// <summary>
-    /// Particles never die: the box moves with the object, and one that leaves it enters again at the opposite side. For rain and snow.
+    /// Particles live forever: the box moves with the object, and a particle that leaves it enters again on the opposite side. For rain and snow.
     /// </summary>
     public bool Fills { get; set; }
 
     public int Count { get; private set; }
     public ReadOnlySpan<Particle> Particles => particles.AsSpan(0, Count);
-    /// <summary>Emits, waits to do so, or has living particles.</summary>
+    /// <summary>It is emitting, about to emit, or has living particles.</summary>
     public bool IsPlaying { get; private set; }
-    /// <summary>Has stopped emitting and the last particle is gone.</summary>
+    /// <summary>It has stopped, and the last particle has disappeared.</summary>
     public event Action<ParticleSystem>? Stopped;
 
     public void Play()
@@ -77,7 +75,7 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
         if (delay <= 0) Begin();
     }
 
-    /// <param name="clear">Also take away those that still fly.</param>
+    /// <param name="clear">Also removes living particles.</param>
     public void Stop(bool clear = false)
     {
         emitting = false;
@@ -87,7 +85,7 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
         IsPlaying = false;
     }
 
-    /// <summary>One particle of chosen place and speed.</summary>
+    /// <summary>Emits one particle with this position and speed.</summary>
     public void Emit(Vector3 position, Vector3 velocity, float size)
     {
         IsPlaying = true;

@@ -4,26 +4,24 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Engine.Physics;
 
 /// <summary>
-/// A form on its object: solid for balls and bodies, or, as a trigger, a volume that only reports solid things. An object
-/// with colliders alone stands still or is moved by the game (kinematic); with a <see cref="RigidBody"/> it falls.
-/// Both sides of a meeting are told: the components on the volume's object and those on the object that came into it.
-/// The object's scale does not count.
+/// A shape on its object. It is solid, or a trigger volume that only reports solid objects. An object with only colliders doesn't move by itself
+/// (kinematic); with a <see cref="RigidBody"/> it falls. Contacts are reported to the components of both objects. The object's scale is ignored.
 /// </summary>
 public sealed class Collider : Component
 {
-    /// <summary>Nothing runs this far in one step: it was put somewhere else.</summary>
+    /// <summary>Nothing moves this far in one step, so the game must have moved it.</summary>
     private const float Jump = 2;
 
     private bool placed;
 
     public required Shape Shape { get; init; }
-    /// <summary>Centre in the object's own space.</summary>
+    /// <summary>Centre in the object's space.</summary>
     public Vector3 Center { get; set; }
     public bool IsTrigger { get; init; }
     public PhysicsMaterial Material { get; set; } = new();
-    /// <summary>True for what never moves: cheaper.</summary>
+    /// <summary>For objects that never move. Faster.</summary>
     public bool IsStatic { get; init; }
-    /// <summary>Layers it meets; both sides of a meeting must agree.</summary>
+    /// <summary>Layers that it collides with. Both sides must allow it.</summary>
     public int Mask { get; set; } = ~0;
 
     // ---------------------------------------------------------------- its way through the current step
@@ -33,7 +31,7 @@ public sealed class Collider : Component
     private Quaternion rotation, toRotation;
     private bool upright;
 
-    /// <summary>For triggers: who is inside.</summary>
+    /// <summary>For triggers: the objects inside.</summary>
     internal readonly List<Collider> Inside = [];
     internal RigidBody? Falling;
     /// <summary>The ball that it belongs to.</summary>
@@ -49,7 +47,7 @@ public sealed class Collider : Component
         placed = false;
         Falling = Get<RigidBody>();
         Get<SphereBody>()?.Carry(this);
-        if (IsTrigger) Inside.EnsureCapacity(24); // room for all players: later steps allocate nothing
+        if (IsTrigger) Inside.EnsureCapacity(24); // room for all players, so that later steps allocate nothing
         Physics.Add(this);
     }
 
@@ -59,7 +57,7 @@ public sealed class Collider : Component
         Inside.Clear();
     }
 
-    /// <summary>Takes over where the game has put its object since the last step.</summary>
+    /// <summary>Applies movements that the game has made since the last step.</summary>
     internal void Track(float dt)
     {
         SceneObject place = Object;
@@ -78,7 +76,7 @@ public sealed class Collider : Component
             bool moved = placed && way.LengthSquared() < Jump * Jump;
             From = moved ? to : now;
             if (moved) Velocity = way / dt;
-            // Round upright forms look the same whichever way they turn: footballers cost nothing here.
+            // Round upright shapes look the same at any yaw, so footballers cost nothing here.
             if (moved && turned != toRotation && Shape is Shape.Box)
             {
                 rotation = toRotation;
@@ -97,7 +95,7 @@ public sealed class Collider : Component
         Max = Vector3.Max(From, end) + extent;
     }
 
-    /// <summary>For questions between two steps: where it is now.</summary>
+    /// <summary>Updates the position for queries between two steps.</summary>
     internal void Look()
     {
         if (!placed) Track(1);
@@ -105,7 +103,7 @@ public sealed class Collider : Component
         (From, Min, Max) = (From + shift, Min + shift, Max + shift);
     }
 
-    /// <summary>Distance of a point from the surface at a moment of this step.</summary>
+    /// <summary>Distance of a point from the surface at a moment within this step.</summary>
     internal float Distance(Vector3 point, float time, out Vector3 normal)
     {
         Vector3 local = point - At(time);
@@ -137,7 +135,7 @@ public sealed class Collider : Component
         + Vector3.Abs(Vector3.Transform(extent with { X = 0, Y = 0 }, q));
 }
 
-/// <param name="Other">What was met; its normal points out of it.</param>
+/// <param name="Other">The other object. The normal points away from it.</param>
 public readonly record struct Collision(Collider Other, Vector3 Point, Vector3 Normal, float ApproachSpeed);
 
 public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);

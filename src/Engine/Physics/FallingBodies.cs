@@ -7,13 +7,16 @@ using Jitter2.LinearMath;
 
 namespace Corvane.Engine.Physics;
 
-/// <summary>Everything that tumbles, with a copy of the solid things around it. On one thread and in a fixed order, so that a seed decides.</summary>
+/// <summary>
+/// All tumbling objects, with a copy of the solid objects around them. Runs on one thread and in a fixed order, so that the result only depends on
+/// the seed.
+/// </summary>
 internal sealed class FallingBodies : IBroadPhaseFilter
 {
-    /// <summary>Slower than this for so long, things lie down: nobody waits for the last tremble.</summary>
+    /// <summary>Objects that stay this slow for so long are put to rest, so that nobody waits for the last tremble.</summary>
     private static readonly TimeSpan TimeToLieDown = TimeSpan.FromSeconds(0.4);
     /// <summary>
-    /// The farthest that a body moves between two tests for collisions. Less than the thinnest thing measures, or it would pass through.
+    /// Longest distance between two collision tests. It must be less than the thickness of the thinnest object, otherwise bodies would pass through.
     /// </summary>
     private const float LongestWay = 0.3f;
     private const float Skin = 0.1f;
@@ -33,8 +36,8 @@ internal sealed class FallingBodies : IBroadPhaseFilter
     }
 
     /// <summary>
-    /// Lets a few bodies of each shape tumble unseen. Otherwise all this code would be compiled at the moment in which the player's ball
-    /// hits the first box, and the game would stutter.
+    /// Lets a few bodies of each shape tumble invisibly. Otherwise this code would only be compiled when the ball hits the first box, and the game
+    /// would stutter.
     /// </summary>
     private static void Rehearse()
     {
@@ -147,7 +150,7 @@ internal sealed class FallingBodies : IBroadPhaseFilter
     }
 
     /// <summary>
-    /// A hard hit can press a body so deep into a wall that the solver pushes it out on the far side. So its centre is kept outside.
+    /// A hard hit can push a body so deep into a wall that the solver moves it out on the far side. So this keeps its centre outside.
     /// </summary>
     private void KeepOut(RigidBody thing)
     {
@@ -188,7 +191,7 @@ internal sealed class FallingBodies : IBroadPhaseFilter
         body.Orientation = thing.LeftTurned;
     }
 
-    /// <summary>By its speed: something that merely appears elsewhere pushes nobody.</summary>
+    /// <summary>Uses the object's speed, so that one that was just moved elsewhere pushes nobody.</summary>
     private static void Drive(Jitter2.Dynamics.RigidBody body, JVector position, JQuaternion rotation, float dt)
     {
         JVector way = position - body.Position;
@@ -202,7 +205,7 @@ internal sealed class FallingBodies : IBroadPhaseFilter
         if (turn.W < 0) turn = -turn;
         JQuaternion.ToAxisAngle(turn, out JVector axis, out float angle);
         (JVector velocity, JVector spin) = (way * (1 / dt), axis * (angle / dt));
-        // Even setting nothing would keep it awake.
+        // Even setting the same value would keep it awake.
         if (velocity != body.Velocity) body.Velocity = velocity;
         if (spin != body.AngularVelocity) body.AngularVelocity = spin;
     }

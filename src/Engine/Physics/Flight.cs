@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Physics;
 
-/// <summary>The one formula by which balls fly and by which their flight is foretold.</summary>
+/// <summary>The formula for the flight of balls, used both to simulate and to predict it.</summary>
 public static class Flight
 {
     public static void Step(ref Vector3 position, ref Vector3 velocity, Vector3 gravity, float drag, float dt)

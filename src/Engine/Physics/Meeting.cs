@@ -5,9 +5,9 @@ namespace Corvane.Engine.Physics;
 
 internal enum MeetingKind { Exit, Collision, Enter, Stay }
 
-/// <summary>Something that has to be told after the step: who met whom, and when within it.</summary>
+/// <summary>An event to report after the step: which objects met, and when.</summary>
 /// <param name="A">The volume, or the ball of a collision.</param>
-/// <param name="Ball">If a ball took part: told only while it still flies as it did.</param>
+/// <param name="Ball">The ball that took part, if any. The event is only reported if its flight hasn't been interrupted since.</param>
 internal readonly record struct Meeting(MeetingKind Kind, float Time, Collider A, Collider B, SphereBody? Ball = null, int Version = 0,
     Vector3 Point = default, Vector3 Normal = default, float ApproachSpeed = 0)
 {
@@ -44,7 +44,7 @@ internal readonly record struct Meeting(MeetingKind Kind, float Time, Collider A
         }
     }
 
-    /// <summary>By time; what is told at the same time keeps its order. There are few, and mostly in order already.</summary>
+    /// <summary>Sorts by time, and keeps the order of simultaneous events. The list is short and usually almost sorted.</summary>
     public static void Sort(List<Meeting> meetings)
     {
         for (int i = 1; i < meetings.Count; i++)

@@ -1,6 +1,6 @@
 namespace Corvane.Engine.Physics;
 
-/// <summary>How two materials agree on one value; of a pair the rule further down this list wins.</summary>
+/// <summary>How the values of two materials are combined. If their rules differ, the later one in this list applies.</summary>
 public enum Combine { Average, Minimum, Multiply, Maximum }
 
 public sealed record PhysicsMaterial(

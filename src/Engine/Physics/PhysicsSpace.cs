@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Corvane.Engine.Physics;
 
 /// <summary>
-/// All solid things and trigger volumes of a world; moved once per fixed step, after the components: first the balls, then
-/// what falls, then the volumes look who has come and gone. What happened is told at the end, in the order of its time.
+/// All solid objects and trigger volumes of a world. Each fixed step, after the components, first moves balls, then falling objects, then checks the
+/// volumes. Events are reported at the end, sorted by time.
 /// </summary>
 public sealed class PhysicsSpace
 {
@@ -48,7 +48,7 @@ public sealed class PhysicsSpace
     internal void Add(SphereBody ball) => balls.Add(ball);
     internal void Remove(SphereBody ball) => balls.Remove(ball);
 
-    /// <summary>The machinery for falling things is set up when the first one appears: a football match has none.</summary>
+    /// <summary>The engine for falling objects is only created when needed. Football matches don't need it.</summary>
     internal void Add(RigidBody body)
     {
         if (falling == null)
@@ -64,7 +64,7 @@ public sealed class PhysicsSpace
 
     // ---------------------------------------------------------------- a step
 
-    /// <summary>Called by the world, and by whatever records how a ball flies.</summary>
+    /// <summary>Called by the world, and by code that records how a ball flies.</summary>
     public void Step(float dt)
     {
         PlaceStatic();
@@ -85,7 +85,7 @@ public sealed class PhysicsSpace
         Tell();
     }
 
-    /// <summary>Things that never move are measured once, when everything around them has found its place.</summary>
+    /// <summary>Objects that never move are measured once, when everything is in place.</summary>
     private void PlaceStatic()
     {
         if (fresh.Count == 0) return;
@@ -96,7 +96,7 @@ public sealed class PhysicsSpace
     private void Tell()
     {
         Meeting.Sort(meetings);
-        // What a listener does may remove others from the list's world, but never from the list.
+        // Listeners may remove objects from the world during this loop, but never from the list.
         for (int i = 0; i < meetings.Count; i++)
             if (meetings[i].StillHolds) meetings[i].Tell();
         meetings.Clear();
@@ -109,8 +109,8 @@ public sealed class PhysicsSpace
 
     // ---------------------------------------------------------------- questions
 
-    /// <summary>The first solid thing on a straight way. A start inside a thing meets it at distance 0.</summary>
-    /// <param name="radius">Of a ball that goes this way.</param>
+    /// <summary>Finds the first solid object on a straight line. A start inside an object gives distance 0.</summary>
+    /// <param name="radius">Radius of a ball on this path.</param>
     public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit, float radius = 0)
     {
         PlaceStatic();
@@ -144,8 +144,8 @@ public sealed class PhysicsSpace
         return met != null;
     }
 
-    /// <summary>Solid things within reach of a point, as many as there is room for.</summary>
-    /// <returns>How many were found.</returns>
+    /// <summary>Finds solid objects around a point, as many as fit into the buffer.</summary>
+    /// <returns>Their number.</returns>
     public int Overlap(Vector3 centre, float radius, int mask, Span<Collider> found)
     {
         PlaceStatic();

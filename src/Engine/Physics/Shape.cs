@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Corvane.Engine.Physics;
 
-/// <summary>Convex forms around their own centre; sizes are full sizes, capsules and cylinders stand upright.</summary>
+/// <summary>Convex shapes around their own centre. Sizes are full sizes. Capsules and cylinders are upright.</summary>
 public abstract record Shape
 {
-    /// <summary>How far a point in the shape's own space lies outside; negative inside.</summary>
-    /// <param name="normal">Outwards, from the nearest place of the surface.</param>
+    /// <summary>Distance of a point from the surface, in the shape's space; negative inside.</summary>
+    /// <param name="normal">Direction away from the closest point of the surface.</param>
     public abstract float Distance(Vector3 point, out Vector3 normal);
 
-    /// <summary>Half the size of the box around it.</summary>
+    /// <summary>Half the size of its bounding box.</summary>
     public abstract Vector3 Extent { get; }
 
     public sealed record Box(Vector3 Size) : Shape
@@ -49,11 +49,11 @@ public abstract record Shape
         public override float Distance(Vector3 point, out Vector3 normal) => FromCore(point, Radius, out normal);
     }
 
-    /// <param name="Radius">Of the round ends and the trunk.</param>
-    /// <param name="Height">From end to end, both caps included.</param>
+    /// <param name="Radius">Radius of the cylinder and its round ends.</param>
+    /// <param name="Height">Total height, including both ends.</param>
     public sealed record Capsule(float Radius, float Height) : Shape
     {
-        /// <summary>From the centre to the centre of a cap.</summary>
+        /// <summary>Distance from the centre to the centre of a round end.</summary>
         public float Reach { get; } = MathF.Max(0, Height / 2 - Radius);
 
         public override Vector3 Extent => new(Radius, Reach + Radius, Radius);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Physics;
 
-/// <summary>The way through one step, from contact to contact.</summary>
+/// <summary>Moves the ball through one step, from contact to contact.</summary>
 public sealed partial class SphereBody
 {
     private const int MostContacts = 16;
@@ -30,7 +30,7 @@ public sealed partial class SphereBody
         if (kinematic)
         {
             Vector3 now = Object.Position, way = now - position;
-            // Put somewhere else, it has not been in between.
+            // If the game has moved it, it wasn't in between.
             Path.Add(new Piece(way.LengthSquared() < 4 ? position : now, now, 0, dt));
             position = previous = shown = now;
             return;
@@ -82,7 +82,7 @@ public sealed partial class SphereBody
         }
     }
 
-    /// <summary>Out of whatever has moved into the ball, but never through a wall behind it.</summary>
+    /// <summary>Moves the ball out of objects that have moved into it, but never through a wall.</summary>
     private void LeaveOverlaps()
     {
         for (int pass = 0; pass < 4; pass++)
@@ -103,8 +103,8 @@ public sealed partial class SphereBody
     }
 
     /// <summary>
-    /// The first thing met while moving straight for at most <paramref name="most"/> seconds. Steps forward by the distance that
-    /// is surely free: along the normal, the nearest surface cannot be reached earlier.
+    /// The first contact on a straight path within <paramref name="most"/> seconds. It advances by the distance that is certainly free, because the
+    /// closest surface can't be reached earlier.
     /// </summary>
     private Collider? FirstMet(Vector3 way, float start, float most, bool onlyStatic, out float after, out Vector3 normal)
     {
@@ -149,7 +149,7 @@ public sealed partial class SphereBody
         if (normal.Y > 0.7f) isGrounded = true;
         if (approach <= 0) return;
 
-        // What gravity alone gives in two steps is no bounce: a resting ball would tremble for ever.
+        // The speed that gravity alone gives within two steps isn't a bounce. Otherwise a resting ball would tremble forever.
         float still = 2 * Gravity.Length() * dt + 0.05f;
         float bounce = approach < still ? 0 : PhysicsMaterial.BounceOf(Collider.Material, other.Material);
         float lightness = 1 / Mass, push = (1 + bounce) * approach / (lightness + (other.Falling?.Lightness(point, normal) ?? 0));

@@ -4,17 +4,17 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Engine.Physics;
 
 /// <summary>
-/// A ball whose flight can be foretold to the bit (see <see cref="Flight"/>). It bounces truly at every speed and never
-/// passes through anything. Needs a solid sphere as collider on the same object, added before it.
+/// A ball whose flight can be predicted exactly (see <see cref="Flight"/>). It bounces correctly at every speed and never passes through anything.
+/// First add a solid sphere collider to the same object.
 /// </summary>
 public sealed partial class SphereBody : Component
 {
     private Vector3 position, previous, shown, velocity;
     private bool kinematic;
     private float restTime;
-    /// <summary>Lies on something.</summary>
+    /// <summary>It is lying on something.</summary>
     private bool isGrounded;
-    /// <summary>Its own form and the volumes it carries.</summary>
+    /// <summary>Its own shape, and trigger volumes that move with it.</summary>
     private readonly List<Collider> parts = [];
 
     public Collider Collider { get; private set; } = null!;
@@ -22,22 +22,22 @@ public sealed partial class SphereBody : Component
     public float Mass { get; set; } = 1;
     public float Drag { get; set; }
     public float AngularDrag { get; set; }
-    /// <summary>Part of its weight that brakes it while it rolls.</summary>
+    /// <summary>Share of its weight that slows it down while rolling.</summary>
     public float Rolling { get; set; }
-    /// <summary>Inertia in m·r²: 2/3 is a hollow ball. A smaller one loses less pace when it lands and begins to roll.</summary>
+    /// <summary>Inertia in m·r²; 2/3 is a hollow ball. A smaller value loses less speed when it lands and starts to roll.</summary>
     private const float InertiaFactor = 2f / 3;
     public float GravityScale { get; set; } = 1;
-    /// <summary>Part of its spin that one sees. At sixty pictures a second a truly rolling ball seems to stand still or to roll back.</summary>
+    /// <summary>Visible share of its spin. At sixty frames per second, a correctly rolling ball seems to stand still or to roll back.</summary>
     public float ShownSpin { get; set; } = 1;
-    /// <summary>Slower than this on the ground, it lies down after a moment.</summary>
+    /// <summary>If it is slower than this on the ground, it soon stops.</summary>
     private const float SleepSpeed = 0.35f;
 
-    /// <summary>Whom it passes through: the kicker it has just left.</summary>
+    /// <summary>It passes through this collider: the player who has just kicked it.</summary>
     public Collider? Ignored { get; set; }
 
     public Vector3 Gravity => Physics.Gravity * GravityScale;
     public Vector3 AngularVelocity { get; set; }
-    /// <summary>Where it really is: pictures show it on its way there.</summary>
+    /// <summary>Its exact position. On the screen, it is drawn on the way there.</summary>
     public Vector3 Place => position;
     public bool IsSleeping { get; private set; }
 
@@ -51,7 +51,7 @@ public sealed partial class SphereBody : Component
         }
     }
 
-    /// <summary>Carried or put down: the game places it, nothing pushes it.</summary>
+    /// <summary>The game moves it, for example while somebody carries it. Physics doesn't affect it.</summary>
     public bool IsKinematic
     {
         get => kinematic;
@@ -66,7 +66,7 @@ public sealed partial class SphereBody : Component
         }
     }
 
-    /// <summary>Grows whenever the game takes the ball out of its flight: what was still to be reported of it is void.</summary>
+    /// <summary>Increases whenever the game interrupts the ball's flight. Older reports about the flight are then invalid.</summary>
     internal int Version { get; private set; }
 
     public void Sleep()
@@ -94,7 +94,7 @@ public sealed partial class SphereBody : Component
         position = previous = shown = Object.Position;
     }
 
-    /// <summary>From now on the volume goes wherever the ball flies.</summary>
+    /// <summary>From now on, this volume moves with the ball.</summary>
     internal void Carry(Collider c)
     {
         c.Ball = this;
@@ -104,7 +104,7 @@ public sealed partial class SphereBody : Component
     protected internal override void OnEnabled() => Physics.Add(this);
     protected internal override void OnDisabled() => Physics.Remove(this);
 
-    /// <summary>Has the game put it somewhere else since the last picture? Then it flies on from there.</summary>
+    /// <summary>If the game has moved the ball since the last frame, it continues from there.</summary>
     private void TakeOver()
     {
         Vector3 now = Object.Position;
@@ -113,7 +113,7 @@ public sealed partial class SphereBody : Component
         WakeUp();
     }
 
-    /// <summary>Steps and pictures have different rhythms: between two steps it is shown on its way.</summary>
+    /// <summary>Frames and physics steps don't coincide, so the ball is drawn between two steps.</summary>
     internal void Show(float part)
     {
         if (kinematic) return;

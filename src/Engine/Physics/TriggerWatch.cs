@@ -3,19 +3,19 @@ using System.Numerics;
 namespace Corvane.Engine.Physics;
 
 /// <summary>
-/// Finds out who came into a volume during a step and who left it, along the whole way and not only at its end. Balls are
-/// exact; other things count as the upright capsule or sphere inside their form.
+/// Finds objects that enter or leave a volume during a step, along their whole path. Balls are exact. Other objects count as the upright capsule or
+/// sphere inside their shape.
 /// </summary>
-/// <param name="meetings">Takes what is found.</param>
+/// <param name="meetings">Receives the results.</param>
 internal sealed class TriggerWatch(List<Meeting> meetings)
 {
-    /// <summary>Distance that still counts as inside, so that what lies against a surface does not come and go.</summary>
+    /// <summary>Objects this close still count as inside, so that contact with a surface doesn't flicker.</summary>
     private const float Touching = 2e-4f;
 
-    /// <summary>A thing that may be in a volume.</summary>
-    /// <param name="Ball">If one of them is a ball, or is carried by it.</param>
-    /// <param name="Form">The one that the other is swept against.</param>
-    /// <param name="Guest">The one that comes. Mostly the thing; but a volume that a ball carries along comes to the things.</param>
+    /// <summary>An object that may be in a volume.</summary>
+    /// <param name="Ball">The ball, if one of them is a ball or moves with it.</param>
+    /// <param name="Form">The shape that the other one is tested against.</param>
+    /// <param name="Guest">The one that moves. Usually the object, but a volume on a ball moves towards objects.</param>
     private readonly record struct Visit(Collider Trigger, Collider Thing, SphereBody? Ball, Collider Form, Collider Guest);
 
     public void Look(List<Collider> triggers, List<Collider> movers, float dt)
@@ -59,7 +59,7 @@ internal sealed class TriggerWatch(List<Meeting> meetings)
     private static bool AreApart(Collider a, Collider b) =>
         a.Max.X < b.Min.X || a.Min.X > b.Max.X || a.Max.Z < b.Min.Z || a.Min.Z > b.Max.Z || a.Max.Y < b.Min.Y || a.Min.Y > b.Max.Y;
 
-    /// <returns>Whether it is inside at the end of its way.</returns>
+    /// <returns>True if it is inside at the end of its path.</returns>
     private bool FollowBall(in Visit visit, List<SphereBody.Piece> path, bool was)
     {
         float radius = visit.Guest.Shape.Extent.X;
@@ -81,7 +81,7 @@ internal sealed class TriggerWatch(List<Meeting> meetings)
         return now;
     }
 
-    /// <returns>Whether it is inside at the end of the step.</returns>
+    /// <returns>True if it is inside at the end of the step.</returns>
     private bool Follow(in Visit visit, float dt, bool was)
     {
         (Collider form, Collider guest) = (visit.Form, visit.Guest);
@@ -94,8 +94,8 @@ internal sealed class TriggerWatch(List<Meeting> meetings)
         return now;
     }
 
-    /// <summary>Does a sphere (or, with a reach, an upright capsule) touch the form on this straight way?</summary>
-    /// <param name="part">Of the way, at the first touch.</param>
+    /// <summary>Whether a sphere (or an upright capsule, if it has a reach) touches the shape on this straight path.</summary>
+    /// <param name="part">Share of the path until the first contact.</param>
     private static bool Meets(Collider form, in SphereBody.Piece way, float radius, float reach, out float part)
     {
         part = 0;
@@ -115,7 +115,7 @@ internal sealed class TriggerWatch(List<Meeting> meetings)
         return false;
     }
 
-    /// <summary>The point of an upright line that is level with the middle of the form, as far as it reaches.</summary>
+    /// <summary>The point on an upright line that is level with the shape's centre, within the line's length.</summary>
     private static Vector3 Nearest(Collider form, Vector3 centre, float time, float reach)
     {
         if (reach > 0) centre.Y += Math.Clamp(form.At(time).Y - centre.Y, -reach, reach);

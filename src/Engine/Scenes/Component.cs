@@ -6,14 +6,14 @@ using Corvane.Engine.Physics;
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// One ability of a <see cref="SceneObject"/>. Override the hooks you need: only those are called.
-/// The order of a frame stands at <see cref="World.Step"/>; within one step components run in order of creation.
+/// Gives a <see cref="SceneObject"/> one ability. Override only the methods you need; others aren't called. For their order, see <see
+/// cref="World.Step"/>. Within a step, components run in order of creation.
 /// </summary>
 public abstract class Component
 {
     private bool enabled = true;
 
-    /// <summary>The object this component sits on. Set before <see cref="Awake"/>.</summary>
+    /// <summary>The object that it belongs to. Set before <see cref="Awake"/>.</summary>
     public SceneObject Object { get; internal set; } = null!;
 
     public World World => Object.World;
@@ -30,7 +30,7 @@ public abstract class Component
         }
     }
 
-    /// <summary>Enabled, on an active object, not destroyed: only then the steps are called.</summary>
+    /// <summary>Enabled, on an active object and not destroyed. Updates are only called then.</summary>
     public bool Running { get; private set; }
 
     protected Clock Time => World.Time;
@@ -39,33 +39,33 @@ public abstract class Component
     protected PhysicsSpace Physics => World.Physics;
     protected AudioDirector Audio => World.Audio;
 
-    /// <summary>At once when the component is added, also on inactive objects.</summary>
+    /// <summary>Called at once when the component is added, also on inactive objects.</summary>
     protected internal virtual void Awake() { }
     protected internal virtual void OnEnabled() { }
     protected internal virtual void OnDisabled() { }
-    /// <summary>Once, before the first step of any kind.</summary>
+    /// <summary>Called once, before the first update of any kind.</summary>
     protected internal virtual void Start() { }
-    /// <summary>Every 0.0133 s of scaled time, before the physics moves.</summary>
+    /// <summary>Called every 0.0133 s of game time, before the physics step.</summary>
     protected internal virtual void FixedUpdate() { }
     protected internal virtual void Update() { }
-    /// <summary>After all updates and timed sequences: state machines of animation, their events and root motion.</summary>
+    /// <summary>Called after all updates and timed sequences, for state machines of animations with their events and root motion.</summary>
     protected internal virtual void Animate() { }
     protected internal virtual void LateUpdate() { }
-    /// <summary>After all cameras have moved: for marks on the screen that lie over something in the world.</summary>
+    /// <summary>Called after all cameras have moved, for marks on the screen that belong to something in the world.</summary>
     protected internal virtual void FollowPicture() { }
     protected internal virtual void OnDestroyed() { }
 
-    /// <summary>A body or probe has come into, stays in, or has left a trigger volume of this object.</summary>
+    /// <summary>A solid object has entered, stays in, or has left a trigger volume of this object.</summary>
     protected internal virtual void OnTriggerEnter(Collider other) { }
     protected internal virtual void OnTriggerStay(Collider other) { }
     protected internal virtual void OnTriggerExit(Collider other) { }
     protected internal virtual void OnCollision(in Collision collision) { }
 
-    /// <summary>The window has lost or regained the player's attention.</summary>
+    /// <summary>The window has lost or regained the focus.</summary>
     protected internal virtual void OnFocus(bool focused) { }
     protected internal virtual void OnQuit() { }
 
-    /// <summary>Starts a timed sequence: its first part runs inside this call. It ends with this component.</summary>
+    /// <summary>Starts a timed sequence. Its first part runs during this call. It ends with this component.</summary>
     public Sequence Run(IEnumerator<Wait> steps) => World.Sequences.Run(this, steps);
 
     public void StopSequences() => World.Sequences.StopAll(this);
@@ -87,10 +87,7 @@ public abstract class Component
 
 public static class Existence
 {
-    /// <summary>
-    /// A destroyed component counts as absent, and so does one of a world that has gone:
-    /// `if (target.Alive() is { } t)`.
-    /// </summary>
+    /// <summary>Treats a destroyed component, or one from an old world, as null: `if (target.Alive() is { } t)`.</summary>
     public static T? Alive<T>(this T? component) where T : Component =>
         component is { Destroyed: false } && component.World == World.Current ? component : null;
 

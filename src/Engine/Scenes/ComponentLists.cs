@@ -3,13 +3,13 @@ using System.Reflection;
 
 namespace Corvane.Engine.Scenes;
 
-/// <summary>Which components take part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>
+/// <summary>Knows which components take part in each step, in order of creation. Methods that a type doesn't override cost nothing.</summary>
 internal sealed class ComponentLists
 {
     [Flags]
     private enum Hooks { None = 0, Fixed = 1, Update = 2, Animate = 4, Late = 8, Follow = 16 }
 
-    /// <summary>For all worlds, also those that run side by side.</summary>
+    /// <summary>Shared by all worlds, including those on other threads.</summary>
     private static readonly ConcurrentDictionary<Type, Hooks> HooksOf = [];
 
     public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [], Followers = [];
@@ -24,7 +24,7 @@ internal sealed class ComponentLists
 
     public void StartNew()
     {
-        // A start may create more: they start in the same round. One on an inactive object waits for its turn.
+        // Starting a component may create others, which start in the same round. Components on inactive objects wait.
         bool any = false;
         for (int i = 0; i < fresh.Count; i++)
         {

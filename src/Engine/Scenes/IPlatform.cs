@@ -1,24 +1,24 @@
 namespace Corvane.Engine.Scenes;
 
-/// <summary>What the game asks of the machine below it.</summary>
+/// <summary>What the game needs from the machine.</summary>
 public interface IPlatform
 {
     DateTime UtcNow { get; }
-    /// <summary>Where the player's progress lives.</summary>
+    /// <summary>Folder for the player's progress.</summary>
     string DataFolder { get; }
     /// <summary>Two letters, such as "en".</summary>
     string Language { get; }
     string Version { get; }
-    /// <summary>In the browser: an https address, or a page of the content folder.</summary>
-    /// <returns>False: there is nothing on this machine that could show it.</returns>
+    /// <summary>Opens an https address or a page of the content folder in the browser.</summary>
+    /// <returns>False if the machine has no way to show it.</returns>
     bool OpenAddress(string address);
-    /// <summary>A word to a player who looks at something else; where the system has no place for it, nothing happens.</summary>
+    /// <summary>Notifies a player who is using another window. Does nothing if the system doesn't support it.</summary>
     void Notify(string title, string message) { }
-    /// <summary>While somebody plays, the screen does not go dark by itself.</summary>
+    /// <summary>Prevents the screen from turning off during play.</summary>
     void KeepAwake(bool awake) { }
 }
 
-/// <summary>For tests and runs without a window: a clock that one sets, a folder that one names.</summary>
+/// <summary>For tests and runs without a window: the caller sets the clock and the folder.</summary>
 public sealed class HeadlessPlatform : IPlatform
 {
     public DateTime UtcNow { get; set; } = new(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);

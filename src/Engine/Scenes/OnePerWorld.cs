@@ -1,9 +1,6 @@
 namespace Corvane.Engine.Scenes;
 
-/// <summary>
-/// A value that the whole game shares, made when it is first asked for. Each world has its own, so a new world begins like a program that
-/// was started again.
-/// </summary>
+/// <summary>A global value that is created on first use. Each world has its own, so a new world starts like a restarted program.</summary>
 public sealed class OnePerWorld<T>(Func<T> make) where T : class
 {
     // PERF: what the world that was asked last answered. It is asked many times in each frame.

@@ -1,6 +1,6 @@
 namespace Corvane.Engine.Scenes;
 
-/// <summary>What was loaded together and goes together.</summary>
+/// <summary>Objects that are loaded and removed together.</summary>
 public sealed class Scene(int index, string name)
 {
     public readonly List<SceneObject> Objects = [];
@@ -13,8 +13,8 @@ public sealed class Scene(int index, string name)
 }
 
 /// <summary>
-/// The scenes a game knows by number. A scene is built by a method: no scene files. Loading is spread over frames when
-/// the method yields, so that a loading picture can move.
+/// The game's scenes by number. Each is built by a method, without scene files. If the method yields, loading is spread over several frames, so that
+/// a loading screen can move.
 /// </summary>
 public sealed class SceneDirector(World world)
 {
@@ -25,10 +25,10 @@ public sealed class SceneDirector(World world)
 
     public IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>Objects that outlive every scene.</summary>
+    /// <summary>Contains objects that stay when scenes change.</summary>
     public Scene Lasting { get; } = new(-1, "lasting") { Loaded = true };
 
-    /// <summary>Where new objects go when nobody says otherwise.</summary>
+    /// <summary>The scene that new objects belong to by default.</summary>
     public Scene Current { get; private set; } = new(-2, "empty") { Loaded = true };
 
     public void Register(int index, string name, Action<Scene> build) => Register(index, name, scene =>
@@ -41,12 +41,12 @@ public sealed class SceneDirector(World world)
 
     public bool IsLoaded(int index) => loaded.Exists(s => s.Index == index && s.Loaded);
 
-    /// <summary>Loads a scene; unless <paramref name="additive"/>, all others go first. Done when the returned operation says so.</summary>
+    /// <summary>Loads a scene. Removes all others first, unless <paramref name="additive"/>. The returned operation says when it is done.</summary>
     public SceneLoad Load(int index, bool additive = false)
     {
         if (!known.TryGetValue(index, out Entry entry)) throw new ArgumentException($"no scene has the number {index}");
         var load = new SceneLoad(new Scene(index, entry.Name));
-        // Begun between frames, so that no component loses its world in the middle of its own step.
+        // Starts between frames, so that no component is removed during its own update.
         world.AtFrameEnd(() => Begin(load, entry, additive));
         return load;
     }
@@ -63,7 +63,7 @@ public sealed class SceneDirector(World world)
     private IEnumerator<Wait> Build(SceneLoad load, Entry entry, bool additive)
     {
         IEnumerator<Wait> build = entry.Build(load.Scene);
-        while (loaded.Contains(load.Scene)) // one that is left while it loads is not built to its end
+        while (loaded.Contains(load.Scene)) // stops if the scene is left while loading
         {
             Scene before = Current;
             Current = load.Scene;
@@ -91,7 +91,7 @@ public sealed class SceneDirector(World world)
     }
 }
 
-/// <summary>A scene on its way.</summary>
+/// <summary>A scene that is being loaded.</summary>
 public sealed class SceneLoad(Scene scene)
 {
     public Scene Scene { get; } = scene;

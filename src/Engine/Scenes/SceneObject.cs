@@ -4,8 +4,8 @@ using Corvane.Engine.Maths;
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// A thing in the world: a place, a parent, children and components. It is its own transform.
-/// The world is left-handed: x along the pitch, y up, +z away from the television camera; yaw 0 looks to +z, 90 to +x.
+/// An object in the world with a position, a parent, children and components. The world is left-handed: x along the pitch, y up, +z away from the
+/// television camera. Yaw 0 faces +z, 90 faces +x.
 /// </summary>
 public sealed class SceneObject
 {
@@ -23,7 +23,7 @@ public sealed class SceneObject
     public World World { get; }
     public Scene Scene { get; internal set; }
     public string Name { get; set; }
-    /// <summary>Free word to recognise kinds of things, such as "Player".</summary>
+    /// <summary>A free text to recognise types of objects, such as "Player".</summary>
     public string Tag { get; set; } = "";
     /// <summary>Number 0..31 of the layer; masks are made of 1 &lt;&lt; layer.</summary>
     public int Layer { get; set; }
@@ -36,7 +36,7 @@ public sealed class SceneObject
     // ---------------------------------------------------------------- activity
 
     public bool ActiveSelf => activeSelf;
-    /// <summary>Active itself and in all its parents.</summary>
+    /// <summary>True if the object and all its parents are active.</summary>
     public bool Active { get; private set; } = true;
 
     public void SetActive(bool active)
@@ -73,17 +73,17 @@ public sealed class SceneObject
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
-    /// <summary>Most parents only keep things together, as teams do their players: places below them count as they stand.</summary>
+    /// <summary>Most parents only group objects, as teams do with players. Then local positions equal world positions.</summary>
     private bool IsAtOrigin => isAtOrigin && Parent == null;
-    /// <summary>PERF: places are asked for a hundred times as often as they change.</summary>
+    /// <summary>PERF: positions are read a hundred times as often as they change.</summary>
     private bool isAtOrigin = true;
 
     private void Moved() => isAtOrigin = LocalPosition == Vector3.Zero && LocalRotation.IsIdentity && LocalScale == Vector3.One;
 
-    /// <summary>Scale with all parents; exact while no rotated parent is scaled unevenly.</summary>
+    /// <summary>Scale including all parents. Only exact if no rotated parent has an uneven scale.</summary>
     public Vector3 Scale => Parent == null ? LocalScale : Parent.Scale * LocalScale;
 
-    /// <summary>Heading in degrees: 0 looks to +z, 90 to +x. Setting it stands the object upright.</summary>
+    /// <summary>Heading in degrees: 0 faces +z, 90 faces +x. Setting it also makes the object upright.</summary>
     public float Yaw { get => Mathx.YawOf(Forward); set => Rotation = Mathx.Turn(value); }
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
@@ -96,7 +96,7 @@ public sealed class SceneObject
     public Matrix4x4 Matrix =>
         Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
 
-    /// <param name="keepWorldPlace">True: it stays where it is seen. False: its local place now counts from the new parent.</param>
+    /// <param name="keepWorldPlace">True: the object doesn't move. False: its local position now refers to the new parent.</param>
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {
         if (parent == Parent) return;
@@ -133,7 +133,7 @@ public sealed class SceneObject
         return child;
     }
 
-    /// <summary>The first living component of this type or interface here.</summary>
+    /// <summary>The first component of this type or interface on the object.</summary>
     public T? Get<T>() where T : class
     {
         for (int i = 0; i < components.Count; i++)

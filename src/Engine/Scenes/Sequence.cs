@@ -11,11 +11,11 @@ public readonly struct Wait
         (Scaled, Unscaled, Condition, Steps) = (scaled, unscaled, condition, steps);
 
     public static Wait Frame => default;
-    /// <summary>Game time: stands still while the game is paused.</summary>
+    /// <summary>In game time, which stops while the game is paused.</summary>
     public static Wait Seconds(float seconds) => new(scaled: seconds);
     public static Wait RealSeconds(float seconds) => new(unscaled: seconds);
     public static Wait Until(Func<bool> condition) => new(condition: condition);
-    /// <summary>Another sequence, to its end; stopped together with this one.</summary>
+    /// <summary>Waits for the end of another sequence. Both are stopped together.</summary>
     public static Wait For(IEnumerator<Wait> steps) => new(steps: steps);
     public static Wait For(SceneLoad load) => new(condition: () => load.IsDone);
 }
@@ -39,7 +39,7 @@ public sealed class Sequence
     }
 }
 
-/// <summary>Runs all timed sequences: the first part inside the starting call, then one part a frame at most.</summary>
+/// <summary>Runs all timed sequences: the first part during the starting call, then at most one part per frame.</summary>
 public sealed class SequenceRunner(Clock time)
 {
     private readonly List<Sequence> running = [];
@@ -61,7 +61,7 @@ public sealed class SequenceRunner(Clock time)
 
     internal void Step()
     {
-        int count = running.Count; // those started meanwhile have had their part of this frame
+        int count = running.Count; // sequences started during this frame have already had their turn
         for (int i = 0; i < count; i++)
         {
             Sequence s = running[i];
@@ -90,7 +90,7 @@ public sealed class SequenceRunner(Clock time)
             }
             if (!steps.MoveNext())
             {
-                if (s.IsDone) return; // it stopped itself
+                if (s.IsDone) return; // it has stopped itself
                 s.Steps.Pop().Dispose();
                 continue;
             }
@@ -101,7 +101,7 @@ public sealed class SequenceRunner(Clock time)
                 s.Steps.Push(inner);
                 continue;
             }
-            // What was waited too long counts towards the next wait, so that long sequences do not drift.
+            // Extra waiting time counts towards the next wait, so that long sequences don't drift.
             s.ScaledLeft = s.Waiting.Scaled > 0 ? s.Waiting.Scaled + Math.Min(s.ScaledLeft, 0) : 0;
             s.UnscaledLeft = s.Waiting.Unscaled > 0 ? s.Waiting.Unscaled + Math.Min(s.UnscaledLeft, 0) : 0;
             return;

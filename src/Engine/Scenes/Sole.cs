@@ -1,8 +1,8 @@
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// The only component of its kind, for everybody to find: the match, its ball, its stadium. Held weakly, so that a static field does not
-/// keep a finished match in memory.
+/// A global reference to the only component of its kind, such as the match or its ball. It is weak, so that a static field doesn't keep a finished
+/// match in memory.
 /// </summary>
 public sealed class Sole<T> where T : Component
 {

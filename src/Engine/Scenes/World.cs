@@ -10,12 +10,12 @@ using Corvane.Engine.Ui;
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// Everything that runs: objects, time, physics, input, sound and interface. <see cref="Step"/> alone moves it on, so the
-/// same seed and the same input give the same game, with a window or without.
+/// Everything that runs: objects, time, physics, input, sound and interface. Only <see cref="Step"/> advances it. So the same seed and the same input
+/// always give the same game, with or without a window.
 /// </summary>
 public sealed class World
 {
-    /// <summary>More debt than this is forgiven, so that a slow machine slows down instead of drowning.</summary>
+    /// <summary>If a slow machine falls further behind than this, the game slows down instead of catching up.</summary>
     private const int MostFixedStepsAFrame = 8;
 
     private readonly ComponentLists lists = new();
@@ -35,10 +35,10 @@ public sealed class World
         Current = this;
     }
 
-    /// <summary>The world that lives; for the few places that no object can reach.</summary>
+    /// <summary>The current world, for the few places that no object can reach.</summary>
     public static World Current { get; private set; } = null!;
 
-    /// <summary>For whoever has used another world in between. Each step does the same.</summary>
+    /// <summary>Use this after working with another world. Each step also does it.</summary>
     public void MakeCurrent() => Current = this;
 
     public Clock Time { get; } = new();
@@ -52,17 +52,17 @@ public sealed class World
     public InputState Input { get; } = new();
     public IPlatform Platform { get; }
     public ContentFolder Content { get; }
-    /// <summary>Small values that outlive the program.</summary>
+    /// <summary>Small values that are kept between sessions.</summary>
     public PreferenceStore Preferences { get; }
-    /// <summary>Takes them, and all other progress, to the disk.</summary>
+    /// <summary>Saves preferences and all other progress.</summary>
     public Vault Vault { get; }
 
-    /// <summary>Each <see cref="OnePerWorld{T}"/> keeps here what belongs to this world.</summary>
+    /// <summary>Where each <see cref="OnePerWorld{T}"/> stores its value for this world.</summary>
     internal Dictionary<object, object> Shared { get; } = [];
 
-    /// <summary>The game has asked to leave.</summary>
+    /// <summary>The game has asked to quit.</summary>
     public bool QuitAsked { get; private set; }
-    /// <summary>Called instead, by tools that play one match after the other.</summary>
+    /// <summary>Called instead of quitting, by tools that play several matches in a row.</summary>
     public Action? InsteadOfQuitting { get; set; }
 
     public void Quit()
@@ -83,7 +83,7 @@ public sealed class World
 
     public T Create<T>(string name, Scene? scene = null) where T : Component, new() => Create(name, scene).Add<T>();
 
-    /// <summary>The object and all below it now outlive every scene.</summary>
+    /// <summary>The object and its children now stay when scenes change.</summary>
     public void KeepAcrossScenes(SceneObject thing)
     {
         thing.Scene.Objects.Remove(thing);
@@ -92,7 +92,9 @@ public sealed class World
         foreach (SceneObject child in thing.Children) KeepAcrossScenes(child);
     }
 
-    /// <summary>All running components of a type or interface, in order of creation. Walks the whole world: not for every frame.</summary>
+    /// <summary>
+    /// All running components of a type or interface, in order of creation. Searches the whole world, so don't call it in every frame.
+    /// </summary>
     public IEnumerable<T> All<T>() where T : class => lists.All.OfType<T>().Where(c => !((Component)(object)c).Destroyed);
 
     public T? First<T>() where T : class => All<T>().FirstOrDefault();
@@ -109,7 +111,7 @@ public sealed class World
         lists.Dirty = true;
     }
 
-    /// <summary>At once, with all below it.</summary>
+    /// <summary>Removes the object and its children at once.</summary>
     public void Destroy(SceneObject thing)
     {
         if (thing.Destroyed) return;
@@ -123,21 +125,21 @@ public sealed class World
 
     internal void Enlist(Component component) => lists.Add(component);
 
-    /// <summary>Called when the frame is complete and nothing is in the middle of its step.</summary>
+    /// <summary>Called after the frame, when no component is being updated.</summary>
     public void AtFrameEnd(Action action) => atFrameEnd.Add(action);
 
     // ---------------------------------------------------------------- a frame
 
     /// <summary>
-    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, what follows the
-    /// cameras, interface. Drawing comes after it and changes nothing.
+    /// Plays one frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, everything that follows the
+    /// cameras, interface. Drawing happens afterwards and changes nothing.
     /// </summary>
     public void Step(float dt)
     {
         Current = this;
         if (!IsHeld) Time.Advance(dt);
         Input.BeginFrame(dt);
-        Ui.Dispatch(); // first the interface, so that a press on a button is not also one on the pitch
+        Ui.Dispatch(); // the interface comes first, so that a press on a button isn't also one on the pitch
         FrameBegins?.Invoke(dt);
         if (!IsHeld) Play();
         Ui.Step();
@@ -166,7 +168,7 @@ public sealed class World
         for (int k = 0, n = updates.Count; k < n; k++)
             if (updates[k].Running) updates[k].Update();
         Sequences.Step();
-        lists.StartNew(); // made during this frame: they may animate and take part late
+        lists.StartNew(); // components created in this frame still take part in animation and late updates
         List<Component> animations = lists.Animations;
         for (int k = 0, n = animations.Count; k < n; k++)
             if (animations[k].Running) animations[k].Animate();
@@ -179,7 +181,7 @@ public sealed class World
             if (followers[k].Running) followers[k].FollowPicture();
     }
 
-    /// <summary>Nothing is drawn, so marks on the screen and details of bodies are left out.</summary>
+    /// <summary>Nothing is drawn, so marks on the screen and details of bodies can be skipped.</summary>
     public bool IsUnseen { get; set; }
 
     private void EndFrame()
@@ -190,17 +192,16 @@ public sealed class World
 
     // ---------------------------------------------------------------- frames of the past
 
-    /// <summary>Called once a frame, when its time and input are known but nothing has moved yet.</summary>
+    /// <summary>Called once per frame, when time and input are known but nothing has moved.</summary>
     public Action<float>? FrameBegins { get; set; }
 
-    /// <summary>The game stands still while the interface goes on: somebody looks at an earlier moment.</summary>
+    /// <summary>The game is frozen while the interface continues, because somebody is looking at an earlier moment.</summary>
     public bool IsHeld { get; set; }
 
     /// <summary>
-    /// Plays a frame again, without presses on the interface and without sound. The caller has restored everything to where that frame
-    /// began.
+    /// Plays a frame again, without clicks on the interface and without sound. The caller must have restored the state at its start.
     /// </summary>
-    /// <param name="dt">Null when the clock has already moved on to it.</param>
+    /// <param name="dt">Null if the clock has already advanced.</param>
     public void Relive(float? dt)
     {
         (Mixer? ears, Audio.Mixer) = (Audio.Mixer, null);
@@ -220,10 +221,10 @@ public sealed class World
             if (c.Running) c.OnFocus(focused);
         if (focused) return;
         Vault.Save();
-        Vault.Step(); // the next frame may be far
+        Vault.Step(); // the next frame may be far away
     }
 
-    /// <summary>Tells everybody that the program ends, so that the last state can be saved.</summary>
+    /// <summary>Announces the end of the program, so that everything is saved.</summary>
     public void Close()
     {
         foreach (Component c in lists.All.ToArray())

@@ -1,16 +1,16 @@
 namespace Corvane.Engine.Storage;
 
-/// <summary>Holds a folder for one program at a time, until it is let go or the program ends, however it ends.</summary>
+/// <summary>Reserves a folder for one program, until it is released or the program ends in any way.</summary>
 public sealed class FolderLock : IDisposable
 {
-    /// <summary>What the systems answer when somebody else has a file.</summary>
+    /// <summary>Error codes for a file that another program is using.</summary>
     private const int WindowsSharing = 32, WindowsLocked = 33, LinuxAgain = 11, MacAgain = 35;
 
     private readonly FileStream? file;
 
     private FolderLock(FileStream? file) => this.file = file;
 
-    /// <summary>Null when somebody else has it. A folder in which nothing can be written needs no holding.</summary>
+    /// <summary>Null if another program has the folder. A read-only folder needs no lock.</summary>
     public static FolderLock? Take(string folder)
     {
         try

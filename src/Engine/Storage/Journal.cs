@@ -3,14 +3,14 @@ using System.Security.Cryptography;
 namespace Corvane.Engine.Storage;
 
 /// <summary>
-/// The last save in one file that nobody waits for: what the system was given stays, however the game ends. Only a power failure may
-/// cost it; then the files of the save before are whole.
+/// The last save in a single file. Nothing waits for the disk, because the system keeps written data however the game ends. Only a power failure can
+/// lose it, and then the files of the previous save are intact.
 /// </summary>
 internal sealed class Journal(string folder)
 {
     private readonly string path = Path.Combine(folder, "journal");
 
-    /// <param name="number">Of the save; it grows.</param>
+    /// <param name="number">Number of the save. It always increases.</param>
     public void Keep(int number, IEnumerable<(string Path, byte[] Bytes)> files)
     {
         using var content = new MemoryStream();
@@ -33,12 +33,12 @@ internal sealed class Journal(string folder)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // The files themselves come next, and they tell when the disk refuses them.
+            // The files themselves are written next, and report errors of the disk.
         }
     }
 
-    /// <summary>The last save, in the order in which its files are written; nothing when they have reached it.</summary>
-    /// <param name="reached">The number of the save that they hold.</param>
+    /// <summary>The last save, in the order in which its files are written. Empty if they are already up to date.</summary>
+    /// <param name="reached">Number of the save that the files contain.</param>
     public List<(string Path, byte[] Bytes)> Read(int reached)
     {
         if (SafeFile.ReadAllBytes(path) is not { Length: > SHA256.HashSizeInBytes } all) return [];
@@ -47,7 +47,7 @@ internal sealed class Journal(string folder)
         var stream = new MemoryStream(all, SHA256.HashSizeInBytes, content.Length);
         using var reader = new BinaryReader(stream);
         if (reader.ReadInt32() <= reached) return [];
-        List<(string, byte[])> files = [(path, all)]; // first of all it has to outlive a power failure, too
+        List<(string, byte[])> files = [(path, all)]; // first, the journal itself must survive a power failure
         while (stream.Position < stream.Length)
             files.Add((Path.Combine(folder, Path.GetFileName(reader.ReadString())), reader.ReadBytes(reader.ReadInt32())));
         return files;
@@ -61,7 +61,7 @@ internal sealed class Journal(string folder)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // By its number the next start sees that it is old.
+            // Its number tells the next start that it is outdated.
         }
     }
 }

@@ -6,8 +6,7 @@ using System.Text.Json.Serialization;
 namespace Corvane.Engine.Storage;
 
 /// <summary>
-/// Small values by name: numbers and texts. They live in memory; <see cref="Vault"/> writes them, in two files with the same
-/// content, so that one may be lost.
+/// Small named values: numbers and texts. They are kept in memory. <see cref="Vault"/> writes them to two identical files, so that one may be lost.
 /// </summary>
 public sealed partial class PreferenceStore(string folder)
 {
@@ -21,7 +20,7 @@ public sealed partial class PreferenceStore(string folder)
     private Dictionary<string, JsonElement> Values =>
         values ??= Read(FileName, isSealed: true) ?? Read(TwinName, isSealed: true) ?? Read(FileName) ?? Read(TwinName) ?? Begin();
 
-    /// <summary>There was progress already when these preferences began: whatever they do not know may be there all the same.</summary>
+    /// <summary>There was already progress when these preferences were created. So values that they don't contain may still exist.</summary>
     internal bool WereLost => HasKey(LostKey);
 
     /// <summary>Changed since the last save.</summary>
@@ -59,7 +58,7 @@ public sealed partial class PreferenceStore(string folder)
 
     // ---------------------------------------------------------------- writing
 
-    /// <summary>Both files, as the values are now, with these on top.</summary>
+    /// <summary>Both files with the current values and these changes.</summary>
     internal (string Path, string Twin, byte[] Bytes) Freeze(ReadOnlySpan<(string Key, int Value)> changes)
     {
         var copy = new Dictionary<string, JsonElement>(Values);
@@ -70,18 +69,18 @@ public sealed partial class PreferenceStore(string folder)
         return (Path.Combine(Folder, FileName), Path.Combine(Folder, TwinName), bytes);
     }
 
-    /// <summary>The changes that went to the disk with <see cref="Freeze"/> hold in memory too.</summary>
+    /// <summary>Applies the changes that were saved with <see cref="Freeze"/> in memory too.</summary>
     internal void Kept(ReadOnlySpan<(string Key, int Value)> changes)
     {
         foreach ((string key, int value) in changes) Values[key] = Element(value);
     }
 
-    /// <summary>The files have changed: they are read again.</summary>
+    /// <summary>The files have changed, so they must be read again.</summary>
     internal void Forget() => values = null;
 
     // ---------------------------------------------------------------- reading
 
-    /// <summary>Files of the last save that the disk has not taken yet. They count, and not what stands in their places.</summary>
+    /// <summary>Files of the last save that aren't on the disk yet. They count, not the old ones in their place.</summary>
     internal List<(string Path, byte[] Bytes)> Unwritten { get; set; } = [];
 
     /// <inheritdoc cref="SafeFile.ReadAllBytes"/>
@@ -91,11 +90,11 @@ public sealed partial class PreferenceStore(string folder)
     private Dictionary<string, JsonElement> Begin() =>
         Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*.save").Any() ? new() { [LostKey] = Element(1) } : [];
 
-    /// <summary>How a file begins whose other values are these: with their digest. Earlier releases wrote none.</summary>
+    /// <summary>The start of a file with these values: their digest. Earlier releases didn't write one.</summary>
     private static byte[] Seal(ReadOnlySpan<byte> values) =>
         Encoding.ASCII.GetBytes($$"""{"{{SealKey}}": "{{Convert.ToHexString(SHA256.HashData(values))}}",""");
 
-    /// <exception cref="IOException">It is there but cannot be opened. Nothing may go on without it, or all would be forgotten.</exception>
+    /// <exception cref="IOException">The file exists but can't be opened. The game must stop, otherwise everything would be forgotten.</exception>
     private Dictionary<string, JsonElement>? Read(string name, bool isSealed = false)
     {
         string path = Path.Combine(folder, name);

@@ -1,14 +1,14 @@
 namespace Corvane.Engine.Storage;
 
-/// <summary>Files that are either the old ones or the new ones, whenever the power fails: never half of each.</summary>
+/// <summary>Writes files so that after a power failure they are either old or new, never a mixture.</summary>
 public static class SafeFile
 {
-    /// <summary>A file has taken its place. For tests that stop the game between any two of them.</summary>
+    /// <summary>A file has been written. For tests that stop the game between two files.</summary>
     public static event Action<string>? Written;
 
     public static void WriteAllText(string path, string text) => WriteAllBytes(path, System.Text.Encoding.UTF8.GetBytes(text));
 
-    /// <param name="waits">Until the disk has it. Otherwise a power failure may cost the file, but not the end of the game.</param>
+    /// <param name="waits">Waits until the disk has stored it. Otherwise a power failure may lose the file, but the end of the game can't.</param>
     public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes, bool waits = true)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
@@ -22,7 +22,7 @@ public static class SafeFile
         Written?.Invoke(path);
     }
 
-    /// <summary>A second copy of what is safe already: the save counts, whatever becomes of it.</summary>
+    /// <summary>Writes a second copy of data that is already safe. If this fails, the save still counts.</summary>
     internal static void WriteTwin(string path, ReadOnlySpan<byte> bytes)
     {
         try
@@ -35,8 +35,8 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Null when there is none. A file that somebody else holds for a moment is waited for.</summary>
-    /// <exception cref="IOException">It is there but cannot be opened: it may be whole, so nothing may be written over it.</exception>
+    /// <summary>Null if there is no file. Waits for a moment if another program is using it.</summary>
+    /// <exception cref="IOException">The file exists but can't be opened. It may be intact, so it must not be overwritten.</exception>
     public static byte[]? ReadAllBytes(string path)
     {
         const int Attempts = 8, PauseMs = 25;
@@ -47,14 +47,14 @@ public static class SafeFile
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 if (attempt >= Attempts) throw new IOException($"{path} cannot be opened: {e.Message}", e);
-#pragma warning disable RS0030 // only while something is loaded, and hardly ever
+#pragma warning disable RS0030 // only during loading, and hardly ever
                 Thread.Sleep(PauseMs);
 #pragma warning restore RS0030
             }
         }
     }
 
-    /// <summary>Keeps a file beside its place, where nothing reads it and nothing writes over it. False when it cannot be moved.</summary>
+    /// <summary>Renames a file so that it is neither read nor overwritten. False if that fails.</summary>
     /// <param name="why">One word: the file is damaged, or newer than this release.</param>
     public static bool SetAside(string path, string why = "damaged")
     {

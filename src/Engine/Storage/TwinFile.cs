@@ -3,26 +3,26 @@ namespace Corvane.Engine.Storage;
 public enum Reading
 {
     Sound, Nothing,
-    /// <summary>It cannot be opened now.</summary>
+    /// <summary>It can't be opened now.</summary>
     Locked,
-    /// <summary>A later release has written it.</summary>
+    /// <summary>It was written by a later release.</summary>
     Newer,
 }
 
 /// <summary>
-/// A record kept in two files written in turn: the save before the last one is always whole. The very first goes to both. Which file
-/// counts stands among the preferences; should they be lost, the running number inside the files tells.
+/// A record in two files that are written in turn, so that the previous save is always intact. The first save goes to both. The preferences say which
+/// file is valid. If they are lost, the number inside the files decides.
 /// </summary>
-/// <param name="indexKey">The preference that names the file that counts.</param>
-/// <param name="path">Of file 0 and file 1.</param>
-/// <param name="toBytes">The record as it stands now.</param>
+/// <param name="indexKey">The preference that names the valid file.</param>
+/// <param name="path">Path of file 0 and file 1.</param>
+/// <param name="toBytes">Converts the current record to bytes.</param>
 public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<int, string> path, Func<long, byte[]> toBytes)
 {
-    /// <summary>A file that makes sense.</summary>
-    /// <param name="Take">Makes it the record.</param>
+    /// <summary>The valid content of a file.</summary>
+    /// <param name="Take">Replaces the record with this content.</param>
     public sealed record Content(long Number, Action Take)
     {
-        /// <summary>Whole, but only a later release knows what it means.</summary>
+        /// <summary>An intact file that only a later release can read.</summary>
         public static readonly Content Newer = new(0, static () => { });
     }
 
@@ -31,19 +31,19 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
 
     internal string IndexKey => indexKey;
 
-    /// <summary>Changed and not yet on its way to the disk, or the disk has refused it.</summary>
+    /// <summary>Changed but not being saved yet, or the disk has refused it.</summary>
     public bool IsDirty { get; internal set; }
 
-    /// <summary>There are files that could not be opened, or only by a later release. Nothing is written over them.</summary>
+    /// <summary>Some files couldn't be opened, or were written by a later release. They are never overwritten.</summary>
     public bool IsLocked { get; private set; }
 
-    /// <summary>There were files, and none of them made sense: what they held is gone.</summary>
+    /// <summary>All files were damaged, so their content is lost.</summary>
     public bool IsLost { get; private set; }
 
     // ---------------------------------------------------------------- reading
 
-    /// <summary>Gives the newest whole file. One that is only locked is waited for a little, and never taken for a missing one.</summary>
-    /// <param name="parse">Null for a file that makes no sense: it is set aside.</param>
+    /// <summary>Loads the newest intact file. Waits briefly for a locked one, which never counts as missing.</summary>
+    /// <param name="parse">Returns null for a damaged file, which is then set aside.</param>
     public Reading Load(Func<byte[], Content?> parse)
     {
         (IsLocked, IsLost, newer) = (false, false, null);
@@ -83,16 +83,16 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
             return null;
         }
         SafeFile.SetAside(file);
-        IsLost = true; // unless the other one is whole
+        IsLost = true; // unless the other one is intact
         return null;
     }
 
-    /// <summary>Moves what a later release has written out of the way, unharmed: this one may begin anew. False when it cannot be moved.</summary>
+    /// <summary>Renames the files of a later release, so that this one can start again. False if that fails.</summary>
     public bool SetNewerAside() => newer != null && SafeFile.SetAside(newer, "newer");
 
     // ---------------------------------------------------------------- writing
 
-    /// <summary>The file that does not count, what belongs into it, and the file that counts until then.</summary>
+    /// <summary>The file that isn't valid now, its new content, and the file that is valid until then.</summary>
     internal (int Slot, string Path, byte[] Bytes, string Twin) Freeze()
     {
         int slot = preferences.GetInt(indexKey) > 0 ? 0 : 1;

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Turns the head to what a player looks at, and leads his hands to the ball.</summary>
+/// <summary>Turns a player's head to what he looks at, and moves his hands to the ball.</summary>
 internal sealed class Attention(BodyPose body) : BodyPart(body)
 {
     private float lookTurn, lookNod, lookShare;
@@ -18,7 +18,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Vector3 p = Local(point) - Frames[(int)Bone.Head].Translation;
             float turn = MathF.Atan2(p.X, p.Z) * 180 / MathF.PI;
             float nod = -MathF.Atan2(p.Y, MathF.Sqrt(p.X * p.X + p.Z * p.Z)) * 180 / MathF.PI;
-            // He ignores what is far behind him. For what is close behind he keeps looking over the same shoulder.
+            // He ignores things far behind him. For close ones, he keeps looking over the same shoulder.
             bool isAhead = MathF.Abs(turn) < behind;
             if (!isAhead) turn = MathF.CopySign(turn, lookTurn);
             if (isAhead || p.Flat().Length() < near)
@@ -37,7 +37,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float shoulders;
 
-    /// <summary>The shoulders turn to a ball that comes close, whatever the legs do.</summary>
+    /// <summary>The shoulders turn to a close ball, whatever the legs do.</summary>
     private void TurnShoulders(float looks)
     {
         const float part = 0.6f, ease = 11, far = 7, close = 3.5f; // 1/s, metres
@@ -60,7 +60,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Stoop(Hips);
             return;
         }
-        // Hands only go for a ball that is near them anyway, or within an arm's length of the chest.
+        // Hands only reach for a ball that is already close to them, or within an arm's length of the chest.
         const float inReach = 0.65f, tooFar = 0.9f; // metres
         Vector3 p = Local(Body.HandsAt), breast = (Frames[(int)Bone.UpperArmL].Translation + Frames[(int)Bone.UpperArmR].Translation) / 2;
         Vector3 palms = (Palm(Frames, Bone.HandL) + Palm(Frames, Bone.HandR)) / 2;
@@ -69,7 +69,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         float wish = grip += Math.Clamp(Body.Reach * can - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
         Stoop(p.Y);
-        const float arm = 0.5f, ahead = 0.1f; // metres; a ball that has gone would keep them stretched to the last, or lead them behind his head
+        const float arm = 0.5f, ahead = 0.1f; // metres; when the ball has gone, the hands must neither stay stretched nor follow it behind his head
         if (Body.InOneHand)
         {
             CarryInRightHand(p);
@@ -89,13 +89,12 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     }
 
     private float inVain;
-    /// <summary>From his shoulders to his hands, in metres.</summary>
+    /// <summary>Vectors from his shoulders to his hands, in metres.</summary>
     private readonly Vector3[] arms = new Vector3[2];
 
     /// <summary>
-    /// Stretches both arms after a ball that passes him, and on in the direction of his dive. They swing out from the shoulder and stay
-    /// straight; the shortest way would lead the hands through his face. With his trunk they are
-    /// nearly one line.
+    /// Stretches both arms towards a ball that passes him, and further in the direction of his dive. The arms swing out from the shoulders and stay
+    /// straight, because the shortest way would lead the hands through his face. They end up almost in line with his trunk.
     /// </summary>
     public void ReachInVain(float dt)
     {
@@ -104,7 +103,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         bool begins = inVain == 0 || dt >= BodyPose.Forgotten;
         inVain = Body.Misses != null ? 1 : begins ? 0 : Mathx.MoveTowards(inVain, 0, dt * letsGo);
         if (inVain <= 0) return;
-        // Of the last picture, which was turned at its end.
+        // From the last frame, which was turned at its end.
         Quaternion back = Mathx.Turn(-Balance.Lag);
         Vector3 flies = Vector3.Transform(Frames[(int)Bone.Chest].Translation - Frames[(int)Bone.Pelvis].Translation, back).Normalized();
         for (int side = 0; side < 2; side++)
@@ -131,14 +130,14 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         return angle < most || axis.LengthSquared() < 1e-6f ? to : Vector3.Transform(from, Mathx.Turn(axis.Normalized(), most));
     }
 
-    /// <summary>Centimetres of a pose in a metre of this body: poses are written for the usual build.</summary>
+    /// <summary>Poses are written in centimetres for the standard build. This is their number per metre of this body.</summary>
     private float OfHisBuild => 100 * Skeleton.Model.HipHeight / Skeleton.HipHeight;
 
-    /// <summary>Metres over the grass.</summary>
+    /// <summary>Metres above the grass.</summary>
     private const float Hips = 0.85f;
     private float stoops;
 
-    /// <summary>Bends him down to a low ball, unless his clip does so already.</summary>
+    /// <summary>Makes him bend down to a low ball, unless his clip already does that.</summary>
     private void Stoop(float height)
     {
         const float low = 0.2f, sinks = 34, bends = 34, curls = 34, quickest = 6; // metres, centimetres, degrees, 1/s
@@ -165,7 +164,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     private float empty;
 
     /// <summary>
-    /// After a dive in vain he does not rise with his arms round a ball that he has not got: his hands push him up from the grass.
+    /// After an unsuccessful dive, his arms must not stay around a ball that he doesn't have. His hands push him up from the grass.
     /// </summary>
     public void OpenArms(float dt)
     {
@@ -188,7 +187,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     private float atEase;
 
-    /// <summary>Lowers the hands while no ball is to be expected.</summary>
+    /// <summary>Lowers the hands while no ball is coming.</summary>
     public void LetArmsHang(float dt)
     {
         const float lets = 5, swing = 2, apart = 13, elbow = 16; // 1/s, degrees

@@ -4,28 +4,27 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>
-/// Keeps a body believable while the game moves and turns it at will: it leans into curves, turns with a delay and keeps its soles still.
-/// </summary>
+/// <summary>Makes sudden movements of the game look natural: the body leans into curves, turns with a delay and keeps its soles still.</summary>
 internal sealed class Balance(BodyPose body) : BodyPart(body)
 {
     private Vector3 placeBefore;
     public float Lag { get; private set; }
     private float objectYaw, yawBefore, lean, leaning, usualSpeed, surge, surging;
 
-    /// <summary>The fastest that a body is seen to turn, in degrees a second.</summary>
+    /// <summary>The fastest visible turn, in degrees per second.</summary>
     private const float Whirls = 640;
 
-    /// <summary>He was put somewhere else: nobody runs so far between two pictures.</summary>
+    /// <summary>He was moved somewhere else: nobody runs that far between two frames.</summary>
     public bool IsPlacedAnew => Vector3.DistanceSquared(Animator.Object.Position, placeBefore) > 3 * 3;
 
     /// <summary>
-    /// The game may turn a player at once; the body follows. <see cref="Lag"/> is how far it still has to turn: degrees to the left.
+    /// The game may turn a player at once, but the body follows with a delay. <see cref="Lag"/> is how far it still has to turn, in degrees to the
+    /// left.
     /// </summary>
     public void TurnSmoothly(float dt)
     {
         const float ease = 13;
-        // A runner must not seem to run backwards, so he turns faster than somebody who stands.
+        // A runner must not seem to run backwards, so he turns faster than a standing player.
         float yaw = Animator.Object.Yaw, quickest = Mathx.Lerp(330, 440, Mathx.Clamp01(Animator.Values.Pace / 3));
         if (dt is > 0 and < BodyPose.Forgotten)
         {
@@ -33,7 +32,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             float wanted = Strike.Turn != 0 ? Strike.Turn : Reception.TurnToBall is var turn and not 0 ? turn : Footwork.Turn, behind = Lag - wanted;
             Lag -= Math.Clamp(behind * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
             if (wanted == 0 && MathF.Abs(Lag) < 0.1f) Lag = 0;
-            // Also where a clip turns him and the game as well.
+            // Also when both a clip and the game turn him.
             float turns = Mathx.DeltaAngle(yawBefore, yaw - Lag), most = Whirls * dt;
             Lag += turns - Math.Clamp(turns, -most, most);
         }
@@ -41,30 +40,30 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         objectYaw = yaw;
     }
 
-    /// <summary>How far from his place in the game he is drawn, in the world.</summary>
+    /// <summary>Offset between where he is drawn and where he is in the game.</summary>
     public Vector3 Aside => Stepped + Pushed;
 
-    /// <summary>Where he is to be drawn, as <see cref="Aside"/>; he steps there. Has to be set for every picture.</summary>
+    /// <summary>The offset that he should step to, like <see cref="Aside"/>. Set it in every frame.</summary>
     public Vector3 StepsTo { get; set; }
-    /// <summary>How far he has stepped, in the world.</summary>
+    /// <summary>How far he has stepped so far, in world space.</summary>
     public Vector3 Stepped { get; private set; }
-    /// <summary>How far another body holds him off, in the world.</summary>
+    /// <summary>How far another body pushes him away, in world space.</summary>
     public Vector3 Pushed { get; set; }
 
     private Vector3 stepping;
 
     public void StepAside(float dt)
     {
-        // Seconds, and units a second: somewhat over a quarter of a metre in a tenth of a second is a quick side step, and more is a leap.
+        // Seconds, and units per second. A quarter of a metre in a tenth of a second looks like a quick side step, more looks like a jump.
         const float there = 0.08f, back = 0.3f, quickest = 5.3f;
-        bool hasTime = StepsTo.LengthSquared() < Stepped.LengthSquared() && Vector3.Dot(StepsTo, Stepped) >= 0; // on the wrong side he hides somebody
-        float time = hasTime ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball does not wait
+        bool hasTime = StepsTo.LengthSquared() < Stepped.LengthSquared() && Vector3.Dot(StepsTo, Stepped) >= 0; // here he hides somebody
+        float time = hasTime ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball doesn't wait
         if (dt < BodyPose.Forgotten) Stepped = Mathx.SmoothDamp(Stepped, StepsTo, ref stepping, time, dt, quickest);
         else (Stepped, Pushed, stepping) = (StepsTo, default, default);
         StepsTo = default;
     }
 
-    /// <summary>Turns of the clips themselves need no delay.</summary>
+    /// <summary>Turns that belong to a clip need no delay.</summary>
     private float TurnedByClips
     {
         get
@@ -75,7 +74,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>The faster and the tighter a curve, the more the body lies in it.</summary>
+    /// <summary>The faster and tighter the curve, the more he leans.</summary>
     public void LeanIntoCurves(float dt)
     {
         Vector3 place = Animator.Object.Position;
@@ -91,23 +90,23 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             lean = Mathx.SmoothDamp(lean, wanted, ref leaning, time, dt);
             Surge(speed, dt);
         }
-        else if (dt > 0) lean = leaning = surge = surging = usualSpeed = 0; // a paused game keeps its picture
+        else if (dt > 0) lean = leaning = surge = surging = usualSpeed = 0; // while paused, nothing changes
         (placeBefore, yawBefore) = (place, yaw);
         LeanIntoStart();
-        float by = lean * (1 - Mathx.Clamp01(-Neighbour.Crowd.X * MathF.Sign(lean))); // not into a neighbour
+        float by = lean * (1 - Mathx.Clamp01(-Neighbour.Crowd.X * MathF.Sign(lean))); // but not into a player next to him
         if (MathF.Abs(by) < 0.3f) return;
         const float plants = 1.5f, arms = 1.6f;
         float aside = MathF.Sin(by * Mathx.Deg2Rad) * 48, outer = MathF.Abs(by) * arms;
-        Values[PelvisX] -= aside; // to the right is minus
+        Values[PelvisX] -= aside; // negative is to the right
         Values[PelvisY] -= (1 - MathF.Cos(by * Mathx.Deg2Rad)) * 90;
         Values[PelvisTilt] -= by;
-        // The outer foot pushes him round, wide of his body: on two feet side by side he would fall like a pole.
+        // The outer foot lands far out and pushes him around the curve. With his feet together, he would seem to fall over.
         Values[FootX] += aside * (by > 0 ? plants : 2 - plants);
         Values[FootX + 1] -= aside * (by < 0 ? plants : 2 - plants);
         for (int side = 0; side < 2; side++) Values[ArmOut + side] += outer;
     }
 
-    /// <summary>Into a start with the whole body; to stop he sits back on bent knees and balances with his arms.</summary>
+    /// <summary>He leans forward to start. To stop, he leans back on bent knees and balances with his arms.</summary>
     private void LeanIntoStart()
     {
         const float sinks = 0.25f, sits = 0.6f, tilts = 0.4f, bends = 0.5f, arms = 1.8f; // for each degree
@@ -120,7 +119,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         for (int side = 0; side < 2; side++) Values[ArmOut + side] -= surge * arms;
     }
 
-    /// <summary>Forward into a start, back against a stop.</summary>
+    /// <summary>Forward for a start, back for a stop.</summary>
     private void Surge(float speed, float dt)
     {
         const float settles = 5, degrees = 4, back = -18, ahead = 23;
@@ -129,7 +128,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         surge = Mathx.SmoothDamp(surge, wanted, ref surging, 0.1f, dt);
     }
 
-    /// <summary>A kick or a tackle brings its own balance.</summary>
+    /// <summary>Kicks and tackles have their own balance.</summary>
     public bool IsActing
     {
         get
@@ -141,7 +140,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>So does a turn on the spot, between two feet wide apart.</summary>
+    /// <summary>Turns on the spot with feet wide apart, which have their own balance too.</summary>
     public bool IsPivoting => Animator.Layers[0].Goal.State.TurnsBy != null;
 
     // ---------------------------------------------------------------- soles
@@ -151,14 +150,14 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     private readonly float[] lift = new float[2], toes = new float[2], twist = new float[2], haste = new float[2];
 
     /// <summary>
-    /// Keeps a foot where it has touched down, whatever blends, curves and turns ask for. When they ask for too much, it takes a step.
-    /// Centimetres and degrees to the left.
+    /// Keeps each foot where it touched down, even if blends, curves and turns move it. If the difference gets too large, the foot takes a step. In
+    /// centimetres, and degrees to the left.
     /// </summary>
     public void KeepSolesStill(float dt)
     {
         const float most = 20, down = 0.7f, mostTwist = 30, stepsRound = 26, stepsAtOnce = 60, walks = 1.2f; // walks: m/s
         bool known = dt < BodyPose.Forgotten;
-        float metres = 0.01f * Skeleton.HipHeight / Skeleton.Model.HipHeight; // long legs take longer steps
+        float metres = 0.01f * Skeleton.HipHeight / Skeleton.Model.HipHeight; // longer legs take longer steps
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1, heading = Values[FootTurn + side] * outwards + Lag - objectYaw;
@@ -168,7 +167,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             if (!known || (wanted - sole[side]).LengthSquared() > 300 * 300) (drag[side], twist[side], stands[side]) = (default, 0, false);
 
             float turned = Mathx.DeltaAngle(heading, toes[side]);
-            // A turn on the spot is made in steps, one foot after the other.
+            // To turn on the spot, he moves one foot after the other.
             bool stepsAfter = Animator.Values.Pace < walks && MathF.Abs(turned) > (stands[1 - side] ? stepsRound : stepsAtOnce);
             if (low && stands[side] && !stepsAfter && (wanted - sole[side]).Length() < most)
             {
@@ -177,7 +176,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
             }
             else
             {
-                haste[side] += (20 - haste[side]) * (1 - MathF.Exp(-dt * 25)); // a leg has weight
+                haste[side] += (20 - haste[side]) * (1 - MathF.Exp(-dt * 25)); // legs have weight
                 float left = MathF.Exp(-dt * haste[side]);
                 (drag[side], twist[side]) = (drag[side] * left, twist[side] * left);
                 stands[side] = low && drag[side].Length() < 3 && MathF.Abs(twist[side]) < 4;
@@ -194,7 +193,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>Metres from the ankle, over the ground.</summary>
+    /// <summary>Offset from the ankle in metres, along the ground.</summary>
     private Vector3 BallOfFoot(int side) =>
         Vector3.Transform(new Vector3(0, 0, Skeleton.BallOfFoot.Z), Mathx.Turn(Values[FootTurn + side] * (side == 0 ? 1 : -1)));
 }

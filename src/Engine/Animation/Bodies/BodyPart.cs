@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>
-/// Base of everything that a body does by itself while its clips play. What all of them need is with the <see cref="BodyPose"/>.
-/// </summary>
+/// <summary>Base of everything that a body does in addition to its clips. Shared data is in the <see cref="BodyPose"/>.</summary>
 internal abstract class BodyPart(BodyPose body)
 {
     protected BodyPose Body => body;
@@ -13,7 +11,7 @@ internal abstract class BodyPart(BodyPose body)
     protected Matrix4x4[] Frames => body.Frames;
     protected Vector3 Local(Vector3 world) => body.Local(world);
     protected float[] Values => body.Values;
-    /// <param name="by">The share of the way there.</param>
+    /// <param name="by">Share of the way to the value.</param>
     protected void Toward(int channel, float value, float by) => Values[channel] += (value - Values[channel]) * by;
     protected Skeleton Skeleton => body.Skeleton;
     protected Vector3 World(Vector3 figure) => body.World(figure);

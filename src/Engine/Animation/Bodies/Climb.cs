@@ -3,7 +3,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>All clips dive flat. For a high ball this keeps the hands where they are and lets the body hang below them.</summary>
+/// <summary>All clips dive horizontally. For a high ball, this keeps the hands in place and lets the body hang below them.</summary>
 internal sealed class Climb(BodyPose body) : BodyPart(body)
 {
     public void HangBelowHands()

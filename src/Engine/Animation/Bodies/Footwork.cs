@@ -3,15 +3,15 @@ using Corvane.Engine.Maths;
 namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>
-/// Keeps a player's chest to the opponent whose way he bars: where the game just runs there, the body steps sideways and back. In a fast
-/// run only the trunk turns.
+/// Keeps a defender's chest turned to his opponent. Where the game simply runs, the body steps sideways or backwards. In a fast run, only the trunk
+/// turns.
 /// </summary>
 internal sealed class Footwork(BodyPose body) : BodyPart(body)
 {
     private readonly float[] steps = new float[Pose.Count], sample = new float[Pose.Count];
     private float by, stride;
 
-    /// <summary>Degrees to the left of the game's way.</summary>
+    /// <summary>Degrees to the left of his running direction.</summary>
     public float Turn { get; private set; }
 
     public void SquareUp(float dt)
@@ -36,7 +36,7 @@ internal sealed class Footwork(BodyPose body) : BodyPart(body)
     private void StepThere(float pace, float dt, float share)
     {
         Clip[] clips = Animator.Graph.Sidesteps!;
-        (float left, float ahead) = MathF.SinCos(-Balance.Lag * Mathx.Deg2Rad); // as he is turned, the game leads him there
+        (float left, float ahead) = MathF.SinCos(-Balance.Lag * Mathx.Deg2Rad); // relative to his body, the game moves him this way
         Span<float> shares = stackalloc float[clips.Length];
         float round = Sidesteps.Share(clips, left, ahead, MathF.Min(1, pace), shares).Length();
         stride = (stride + pace * dt / MathF.Max(0.3f, round)) % 1;

@@ -4,24 +4,25 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Jumps for a header so that the forehead is at the ball when it arrives.</summary>
+/// <summary>Jumps for a header, so that the forehead meets the ball when it arrives.</summary>
 internal sealed class Header(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Seconds from the ground to the ball, and down again.</summary>
+    /// <summary>Seconds from the ground to the ball. Coming down takes equally long.</summary>
     private const float Rises = 0.3f;
-    /// <summary>Metres from the joint of the head to the middle of a ball at the forehead.</summary>
-    private const float Above = 0.2f, Before = 0.145f;
-    /// <summary>Metres that a man jumps, and metres a second as he leaves the ground.</summary>
-    private const float Highest = 0.75f, Quickest = 4.5f;
+    // Metres from the head's joint to the centre of a ball at the forehead.
+    private const float Above = 0.2f; // up
+    private const float Before = 0.145f; // forward
+    private const float Highest = 0.75f; // metres; height of the jump
+    private const float Quickest = 4.5f; // metres per second at take-off
 
     private Vector3 at;
     private double when = double.NegativeInfinity;
     private float hop;
 
-    /// <param name="ball">In the world: there it will be.</param>
+    /// <param name="ball">World position where they will meet.</param>
     public void Begin(Vector3 ball, float seconds) => (at, when) = (ball, Animator.World.Time.Now + seconds);
 
-    /// <summary>1 when he is at the ball, 0 on the ground.</summary>
+    /// <summary>From 0 on the ground to 1 at the ball.</summary>
     public float Up
     {
         get
@@ -31,7 +32,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>Moves him below the ball, before the feet take their steps; in the air he takes none.</summary>
+    /// <summary>Moves him below the ball before he jumps. In the air he takes no steps.</summary>
     public void GoBelowBall()
     {
         if (Up <= 0) return;
@@ -58,9 +59,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
 
     private float OffTheGround => Mathx.Clamp01(hop / 0.25f);
 
-    /// <summary>
-    /// Both arms pull him up and his back bends like a bow; then the forehead goes through the ball, and his knees give way as he lands.
-    /// </summary>
+    /// <summary>Both arms pull him up, and his back bends like a bow. Then he heads the ball, and his knees bend as he lands.</summary>
     public void UseWholeBody()
     {
         const float swing = 58, elbow = 92, spread = 44, bow = -28, through = 36, nods = 22, strikes = 0.07f; // degrees, seconds
@@ -73,7 +72,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         float struck = Mathx.InverseLerp(-strikes, strikes, since);
         Toward(SpineBend, Mathx.Lerp(bow, through, struck), off);
         Toward(HeadNod, Mathx.Lerp(-nods, nods, struck), off);
-        Toward(HeadFree, 1, off); // else he would only look after the ball
+        Toward(HeadFree, 1, off); // otherwise he would only look at the ball
         for (int side = 0; side < 2; side++)
         {
             Toward(ArmSwing + side, Mathx.Lerp(swing, -swing / 3, struck), off * 0.9f);

@@ -4,24 +4,24 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Short impacts on a body: a shoulder runs into it, it jumps over something, it pokes the ball away.</summary>
+/// <summary>Short impacts on a body: somebody runs into its shoulder, it jumps over something, or it pokes the ball away.</summary>
 internal sealed class Jolts(BodyPose body) : BodyPart(body)
 {
-    /// <summary>How far he leans out of balance, in degrees, and how fast that changes.</summary>
+    /// <summary>How far he is out of balance, in degrees, and how fast that changes.</summary>
     private Vector3 sway, swaying;
 
-    /// <param name="push">In the world; as long as 1 is a hard one.</param>
+    /// <param name="push">In world space. Length 1 is a hard push.</param>
     public void Jolt(Vector3 push)
     {
         const float hard = 460;
         if (Stumbles) return;
         swaying += Vector3.Transform(push, Quaternion.Inverse(Animator.Object.Rotation)) * hard;
-        swaying *= MathF.Min(1, hard / MathF.Max(swaying.Length(), 1)); // two at once fling nobody to the ground
+        swaying *= MathF.Min(1, hard / MathF.Max(swaying.Length(), 1)); // two pushes at once must not throw anybody to the ground
     }
 
     private double stumbled = double.NegativeInfinity;
 
-    /// <summary>A clip now shows how he loses his balance. A push on top of that would fling him about.</summary>
+    /// <summary>Now a clip shows him losing his balance. An additional push would be too much.</summary>
     public void Stumble() => stumbled = Animator.World.Time.Now;
 
     private bool Stumbles
@@ -33,7 +33,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>From the stands a body is a thin line, so all of it leans over, with arms wide and a foot set out to catch the fall.</summary>
+    /// <summary>From the stands, a body looks like a thin line. So the whole body leans, with spread arms and a foot that catches the fall.</summary>
     public void SwayBack(float dt)
     {
         const float step = 0.02f, over = 0.05f; // over: degrees too small to be seen
@@ -46,11 +46,11 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             swaying -= (sway * stiff + swaying * calms) * now;
             sway += swaying * now;
         }
-        // Centimetres and degrees for each degree of the trunk.
+        // Centimetres and degrees per degree of the trunk.
         const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 1.9f, swings = 1.2f, feet = 0.9f;
         float much = sway.Length();
         Values[PelvisX] += sway.X * hips;
-        Values[PelvisZ] += sway.Z * (sway.Z < 0 ? bows : hips); // nobody can hang far behind his heels
+        Values[PelvisZ] += sway.Z * (sway.Z < 0 ? bows : hips); // nobody can lean far back behind his heels
         Values[PelvisY] -= much * sinks;
         Values[PelvisTilt] += sway.X;
         Values[PelvisPitch] += sway.Z * bows;
@@ -72,7 +72,8 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
 
     public bool IsPoking => Animator.World.Time.Now - poked < PokeLasts;
 
-    /// <param name="ball">In the world, as is the way that it takes from now on.</param>
+    /// <param name="ball">World position.</param>
+    /// <param name="way">Direction that the ball takes, in world space.</param>
     public void Poke(Vector3 ball, Vector3 way) =>
         (poked, pokedBall, pokedWay, pokes) = (Animator.World.Time.Now, ball, way.Flat().Normalized(), -1);
 
@@ -85,7 +86,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         if (part is < 0 or >= 1) return;
         if (pokes < 0)
         {
-            pokedFrom = Local(pokedBall).Flat() * 100; // goes along with him: a leg does not stay behind
+            pokedFrom = Local(pokedBall).Flat() * 100; // moves with him, so that the leg doesn't stay behind
             pokes = Away(0) < Away(1) ? 0 : 1;
         }
         int side = pokes;
@@ -101,22 +102,22 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         Toward(FootTurn + side, Math.Clamp(Mathx.YawOf(way) * outwards, inwards, outwardsMost), by);
         Values[PelvisX] += way.X * hips * by;
         Values[PelvisZ] += way.Z * hips * by;
-        Values[PelvisTilt] -= way.X * leans * by; // the trunk stays behind
+        Values[PelvisTilt] -= way.X * leans * by; // the trunk stays back
         Values[PelvisTurn] += Math.Clamp(Mathx.YawOf(way), -turns, turns) * by;
         for (int arm = 0; arm < 2; arm++) Toward(ArmOut + arm, balance, by * 0.6f);
-        Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by * 0.8f); // something must carry him
+        Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by * 0.8f); // the other foot must stay on the ground
 
         float Away(int one) => (new Vector3(one == 0 ? Values[FootX] : -Values[FootX + 1], 0, Values[FootZ + one]) - pokedFrom).Length();
     }
 
     /// <summary>
-    /// Seconds in the air, and on the grass before the next jump: without a pause he would hang in the air over a man who lies there.
+    /// Seconds in the air, and on the ground before the next jump. Without the pause, he would float above a player who lies there.
     /// </summary>
     private const float InAir = 0.52f, OnGround = 0.8f;
 
     private double leapt = double.NegativeInfinity;
 
-    /// <summary>Now, unless he has just done so.</summary>
+    /// <summary>Jumps now, unless he has just jumped.</summary>
     public void Leap()
     {
         double now = Animator.World.Time.Now;

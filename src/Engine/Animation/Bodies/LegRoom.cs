@@ -4,34 +4,35 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Keeps the ball out of a player's legs: a foot steps a little aside before the ball comes.</summary>
+/// <summary>Keeps the ball from going through a player's legs: the foot steps slightly aside before it arrives.</summary>
 internal sealed class LegRoom(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Seconds that a leg looks ahead, and half of those that it takes for its step.</summary>
-    private const float Foresees = 0.08f, Steps = 0.05f;
-    /// <summary>Legs swing in curves: of the way that a straight line would lead them.</summary>
+    private const float Foresees = 0.08f; // seconds that a leg looks ahead
+    private const float Steps = 0.05f; // seconds; half the duration of its step
+    /// <summary>Legs swing in curves, so they cover only this share of the straight way.</summary>
     private const float Swings = 0.7f;
     /// <summary>
-    /// Metres from the middle of the ball to that of a limb. The foot that plays it must touch it, so a little less than both are thick.
+    /// Metres from the ball's centre to the centre of a limb. Slightly less than their combined thickness, because the foot that plays the ball must
+    /// touch it.
     /// </summary>
     private const float FromThigh = 0.19f, FromShin = 0.17f, FromFoot = 0.17f;
-    /// <summary>Metres over the ball's middle: a sole may rest on it.</summary>
+    /// <summary>Metres above the ball's centre. A sole may rest on the ball.</summary>
     private const float OnTop = 0.09f;
-    /// <summary>Metres: a longer step would throw him over.</summary>
+    /// <summary>Metres. A longer step would make him fall.</summary>
     private const float Farthest = 0.3f;
 
     private static readonly Bone[] Joints =
         [Bone.ThighL, Bone.ShinL, Bone.FootL, Bone.ToeL, Bone.ThighR, Bone.ShinR, Bone.FootR, Bone.ToeR];
 
-    /// <summary>Metres and metres a second: the ball, and the <see cref="Joints"/> where they would be without a step.</summary>
+    /// <summary>Position in metres and speed in metres per second: of the ball, and of the <see cref="Joints"/> without a step.</summary>
     private Vector3 ball, ballPace;
     private readonly Vector3[] joints = new Vector3[Joints.Length], paces = new Vector3[Joints.Length];
     private bool known;
 
     private readonly Vector3[] step = new Vector3[2], stepping = new Vector3[2];
 
-    /// <summary>After the legs have found their places.</summary>
-    /// <returns>Whether one of them has to find another.</returns>
+    /// <summary>Call this after the legs have been placed.</summary>
+    /// <returns>True if a leg must move.</returns>
     public bool MakeWay(float dt)
     {
         if (Body.BallNear is { } near) Follow(Local(near), dt);
@@ -52,7 +53,7 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
 
     private void Follow(Vector3 at, float dt)
     {
-        if (dt <= 0) return; // a paused game keeps its picture
+        if (dt <= 0) return; // while paused, nothing changes
         bool moves = known && dt < BodyPose.Forgotten;
         (ballPace, ball, known) = (moves ? (at - ball) / dt : default, at, true);
         for (int i = 0; i < Joints.Length; i++)
@@ -62,7 +63,7 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>How far his foot has to step aside.</summary>
+    /// <summary>How far the foot has to step aside.</summary>
     private Vector3 Wanted(int side)
     {
         Vector3 thigh = Lacks(side, 0, FromThigh), shin = Lacks(side, 1, FromShin);
@@ -71,7 +72,7 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
         return wanted * MathF.Min(1, Farthest / MathF.Max(wanted.Length(), 0.01f));
     }
 
-    /// <summary>A boot plays the ball with its side or its tip: it goes back until it only touches.</summary>
+    /// <summary>A boot plays the ball with its side or tip, so it only moves back until it just touches.</summary>
     private Vector3 FootLacks(int side)
     {
         int ankle = side * (Joints.Length / 2) + 2;
@@ -101,7 +102,7 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
             course = (ballPace - Vector3.Lerp(paces[upper], paces[upper + 1], along)).Flat();
         }
         if (least >= room * room) return default;
-        // Across the ball's way, and on to the side where the leg has begun to go.
+        // At a right angle to the ball's path, on the side that the leg has already started to move to.
         if (course.LengthSquared() > rolls * rolls) nearest -= course * (Vector3.Dot(nearest, course) / course.LengthSquared());
         float off = nearest.Length(), lacks = room - off;
         if (off < centred) nearest = step[side] != default ? step[side] : new Vector3(side == 0 ? 1 : -1, 0, 0);

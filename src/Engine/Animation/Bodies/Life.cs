@@ -4,13 +4,13 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>What a body does all the time: it breathes, blinks, moves a little when it stands, and its clothes swing.</summary>
+/// <summary>Everything that a body does all the time: breathing, blinking, small movements while standing, and swinging clothes.</summary>
 internal sealed class Life(BodyPose body) : BodyPart(body)
 {
-    /// <summary>0..1: how much of his own way shows.</summary>
+    /// <summary>How much of his personal posture is visible, from 0 to 1.</summary>
     private float himself;
 
-    /// <summary>Gives everybody a bearing of his own, by which he is recognised from afar. It fades during kicks and tackles.</summary>
+    /// <summary>Gives every player his own posture, so that people recognise him from afar. It fades during kicks and tackles.</summary>
     public void HoldHimself()
     {
         const float jogs = 3, lifted = 4, changes = 6, breast = 138; // m/s, centimetres, 1/s, degrees
@@ -20,7 +20,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         float upright = Own(7.13f), elbows = Own(13.7f), wide = Own(29.3f), swings = Own(41.9f), toes = Own(61.3f), heels = Own(83.9f) * runs;
         Values[SpineBend] += (7 + 13 * runs) * upright;
         Values[PelvisPitch] += 8 * runs * upright;
-        Values[HeadNod] += 5 * elbows - 8 * runs * upright; // he looks ahead all the same
+        Values[HeadNod] += 5 * elbows - 8 * runs * upright; // he still looks ahead
         float swing = (Values[ArmSwing] - Values[ArmSwing + 1]) * (0.25f + 0.35f * runs) * swings;
         for (int side = 0; side < 2; side++)
         {
@@ -28,7 +28,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
             float own = side == 0 ? swing : -swing;
             Values[ArmSwing + side] += own > 0 ? own * (1 - runs) : own;
             Values[ArmElbow + side] += (26 + 24 * runs) * elbows;
-            // However he runs, no hand comes before his face.
+            // Keeps his hands out of his face while running.
             Values[ArmElbow + side] -= MathF.Max(0, Values[ArmSwing + side] + Values[ArmElbow + side] - MathF.Max(raised, breast));
             Values[ArmOut + side] += (11 + 17 * runs) * wide;
             Values[FootTurn + side] += 9 * toes;
@@ -38,25 +38,25 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         float Own(float of) => this.Own(of) * himself;
     }
 
-    /// <summary>Between -0.5 and 0.5, and always the same for the same man.</summary>
+    /// <summary>A number between -0.5 and 0.5 that is always the same for this player.</summary>
     private float Own(float of) => Animator.Values.Offbeat * of % 1 - 0.5f;
 
-    /// <summary>0..1: how alert he stands, because the game is close.</summary>
+    /// <summary>From 0 to 1: how alert he stands, because play is close.</summary>
     public float Alert { get; set; }
 
-    /// <summary>A goalkeeper has his hands free for the ball also while he shifts his place.</summary>
+    /// <summary>A goalkeeper keeps his hands ready even while he walks.</summary>
     public bool ReadyOnTheMove { get; set; }
 
     private float alert, beat, restless, step, stands;
 
-    /// <summary>Knees bent, hands free, and never quite still.</summary>
+    /// <summary>Bent knees, hands ready, and never completely still.</summary>
     public void StandReady(float dt)
     {
         const float wakes = 5, comesToRest = 14, relaxes = 1.5f, acts = 14, bounce = 1.4f, bouncing = 1.3f; // 1/s, centimetres, 1/s
         const float walks = 1.5f, runs = 5; // m/s
         bool known = dt < BodyPose.Forgotten;
         float wanted = Balance.IsActing ? 0 : Alert * (1 - Math.Clamp(Animator.Values.Pace / (ReadyOnTheMove ? runs : walks), 0, 1));
-        // A dive or a kick takes the whole body.
+        // Dives and kicks use the whole body.
         float pace = Balance.IsActing ? acts : wanted < alert ? relaxes : Mathx.Lerp(wakes, comesToRest, restless);
         alert = known ? alert + (wanted - alert) * (1 - MathF.Exp(-dt * pace)) : wanted;
         restless = !known ? 0 : Balance.IsActing || Animator.Values.Pace > walks ? 1 : MathF.Max(0, restless - dt / TreadsOn);
@@ -72,18 +72,18 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
             Toward(ArmElbow + side, 56, alert);
             Values[HandReach + side] *= 1 - alert;
         }
-        if (Body.InOwnStep) Tread(dt); // else the feet are at the ball
+        if (Body.InOwnStep) Tread(dt); // otherwise his feet must stay at the ball
     }
 
     /// <summary>Seconds of small steps after a kick, a throw or a run.</summary>
     private const float TreadsOn = 1.5f;
 
-    /// <summary>After a run he takes a few light steps on the spot until he stands wide, and repeats them now and then.</summary>
+    /// <summary>After a run he takes a few light steps on the spot until his feet are apart. He repeats them from time to time.</summary>
     private void Tread(float dt)
     {
         const float steps = 2.3f, high = 6, sways = 2, every = 4.3f, share = 0.25f; // 1/s, centimetres, seconds
         const float wide = 20, staggered = 8, heels = 16, walks = 0.8f, settles = 8; // centimetres, degrees, m/s, 1/s
-        // Legs that run again forget at once how they stood; knees and arms take longer.
+        // Running legs change their stance at once. Knees and arms take longer.
         float wanted = Balance.IsActing ? 0 : 1 - Mathx.Clamp01(Animator.Values.Pace / walks);
         stands = dt < BodyPose.Forgotten ? Mathx.MoveTowards(stands, wanted, dt * settles) : wanted;
         float still = alert * stands;
@@ -104,15 +104,15 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>How far the drawn legs are ahead of the game's, as a share of a stride.</summary>
     public float Ahead => ownStep + otherFoot + late;
 
-    /// <summary>Drawn strides for one of the game's, and their length as a share of that in the clips.</summary>
+    /// <summary>Number of drawn strides per stride of the game. Their length is the inverse.</summary>
     public float Cadence { get; private set; } = 1;
     public float Stride { get; private set; } = 1;
 
     private float ownStep, otherFoot, late;
     private bool walked;
 
-    /// <summary>Starts a run with the foot that is free, not with the one he stands on.</summary>
-    /// <param name="shown">How he stood in the last picture.</param>
+    /// <summary>Starts to run with the free foot, not the one he stands on.</summary>
+    /// <param name="shown">His pose in the last frame.</param>
     public void GoOnWithTheSameFoot(float[] shown)
     {
         bool walks = Animator.Layers[0].Goal.State.Motion is { IsGait: true } && !Balance.IsActing, sets = walks && !walked;
@@ -133,8 +133,8 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>
-    /// A whole team sets off at the same whistle; soon each man has found his own step. Long legs take longer ones, and fewer. Only who has
-    /// to be at the ball with the game's steps makes them short instead.
+    /// A whole team may start to run at the same moment, but soon each player has his own rhythm. Longer legs take longer strides, and fewer. Only a
+    /// player who must reach the ball in step with the game shortens them instead.
     /// </summary>
     public void FindOwnStep(float dt)
     {
@@ -153,7 +153,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
 
     private float effort, breath;
 
-    /// <summary>After a hard run he breathes deeply for a while.</summary>
+    /// <summary>After a fast run he breathes deeply for a while.</summary>
     public void Breathe(float dt)
     {
         const float hard = 8, tires = 0.2f, recovers = 0.05f; // m/s, 1/s
@@ -167,7 +167,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         if (Values[HeadMouth] >= 0) Values[HeadMouth] = MathF.Max(Values[HeadMouth], (effort - 0.35f) * (0.6f + 0.3f * air));
     }
 
-    private const float EyeTop = 0.1204f, EyeBottom = 0.0853f, MouthTop = 0.0594f; // over the head's joint
+    private const float EyeTop = 0.1204f, EyeBottom = 0.0853f, MouthTop = 0.0594f; // above the head's joint
 
     private float untilBlink = 1;
 
@@ -183,10 +183,10 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         else Show(Bone.Mouth, Values[HeadMouth], MouthTop);
     }
 
-    /// <summary>An eye or a mouth that moves less than this is not drawn.</summary>
+    /// <summary>Smaller openings of eyes or mouth aren't drawn.</summary>
     private const float Seen = 0.1f;
 
-    /// <summary>Brings a hidden part of the face forward and pulls it down from its upper edge.</summary>
+    /// <summary>Moves a hidden part of the face to the front, and opens it downwards from its upper edge.</summary>
     private void Show(Bone part, float open, float top)
     {
         const float recedes = 0.005f; // the chin does, and the cheek
@@ -197,20 +197,20 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         Frames[(int)part] = move * Frames[(int)Bone.Head];
     }
 
-    /// <summary>A laugh lifts the cheeks: the lids come from below, and their line bends upwards.</summary>
+    /// <summary>A laugh raises the cheeks, so the lids close from below and curve upwards.</summary>
     private void LaughWithEyes(float shut)
     {
-        // A face recedes towards its cheeks, and a lid that is upside down would sink in below the brow.
+        // The face curves back towards the cheeks. Without this correction, an upside-down lid would disappear below the brow.
         const float bulges = 0.0033f, leans = 0.08f, middle = (EyeTop + EyeBottom) / 2;
         shut = MathF.Min(shut, 1);
-        // Half a turn brings the left lid to the right eye, upside down.
+        // Half a turn puts the left lid on the right eye, upside down.
         Matrix4x4 move = Matrix4x4.CreateScale(-1, -shut, 1);
         move.M23 = -leans;
         move.Translation = new Vector3(0, EyeBottom + EyeTop * shut, BodyPose.FaceDepth + bulges + leans * middle) * Skeleton.HeadScale;
         Frames[(int)Bone.Lids] = move * Frames[(int)Bone.Head];
     }
 
-    /// <summary>A laugh upside down: its corners hang, and it covers the friendly line that everybody has been painted with.</summary>
+    /// <summary>An upside-down laugh: the corners point down, and it covers the painted smile.</summary>
     private void Wail(float open)
     {
         const float recedes = 0.145f, wide = 1.1f, line = 0.0389f, bulges = 0.001f; // metres for each one down to the chin; the lower lip
@@ -226,13 +226,13 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
 
     private readonly Vector3[] cloth = new Vector3[3], clothSpeed = new Vector3[3], clothAnchor = new Vector3[3];
 
-    /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
+    /// <summary>The shirt hangs wide enough to cover the shorts when it swings.</summary>
     private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.05f, 1, 1.09f);
 
-    /// <summary>While he sits the hem is flat: otherwise it would hang below him like a sack.</summary>
+    /// <summary>While he sits, the hem is flat. Otherwise it would hang below him like a sack.</summary>
     private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);
 
-    /// <summary>How far both thighs are raised before him: 0 when he stands, about 1 when he sits.</summary>
+    /// <summary>How far both thighs are raised: 0 when he stands, about 1 when he sits.</summary>
     private float Lap
     {
         get
@@ -246,16 +246,16 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     public void SwingClothes(float dt)
     {
         const float hem = 0.009f, shorts = 0.006f; // metres; together less than there is room between them, or shorts would show through the shirt
-        const float sits = 0.55f; // a crouching or running man needs all that room
+        const float sits = 0.55f; // a crouching or running player needs the whole space
         Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, hem, dt);
         Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.InverseLerp(sits, 1, Lap)) * Frames[(int)Bone.Hem];
         Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, shorts, dt);
         Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, shorts, dt);
     }
 
-    /// <summary>A weight on a spring that hangs on its bone and lags behind it.</summary>
-    /// <param name="below">Where it hangs, in metres along the bone.</param>
-    /// <param name="most">How far it gets from there.</param>
+    /// <summary>Swings a loose part like a weight on a spring, which follows its bone with a delay.</summary>
+    /// <param name="below">Distance of the weight along the bone, in metres.</param>
+    /// <param name="most">Its largest distance from there.</param>
     private void Swing(int i, Bone part, Bone carrier, float below, float most, float dt)
     {
         const float stiff = 260, damps = 9, air = 1.6f;

@@ -4,12 +4,12 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>How he stands beside somebody close: with his limbs to himself, or leaning against a rival for the ball.</summary>
+/// <summary>Adapts a body to somebody close: it keeps its limbs to itself, or leans against an opponent in a fight for the ball.</summary>
 internal sealed class Neighbour(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Towards a man who stands close; the closer he is, the longer, up to 1.</summary>
+    /// <summary>Points to a close player. The closer he is, the longer the vector, up to 1.</summary>
     public Vector3 Crowd { get; private set; }
-    /// <summary>As <see cref="Crowd"/>, to whom he struggles with.</summary>
+    /// <summary>Like <see cref="Crowd"/>, for the opponent in a fight for the ball.</summary>
     private Vector3 rival;
 
     public void Feel(float dt)
@@ -18,14 +18,14 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         Vector3 way = Body.Beside is { } point ? Local(point).Flat() : default;
         Vector3 wanted = Body.Beside == null ? default : way.Normalized() * Mathx.InverseLerp(begins, touches, way.Length());
         Crowd = dt < BodyPose.Forgotten ? Vector3.Lerp(Crowd, wanted, 1 - MathF.Exp(-dt * 16)) : wanted;
-        const float upright = 0.65f, shoulder = 1.6f, arm = 2.2f; // both lean: that is where their shoulders meet; nearer they have no room to
+        const float upright = 0.65f, shoulder = 1.6f, arm = 2.2f; // metres; when both lean, their shoulders meet here
         wanted = Body.Beside == null || !Body.Struggles ? default
             : way.Normalized() * (Mathx.InverseLerp(arm, shoulder, way.Length()) * Mathx.InverseLerp(upright, shoulder, way.Length()));
         rival = dt < BodyPose.Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
         Body.Beside = null;
     }
 
-    /// <summary>His hips give way, the arm on that side comes to the body, and he does not bend towards his neighbour.</summary>
+    /// <summary>His hips move away, the arm on that side stays close to the body, and he doesn't lean towards the other player.</summary>
     public void KeepOff()
     {
         const float givesWay = 13; // centimetres
@@ -46,8 +46,8 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>
-    /// His whole weight against the other's shoulder, feet wide of him: the two stand like a roof. The free arm keeps his balance, the other
-    /// one holds him off: across his chest, or a hand on the back of whoever gets away.
+    /// He pushes his whole weight against the opponent's shoulder, with his feet far away, so that both lean like a roof. His free arm keeps the
+    /// balance. The other one holds off the opponent: across his chest, or with a hand on his back if he gets away.
     /// </summary>
     public void HoldOff()
     {

@@ -4,16 +4,16 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Foot or chest goes to meet a ball that arrives.</summary>
+/// <summary>Moves a foot or the chest towards a ball that arrives.</summary>
 internal sealed class Reception(BodyPose body) : BodyPart(body)
 {
     private const int Chest = 2;
     private int reaching = -1; // with the left or the right foot, or the chest
-    private readonly float[] readiness = new float[3]; // one foot may still let go while the other goes for it
+    private readonly float[] readiness = new float[3]; // one foot may still relax while the other one reaches
     private float meets, lunges;
     private Vector3 meetsBefore;
 
-    /// <summary>Degrees to the left by which he turns to a high ball: it shall not run down his back.</summary>
+    /// <summary>Degrees that he turns left to face a high ball, so that it doesn't come down on his back.</summary>
     public float TurnToBall
     {
         get
@@ -33,7 +33,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         lunges = Mathx.MoveTowards(lunges, Body.Lunges ? 1 : 0, dt * quickest);
         float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Balance.IsPivoting ? Body.Meets * inTurn : Body.Meets;
         Vector3 ball = Local(Body.MeetsAt) * 100;
-        if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
+        if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // smoothly, even if it bounces
         meetsBefore = ball;
         if (wanted < 0.01f || reaching == Chest && ball.Y < knee) reaching = -1;
         if (wanted >= 0.01f && reaching < 0) reaching = ball.Y > breast && !Body.Lunges ? Chest : NearerFoot(ball);
@@ -42,18 +42,18 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
             right = Mathx.Lerp(reaching == 1 ? 1 : 0, SwingsAt(1, ball), stride);
         if (IsReady(0, left)) ReachWithFoot(0, ball, radius);
         if (IsReady(1, right)) ReachWithFoot(1, ball, radius);
-        if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // after a jump he comes down first
+        if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // after a jump, he lands first
         else hop = falling = 0;
 
         bool IsReady(int part, float goes)
         {
             float ready = readiness[part] += Math.Clamp(wanted * goes - readiness[part], -letsGo * dt, quickest * dt);
-            meets = Mathx.Smooth(ready); // a leg has weight
+            meets = Mathx.Smooth(ready); // legs have weight
             return meets > 0.01f;
         }
     }
 
-    /// <summary>On the run he plays the ball in his stride, with each foot while it swings ahead.</summary>
+    /// <summary>While running, he plays the ball in his stride, with the foot that swings forward.</summary>
     private float SwingsAt(int foot, Vector3 ball)
     {
         const float from = -45, fully = 0, lifted = 3; // centimetres
@@ -64,7 +64,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
 
     private float hop, falling, taken;
 
-    /// <summary>Steps and hops under a high ball, bends back and spreads the arms.</summary>
+    /// <summary>Steps and jumps to a high ball, leans back and spreads his arms.</summary>
     private void GiveWithChest(Vector3 ball, float dt)
     {
         const float touches = 26, farthest = 52, breastHeight = 128, highestHop = 26, inStep = 0.6f, backLength = 45; // centimetres
@@ -72,14 +72,14 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         Vector3 way = ball.Flat();
         float away = way.Length(), wanted = Math.Clamp(ball.Y - breastHeight, 0, highestHop) * meets;
         if (wanted > hop) (hop, falling) = (hop + (wanted - hop) * (1 - MathF.Exp(-dt * jumps)), 0);
-        else hop = MathF.Max(wanted, hop - (falling += gravity * dt) * dt); // the ball drops faster off a chest than he does
+        else hop = MathF.Max(wanted, hop - (falling += gravity * dt) * dt); // the ball drops off his chest faster than he lands
         way *= Math.Clamp(away - touches, 0, farthest) / MathF.Max(away, 1) * meets;
         Values[PelvisX] += way.X * inStep;
         Values[PelvisZ] += way.Z * inStep;
         Values[PelvisTilt] += MathF.Atan(way.X * (1 - inStep) / backLength) * Mathx.Rad2Deg;
         Values[PelvisPitch] += MathF.Atan(way.Z * (1 - inStep) / backLength) * Mathx.Rad2Deg;
         Values[PelvisY] += hop;
-        float off = Mathx.Clamp01(hop / hangs) * 0.85f; // legs that nothing carries do not run on in the air: one knee comes up, the other leg trails
+        float off = Mathx.Clamp01(hop / hangs) * 0.85f; // in the air, legs don't keep running: one knee comes up, the other leg trails
         for (int side = 0; side < 2; side++)
         {
             bool leads = Animator.Values.Offbeat < 0.5f == (side == 0);
@@ -90,7 +90,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
             Toward(FootKnee + side, 14, off);
             Values[FootY + side] += hop;
         }
-        const float arched = -32, givesWay = 30, seconds = 0.12f; // degrees; the breast goes to meet the ball and then gives way
+        const float arched = -32, givesWay = 30, seconds = 0.12f; // degrees; the chest meets the ball and then moves back with it
         taken = Body.InOwnStep ? 0 : MathF.Min(1, taken + dt / seconds);
         Values[SpineBend] += (arched + givesWay * taken) * meets;
         Values[PelvisZ] += 5 * (1 - taken) * meets;
@@ -104,7 +104,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         }
     }
 
-    /// <summary>With the inside of the nearer foot, as far as a leg can without falling over.</summary>
+    /// <summary>With the inside of the closer foot, as far as he can reach without falling.</summary>
     private void ReachWithFoot(int side, Vector3 ball, float radius)
     {
         const float farthest = 62, step = 20, slides = 55, toes = 8; // they are ahead of the ankle
@@ -120,10 +120,10 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         Toward(FootY + side, Math.Clamp(ball.Y - radius + 4, 3, 50), meets);
         Toward(FootPitch + side, -6, meets);
         Toward(FootTurn + side, 50, meets);
-        Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), meets * 0.8f); // something must carry him
+        Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), meets * 0.8f); // the other foot must stay on the ground
     }
 
-    /// <summary>Rather the one that will be in the air anyway when the ball is there, if there is time: the other one carries him.</summary>
+    /// <summary>Prefers the foot that will be in the air when the ball arrives, because the other one carries him.</summary>
     private int NearerFoot(Vector3 ball)
     {
         float patience = 3 * Mathx.Clamp01(Body.MeetsIn / 0.2f);

@@ -4,22 +4,23 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>A goalkeeper's reflex at a shot from near: hand, foot and hips go to where the ball passes, mostly too late.</summary>
+/// <summary>A goalkeeper's reflex when a shot comes from close range: hand, foot and hips move towards the ball, usually too late.</summary>
 internal sealed class Reflex(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Seconds until he is stretched.</summary>
+    /// <summary>Seconds until he is fully stretched.</summary>
     private const float Out = 0.13f;
-    /// <summary>Centimetres: his hips go so far aside, and foot and hand so far towards the ball.</summary>
-    private const float Hips = 26, Ahead = 16;
+    // Centimetres of movement towards the ball.
+    private const float Hips = 26; // hips
+    private const float Ahead = 16; // hand and foot
 
     private double thrown = double.NegativeInfinity;
     private float stays;
     private Vector3 passes;
-    /// <summary>The same in the body's own space, in centimetres: it does not turn with him once he is under way.</summary>
+    /// <summary>The same in the body's own space, in centimetres. It stays fixed while he moves.</summary>
     private Vector3? there;
 
-    /// <param name="ball">In the world.</param>
-    /// <param name="seconds">Until he takes it back, which lasts as long again.</param>
+    /// <param name="ball">World position.</param>
+    /// <param name="seconds">How long he holds the reach. Returning takes equally long.</param>
     public void Throw(Vector3 ball, float seconds) => (thrown, passes, stays, there) = (Animator.World.Time.Now, ball, seconds, null);
 
     public void Stretch()
@@ -37,13 +38,13 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         StretchArms(side, aside, ball.Y, by);
     }
 
-    /// <param name="down">1 for a ball along the grass, 0 for one at his head.</param>
+    /// <param name="down">1 for a ball on the grass, 0 for one at head height.</param>
     private void Lean(float outwards, float down, float by)
     {
         const float sinks = 12, sinksLow = 30, leans = 16, leansLow = 12, lies = 60; // centimetres, degrees
         Values[PelvisX] += outwards * Hips * by;
         Values[PelvisY] -= (sinks + sinksLow * down) * by;
-        // If he is already falling that way he leans far enough.
+        // If he is already falling to that side, he needn't lean more.
         Values[PelvisTilt] += outwards * (leans + leansLow * down) * by * (1 - Mathx.Clamp01(Values[PelvisTilt] * outwards / lies));
     }
 
@@ -56,7 +57,7 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         Toward(FootTurn + side, toesOut, by);
     }
 
-    /// <summary>The other one keeps his balance.</summary>
+    /// <summary>The other arm keeps his balance.</summary>
     private void StretchArms(int side, float aside, float height, float by)
     {
         const float least = Hips + 30, most = Hips + 95, lowest = 30, highest = 190, balance = 62;

@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>Signs with an arm while the legs run on: he waves, or points at something.</summary>
+/// <summary>Arm signals while the legs keep running: he waves or points at something.</summary>
 internal sealed class Signs(BodyPose body) : BodyPart(body)
 {
     private float stretched;
@@ -19,7 +19,7 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
         if (stretched <= 0) return;
         if (Body.PointsAt is { } point)
         {
-            Matrix4x4 chest = Frames[(int)Bone.Chest]; // of the last picture
+            Matrix4x4 chest = Frames[(int)Bone.Chest]; // from the last frame
             Vector3 to = (Local(point) - Frames[(int)(arm == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation).Normalized();
             way = new Vector3(Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitX, chest)),
                 Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitY, chest)), Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitZ, chest)));
@@ -27,7 +27,7 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
         }
         float by = Mathx.Smooth(stretched), outwards = arm == 0 ? 1 : -1;
         float wave = waving * MathF.Sin((float)Animator.World.Time.Now * waves) * MathF.Max(0, way.Y);
-        float beside = MathF.Max(way.X * outwards, 0.55f * way.Y - 0.2f); // past his head, and never behind his back
+        float beside = MathF.Max(way.X * outwards, 0.55f * way.Y - 0.2f); // past his head, but never behind his back
         Toward(ArmOut + arm, MathF.Asin(Math.Clamp(beside, -0.2f, 1)) * Mathx.Rad2Deg, by);
         Toward(ArmSwing + arm, MathF.Atan2(MathF.Max(way.Z, 0.1f), -way.Y) * Mathx.Rad2Deg, by);
         Toward(ArmElbow + arm, elbow + bent * MathF.Max(0, way.Y) + wave, by);
@@ -35,7 +35,7 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
         Toward(ArmFist + arm, 0, by);
     }
 
-    /// <summary>His arms already do something else.</summary>
+    /// <summary>His arms are already busy.</summary>
     private bool Speaks
     {
         get

@@ -5,24 +5,25 @@ using static Corvane.Engine.Animation.Channels;
 namespace Corvane.Engine.Animation.Bodies;
 
 /// <summary>
-/// Clips kick in one direction, the game sends the ball in any. So the body turns towards the target, and the foot meets the ball wherever
-/// it lies and swings after it.
+/// Clips kick in one direction, but the game sends the ball anywhere. So the body turns towards the target, the foot meets the ball wherever it is,
+/// and then follows it.
 /// </summary>
 internal sealed class Strike(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Seconds before the touch in which the foot finds its way, and after it in which it follows the ball and comes back.</summary>
-    private const float Aims = 0.11f, Follows = 0.1f, ComesBack = 0.16f;
+    // Seconds.
+    private const float Aims = 0.11f; // before the touch, to bring the foot to the ball
+    private const float Follows = 0.1f; // after it, to follow the ball
+    private const float ComesBack = 0.16f; // to return
     /// <summary>
-    /// Seconds after the touch until he has turned back to his own way. If he did so at once, nobody would believe that he has sent the
-    /// ball there.
+    /// Seconds after the touch until he has turned back. If he turned back at once, nobody would believe that he sent the ball there.
     /// </summary>
     private const float LooksAfter = 0.5f;
     /// <summary>Degrees by which he does so when he stands, and when he runs on at so many metres a second.</summary>
     private const float MostStanding = 85, MostRunning = 55, Runs = 6;
-    /// <summary>Of the way that the clip is off: the hips take this share, the leg the rest, as far as a leg can.</summary>
+    /// <summary>How the angle between clip and target is divided: the hips take this share, the leg the rest, within its limits.</summary>
     private const float Hips = 0.85f, MostOfHips = 90, MostOfLeg = 60;
 
-    /// <summary>Seconds: a kick that has not begun by then was called off.</summary>
+    /// <summary>Seconds. A kick that hasn't started by then was cancelled.</summary>
     private const float Soon = 0.2f;
 
     private Vector3? target;
@@ -31,20 +32,22 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     private int layer, side;
     private float contact, rate, since;
     /// <summary>
-    /// In the body's own space: where the clip has the ball when it is hit and where it lies (cm), and where the foot of the clip swings.
+    /// In the body's own space: where the ball is in the clip when it is hit, where it really is (cm), and the path of the clip's foot.
     /// </summary>
     private Vector3 met, lies;
     private float swings;
-    /// <summary>Degrees from there to the ball's way. They go on beyond half a turn: else his leg would be on his other side at once.</summary>
+    /// <summary>
+    /// Degrees from the clip's direction to the ball's. They continue beyond half a turn, otherwise the leg would suddenly change sides.
+    /// </summary>
     private float legsWay;
 
-    /// <summary>Degrees to the left by which the hips turn towards the ball's way.</summary>
+    /// <summary>Degrees that the hips turn left, towards the ball's direction.</summary>
     public float Turn { get; private set; }
 
-    /// <param name="to">In the world: there the ball shall go with the next kick.</param>
+    /// <param name="to">World position of the target of the next kick.</param>
     public void Begin(Vector3 to) => (target, told, state, legsWay) = (to, Animator.World.Time.Now, null, 0);
 
-    /// <summary>Before the body turns, so that it knows how far.</summary>
+    /// <summary>Must run before the body turns, to know how far.</summary>
     public void Aim(float dt)
     {
         Turn = 0;
@@ -71,7 +74,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
         if (since < 0) FaceBall(to);
     }
 
-    /// <summary>His chest stays with the ball for a moment, whatever his legs do next.</summary>
+    /// <summary>His chest keeps facing the ball for a moment, whatever his legs do.</summary>
     private void LookAfter(Vector3 to)
     {
         float part = (since - Follows) / (LooksAfter - Follows), most = Mathx.Lerp(MostStanding, MostRunning, Animator.Values.Pace / Runs);
@@ -80,8 +83,8 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>
-    /// Keeps the ball before him until he has hit it, as his leg would otherwise cross behind his heels. From a ball that goes back past
-    /// him he steps away.
+    /// Keeps the ball in front of him until he has hit it, otherwise his leg would cross behind his heels. If the ball comes back past him, he steps
+    /// out of its way.
     /// </summary>
     private void FaceBall(Vector3 to)
     {
@@ -100,7 +103,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
         Balance.StepsTo += right * (sign * MathF.Min(lacks, farthest) * Body.Unit / 100);
     }
 
-    /// <summary>The clip that plays the ball has begun: which foot, when and which way?</summary>
+    /// <summary>Finds the clip that has started to play the ball: which foot, when and in which direction.</summary>
     private bool Finds()
     {
         const float knee = 60, moment = 0.03f; // centimetres, seconds
@@ -126,7 +129,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
 
     private static Vector3 Foot(float[] pose, int side) => new(side == 0 ? pose[FootX] : -pose[FootX + 1], 0, pose[FootZ + side]);
 
-    /// <summary>Degrees to the left from the clip's way to the ball's, for a body that is turned so far.</summary>
+    /// <summary>Degrees to the left from the clip's direction to the ball's, if the body has turned this far.</summary>
     private float Off(Vector3 to, float turned)
     {
         Vector3 way = Local(to) - lies / 100;
