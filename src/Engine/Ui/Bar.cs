@@ -5,9 +5,9 @@ namespace Corvane.Engine.Ui;
 /// <summary>A bar that fills from the left, or from the right.</summary>
 public sealed class Bar(Face trough, Face fill) : Widget
 {
-    /// <summary>0 empty, 1 full.</summary>
+    /// <summary>From 0 for empty to 1 for full.</summary>
     public float Value { get; set; }
-    /// <summary>Between the trough's rim and the content.</summary>
+    /// <summary>Distance between border and filling.</summary>
     public float Inset { get; set; } = 4;
 
     protected override void Draw(Brush brush)

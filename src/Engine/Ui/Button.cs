@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>Something to press. How it looks is up to its children, or to a theme's own kind of button.</summary>
+/// <summary>Something to press. Its look comes from its children, or from a theme's own type of button.</summary>
 public class Button : Widget
 {
     /// <summary>Size under the mouse and under the finger; seconds from one to the other.</summary>
@@ -11,7 +11,7 @@ public class Button : Widget
 
     private bool enabled = true;
 
-    /// <summary>A disabled button still keeps presses from what lies behind it.</summary>
+    /// <summary>A disabled button still blocks presses on what is behind it.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -63,7 +63,7 @@ public class Button : Widget
         if (enabled) Click(); else Shake();
     }
 
-    /// <summary>Shakes a locked button, like a head, far enough to be noticed.</summary>
+    /// <summary>Shakes a locked button visibly from side to side.</summary>
     private void Shake(float far = 24, int times = 5) =>
         this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel * 0.75f,
             Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));
@@ -82,12 +82,12 @@ public class Button : Widget
     protected virtual void OnClick() { }
     protected virtual void OnEnabledChanged() { }
 
-    /// <summary>Hovered, pressed, or no longer: shows it.</summary>
+    /// <summary>Shows whether it is hovered or pressed.</summary>
     protected virtual void OnTouched() =>
         this.Animate(Change.Scale, Scale.X, !enabled ? 1 : IsPressed ? Pressed : IsHovered ? Hovered : 1, Feel);
 }
 
-/// <summary>On or off.</summary>
+/// <summary>A switch with the states on and off.</summary>
 public class Toggle : Button
 {
     public bool IsOn { get; set; }

@@ -4,53 +4,49 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// One layer of the interface, as large as the window: at least 1920 × 1080 units, spare room is added and never filled by
-/// stretching. Canvases with a higher <see cref="Order"/> lie in front.
+/// A layer of the interface that fills the window. It has at least 1920 × 1080 units; in other proportions, extra space is added instead of
+/// stretching. Canvases with a higher <see cref="Order"/> are in front.
 /// </summary>
 public sealed class Canvas(int order = 0) : Widget
 {
     public int Order { get; } = order;
     public UiRoot? Root { get; internal set; }
-    /// <summary>The canvas is seen while this component's object is active, and goes with it.</summary>
+    /// <summary>The canvas is visible while this component's object is active, and is removed with it.</summary>
     public Component? Owner { get; internal set; }
     internal bool NeedsLayout = true;
-    /// <summary>Laid out since it was last painted.</summary>
+    /// <summary>Its layout has changed since it was last drawn.</summary>
     internal bool HasChanged;
-    /// <summary>A window that takes every press lies over it.</summary>
+    /// <summary>A window that blocks all presses is in front of it.</summary>
     internal bool IsBehind;
-    /// <summary>What the keys worked on when another window opened before this one.</summary>
+    /// <summary>The focused widget when another window opened in front of this one.</summary>
     internal Widget? LeftAt;
 
-    /// <summary>A window that is worked with the keys: arrows move the focus and do not reach the game.</summary>
+    /// <summary>The keys control this window: arrows move the focus and don't reach the game.</summary>
     public bool TakesKeys { get; set; }
-    /// <summary>A bar that belongs to whatever window is open behind it: the arrows reach its buttons from there.</summary>
+    /// <summary>A bar that belongs to the open window behind it. The arrows can reach its buttons from there.</summary>
     public bool SharesKeys { get; init; }
-    /// <summary>Takes every press, so that nothing behind it can be touched.</summary>
+    /// <summary>Blocks every press on what is behind it.</summary>
     public bool Solid { get; set; }
-    /// <summary>Opens by itself while the player does something else: presses too early to be meant for it are ignored.</summary>
+    /// <summary>Opens by itself while the player is doing something else. Presses that come too early to be meant for it are ignored.</summary>
     public bool ComesUnasked { get; set; }
-    /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>
+    /// <summary>Called for Escape or B on a gamepad, if <see cref="TakesKeys"/>. Null: the game gets the key.</summary>
     public Action? Back { get; set; }
 
     public bool IsOpen => Visible && !IsLeaving && Root != null && (Owner == null || !Owner.Destroyed && Owner.Object.Active);
 
-    /// <summary>Closed, but still seen going: it takes nothing any more.</summary>
+    /// <summary>Closed but still being animated. It no longer reacts.</summary>
     public bool IsLeaving { get; private set; }
 
     internal bool IsSeen => IsOpen || IsLeaving;
 
-    /// <summary>
-    /// Seconds in which a player notices a window and reacts; between two presses of somebody who hammers a key; and after which every
-    /// press counts.
-    /// </summary>
-    private const double Notices = 0.25, Hammers = 0.3, AtLast = 2;
+    // Seconds.
+    private const double Notices = 0.25; // to notice a new window and react
+    private const double Hammers = 0.3; // between two presses of somebody who presses a key repeatedly
+    private const double AtLast = 2; // after which every press counts
 
     private double opened, unheard;
 
-    /// <summary>
-    /// Whether a press that begins now is meant for this canvas. Somebody who was already hammering a key is still busy with the other
-    /// thing.
-    /// </summary>
+    /// <summary>Whether a new press is meant for this canvas. A player who was already pressing a key repeatedly means something else.</summary>
     internal bool Hears()
     {
         double now = Root?.World.Input.Now ?? 0;
@@ -59,7 +55,7 @@ public sealed class Canvas(int order = 0) : Widget
         return false;
     }
 
-    /// <summary>Shows the canvas; what says where it <see cref="Widget.Comes"/> from moves in.</summary>
+    /// <summary>Shows the canvas. Widgets with <see cref="Widget.Comes"/> are animated.</summary>
     public void Open(bool atOnce = false)
     {
         if (Visible && !IsLeaving) return;
@@ -73,7 +69,7 @@ public sealed class Canvas(int order = 0) : Widget
         From.Play(this, moment);
     }
 
-    /// <summary>Closes it at once for the game and for input; it is still seen moving out.</summary>
+    /// <summary>Closes it at once for the game and for input. Its animation is still visible.</summary>
     public void Close(bool atOnce = false)
     {
         if (IsLeaving && !atOnce) return;
@@ -82,7 +78,7 @@ public sealed class Canvas(int order = 0) : Widget
         else Visible = false;
     }
 
-    /// <summary>Things move out while the canvas stays open: for a window whose end decides what follows.</summary>
+    /// <summary>Animates widgets out while the canvas stays open, for windows whose result decides what follows.</summary>
     public void Leave(Action then)
     {
         From.Play(this, From.Moment.Leaves);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>What a view scrolls, at least as wide as the view itself: a small thing on it lies in the middle.</summary>
+/// <summary>Content of a scroll view that is at least as wide as the view, so that small content is centred.</summary>
 public sealed class Centred(ScrollView view) : Widget
 {
     protected internal override Vector2 MeasureContent(float maxWidth) =>

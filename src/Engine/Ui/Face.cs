@@ -2,12 +2,12 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>Colours along a line from 0 to 1, downwards or to the right. Two stops at one place make a hard border.</summary>
+/// <summary>Colours along a line from 0 to 1, downwards or to the right. Two stops at the same position make a hard edge.</summary>
 public sealed class Gradient(bool toRight, params (float At, Colour Colour)[] stops)
 {
     public bool ToRight { get; } = toRight;
     public (float At, Colour Colour)[] Stops { get; } = stops;
-    /// <summary>Nothing behind it is seen.</summary>
+    /// <summary>Completely hides what is behind it.</summary>
     public bool IsOpaque { get; } = Array.TrueForAll(stops, static s => s.Colour.A >= 1);
 
     public static Gradient Down(params (float, Colour)[] stops) => new(false, stops);
@@ -28,16 +28,16 @@ public sealed class Gradient(bool toRight, params (float At, Colour Colour)[] st
     }
 }
 
-/// <summary>The look of a plate: a rounded rectangle that may lean to the right, stand on an edge and throw a shadow.</summary>
+/// <summary>The look of a plate: a rounded rectangle, optionally slanted, with a raised edge and a shadow.</summary>
 public sealed record Face(Gradient Fill)
 {
     public float Radius { get; init; }
-    /// <summary>How far the top is pushed to the right, as a share of the height.</summary>
+    /// <summary>How far the top is shifted to the right, as a share of the height.</summary>
     public float Lean { get; init; }
-    /// <summary>The thickness of buttons: the same shape, this much lower.</summary>
+    /// <summary>Thickness of a button: the same shape again, this much lower.</summary>
     public float EdgeDepth { get; init; }
     public Gradient? Edge { get; init; }
-    /// <summary>A line along the inside of the rim.</summary>
+    /// <summary>Width of the line along the inside of the border.</summary>
     public float RimWidth { get; init; }
     public Gradient? Rim { get; init; }
     public float ShadowDrop { get; init; }

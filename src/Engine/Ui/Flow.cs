@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>Children side by side, like words: what has no room any more begins a new line.</summary>
+/// <summary>Places children side by side like words, and starts a new line when there is no more space.</summary>
 public sealed class Flow(float gap, float between) : Widget
 {
     protected internal override Vector2 MeasureContent(float maxWidth) => Lay(maxWidth, default, arranges: false);

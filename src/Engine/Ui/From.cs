@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// Where a widget comes from when its canvas opens, fading in; it leaves the same way, quicker. Said in the tree:
-/// <c>new Text(title) { Comes = From.Above }</c>. At rest such a widget has no offset, full size and full opacity.
+/// Describes how a widget appears when its canvas opens; it leaves in reverse, but faster. For example <c>new Text(title) { Comes = From.Above }</c>.
+/// At rest, such a widget has no offset, full size and full opacity.
 /// </summary>
 public sealed record From(float X, float Y, float Scale = 1)
 {
     internal enum Moment { Enters, TurnsBack, Leaves, Closes, IsThere }
 
     private const float In = 0.28f, Out = 0.17f, BetweenChildren = 0.04f;
-    /// <summary>Later children come in together with this one, so that nobody has to wait for a screen.</summary>
+    /// <summary>Children after this one appear together with it, so that nobody has to wait for a screen.</summary>
     private const int OneAfterAnother = 7;
 
     public static readonly From
@@ -21,15 +21,15 @@ public sealed record From(float X, float Y, float Scale = 1)
     private bool oneByOne, startsAtRest, staysToTheEnd;
 
     public From After(float seconds) => this with { delay = seconds };
-    /// <summary>Not the widget but its children, each a little after the one before.</summary>
+    /// <summary>Animates the children instead of the widget, each slightly later than the last.</summary>
     public From OneByOne => this with { oneByOne = true };
-    /// <summary>There from the first frame on; only its leaving is seen.</summary>
+    /// <summary>Visible from the first frame. Only its exit is animated.</summary>
     public From AtOnce => this with { startsAtRest = true };
 
-    /// <summary>A ground that covers the scene until the canvas closes, while the rest may leave before.</summary>
+    /// <summary>A background that stays until the canvas closes, while everything else may leave earlier.</summary>
     public From Lasting => this with { staysToTheEnd = true };
 
-    /// <summary>Lets a widget and all below it come or go. False when there is nothing to see.</summary>
+    /// <summary>Starts the animation of a widget and its children. False if there is none.</summary>
     internal static bool Play(Widget widget, Moment moment)
     {
         bool any = widget.Comes != null;
@@ -47,7 +47,7 @@ public sealed record From(float X, float Y, float Scale = 1)
         return any;
     }
 
-    /// <summary>Comes in again as when its canvas opened: something else lies in it now.</summary>
+    /// <summary>Repeats the opening animation, because the widget shows something new.</summary>
     public static void Enter(Widget widget) => Play(widget, Moment.Enters);
 
     internal static void WhenGone(Canvas canvas, Action then) => canvas.After(Out, then);

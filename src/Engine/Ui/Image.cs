@@ -2,12 +2,12 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A picture of the content folder or one painted from paths.</summary>
+/// <summary>A picture from the content folder or drawn from paths.</summary>
 public class Image(Texture? texture = null) : Widget
 {
     public Texture? Texture { get; set; } = texture;
     public Colour Tint { get; set; } = Colour.White;
-    /// <summary>Fills the frame and loses its sides, instead of being seen whole.</summary>
+    /// <summary>Fills the frame and cuts off the rest, instead of showing the whole picture.</summary>
     public bool Covers { get; set; }
 
     protected override void Draw(Brush brush)

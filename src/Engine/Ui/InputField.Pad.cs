@@ -3,7 +3,7 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A gamepad has no letters: up and down turn the last one through the alphabet, right adds one, left takes it away.</summary>
+/// <summary>Typing with a gamepad: up and down change the last letter, right adds one, left deletes one.</summary>
 public partial class InputField
 {
     private const string Alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-' ";
@@ -24,7 +24,7 @@ public partial class InputField
         int Way(Key key, float stick) => input.IsHeld(key) || stick > 0.6f ? 1 : 0;
     }
 
-    /// <summary>From keys on the screen: small behind another letter.</summary>
+    /// <summary>For on-screen keys. Lower case after another letter.</summary>
     public void Press(char letter)
     {
         bool isSmall = !isMarked && caret > 0 && char.IsLetter(Value[caret - 1]);
@@ -45,7 +45,7 @@ public partial class InputField
         if (LetterFrom(now + way, way, others, place) is var c and not '\0') Value = others.Insert(place, c.ToString());
     }
 
-    /// <summary>The next one that may stand there; small behind another letter.</summary>
+    /// <summary>The next allowed letter. Lower case after another letter.</summary>
     private char LetterFrom(int first, int way, string others, int place)
     {
         bool isSmall = place > 0 && char.IsLetter(others[place - 1]);
@@ -57,7 +57,7 @@ public partial class InputField
         return '\0';
     }
 
-    /// <summary>Over and under the letter that turns.</summary>
+    /// <summary>Draws arrows above and below the letter that changes.</summary>
     private void DrawTurns(Brush brush, Rect at, float x)
     {
         if (Canvas?.Root?.World.Input.LastSource != InputSource.Gamepad) return;

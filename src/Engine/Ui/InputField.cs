@@ -6,19 +6,19 @@ using Corvane.Engine.Ui.Fonts;
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// A line that the player writes. What stands there is marked at first, and the first letter takes its place; a second click unmarks it.
-/// Tab goes on to the next one, Enter keeps what was written, Escape takes it back. As long as nothing is written Space is an Enter too.
+/// A text field. The old text is selected at first, so the first letter replaces it; a second click removes the selection. Tab moves to the next
+/// field, Enter accepts the text, Escape cancels. Until something is typed, Space works like Enter.
 /// </summary>
 public partial class InputField : Button
 {
     private const float Inset = 16;
-    /// <summary>How dense the mark lies under the letters, in their own colour.</summary>
+    /// <summary>Opacity of the selection behind the text, in the text's colour.</summary>
     private const float Marked = 0.35f;
 
     private readonly Text text;
     private string before = "";
     private int caret;
-    /// <summary>All of it: what is written next takes its place.</summary>
+    /// <summary>The whole text is selected, so typing replaces it.</summary>
     private bool isMarked;
     private KeyRepeat backspace = new(every: 0.05f);
 
@@ -29,18 +29,18 @@ public partial class InputField : Button
     }
 
     public int MaxLength { get; set; } = 24;
-    /// <summary>At its end, for something else.</summary>
+    /// <summary>Free space at the end, for something else.</summary>
     public float FreeRoom { init => text.Right = Inset + value; }
-    /// <summary>Turns a letter typed at this place of the text into the one to keep; '\0' refuses it.</summary>
+    /// <summary>Converts a typed letter to the one to store. '\0' rejects it.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
-    /// <summary>A letter that cannot be kept here, or not be read by anybody.</summary>
+    /// <summary>Called for a letter that isn't allowed or that the font doesn't have.</summary>
     public Action<char>? Refused { get; set; }
     public Action<string>? Changed { get; set; }
     public Action<string>? Finished { get; set; }
     public bool IsEditing { get; private set; }
-    /// <summary>He has left it by Escape: nothing has changed.</summary>
+    /// <summary>The player cancelled with Escape, so nothing has changed.</summary>
     public bool WasTakenBack { get; private set; }
-    /// <summary>Where Tab leads.</summary>
+    /// <summary>The field that Tab moves to.</summary>
     public InputField? Next { get; set; }
 
     public string Value
@@ -57,7 +57,7 @@ public partial class InputField : Button
 
     public void Begin()
     {
-        // A gamepad turns the letters that are there.
+        // A gamepad changes the existing letters.
         isMarked = !IsEditing && Canvas?.Root?.World.Input.LastSource != InputSource.Gamepad;
         (IsEditing, before, caret) = (true, IsEditing ? before : Value, Value.Length);
         if (Canvas?.Root is { } root) root.Focus = this;
@@ -90,11 +90,11 @@ public partial class InputField : Button
         if (tabs) Next?.Begin();
     }
 
-    /// <summary>What becomes of a letter at this place of a text; '\0': it cannot stand there.</summary>
+    /// <summary>The letter to store for a typed one at this position, or '\0' if it isn't allowed.</summary>
     private char Kept(char typed, string value, int place)
     {
-        bool isText = !char.IsControl(typed) && typed != '<' // that would begin a tag
-            && Typeface.Of(text.Style.Weight).Glyph(typed) != 0; // nobody could read it
+        bool isText = !char.IsControl(typed) && typed != '<' // '<' would start a tag
+            && Typeface.Of(text.Style.Weight).Glyph(typed) != 0; // the font must have it
         return isText ? Validate?.Invoke(value, place, typed) ?? typed : '\0';
     }
 
@@ -139,7 +139,7 @@ public partial class InputField : Button
     private (string Value, int Caret) measured = ("", 0);
     private float caretPlace, wholeWidth;
 
-    /// <summary>How wide the letters before the caret are, at full size; a full stop keeps spaces at the end from being left out.</summary>
+    /// <summary>Width of the letters before the caret, at full size. The full stop is needed because trailing spaces aren't measured.</summary>
     private float CaretPlace()
     {
         if (measured == (Value, caret)) return caretPlace;

@@ -1,16 +1,16 @@
 namespace Corvane.Engine.Ui;
 
-/// <summary>A key that is held strikes at once, and after a while again and again.</summary>
+/// <summary>Repeats a held key: once at once, and then regularly after a delay.</summary>
 internal struct KeyRepeat(float every)
 {
     private const float Patience = 0.4f;
 
     private float held;
 
-    /// <summary>The key that is down now was meant for something else: it counts when it is pressed anew.</summary>
+    /// <summary>The key was pressed for something else, so it only counts after a new press.</summary>
     public void Forget() => held = float.NegativeInfinity;
     public readonly bool IsForgotten => held < 0;
-    /// <summary>Another one has taken its place without a pause.</summary>
+    /// <summary>Another key has replaced it without a pause.</summary>
     public void BeginAnew() => held = 0;
 
     public bool Strikes(bool isHeld, float dt)

@@ -11,7 +11,7 @@ namespace Corvane.Engine.Ui;
 /// </summary>
 public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
 {
-    /// <summary>Rows kept above and below the window, so that the arrow keys find the next one.</summary>
+    /// <summary>Extra rows above and below the visible part, so that the arrow keys find the next one.</summary>
     private const int Spare = 1;
 
     private readonly float rowHeight;
@@ -37,10 +37,10 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
         }
     }
 
-    /// <summary>Something in the items has changed.</summary>
+    /// <summary>Call this when the items have changed.</summary>
     public void Refresh() => strip.Forget();
 
-    /// <summary>Its rows slide in, the upper ones first: they tell of something else now.</summary>
+    /// <summary>Animates the rows, from the top, because the list shows something new.</summary>
     public void Enter()
     {
         const float aside = 90, seconds = 0.25f, between = 0.025f;
@@ -55,7 +55,7 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
 
     protected override void OnMoved() => strip.Follow();
 
-    /// <summary>As high as all items together; holds the rows in sight.</summary>
+    /// <summary>As high as all items together. Contains the visible rows.</summary>
     private sealed class Strip(ListView<TItem, TRow> list) : Widget
     {
         private readonly List<(TRow Row, int Index)> rows = [];
@@ -70,7 +70,7 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
             if (list.Frame.Height > 0) Follow();
         }
 
-        /// <summary>Item i always has the row i modulo their number: what stays in sight keeps its row, and with it focus and motion.</summary>
+        /// <summary>Item i always uses row i modulo the number of rows. So visible items keep their row, with its focus and animations.</summary>
         public void Follow()
         {
             int needed = Math.Min(list.items.Count, (int)MathF.Ceiling(list.Frame.Height / list.rowHeight) + 1 + 2 * Spare);

@@ -3,13 +3,13 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// A stiff thing as part of the interface, seen from the front and turned as its object is. Its <see cref="Renderer.Visible"/> stays
-/// off, so that the scene does not show it too.
+/// A rigid 3D object as part of the interface, seen from the front with its own rotation. Keep <see cref="Renderer.Visible"/> off, so that the scene
+/// doesn't show it too.
 /// </summary>
 public class ModelView(MeshRenderer model) : Widget
 {
     public MeshRenderer Model { get; } = model;
-    /// <summary>Heights that lie at the lower and upper edge.</summary>
+    /// <summary>Heights at the lower and upper edge of the widget.</summary>
     public float Low { get; set; }
     public float High { get; set; } = 2;
     public Colour Tint { get; set; } = Colour.White;

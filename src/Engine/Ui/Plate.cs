@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A coloured shape that may hold children.</summary>
+/// <summary>A coloured shape that can have children.</summary>
 public class Plate(Face face) : Widget
 {
     public Face Face { get; set; } = face;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A place on a canvas: units of a 1920 × 1080 picture, x to the right, y downwards.</summary>
+/// <summary>An area on a canvas, in units of a 1920 × 1080 picture; x to the right, y downwards.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -10,7 +10,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public Vector2 Center => new(X + Width / 2, Y + Height / 2);
     public Vector2 Size => new(Width, Height);
 
-    /// <summary>The smallest that holds all these points.</summary>
+    /// <summary>The smallest rectangle that contains all these points.</summary>
     public static Rect Around(params ReadOnlySpan<Vector2> points)
     {
         Vector2 low = points[0], high = points[0];
@@ -28,7 +28,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return new Rect(x, y, MathF.Max(0, MathF.Min(Right, other.Right) - x), MathF.Max(0, MathF.Min(Bottom, other.Bottom) - y));
     }
 
-    /// <summary>The share of it that something else over it hides.</summary>
+    /// <summary>The share of it that is covered by another rectangle.</summary>
     public float HiddenBy(Rect above)
     {
         Rect hidden = Clip(above);

@@ -3,11 +3,11 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>Shows a part of one child that is larger than itself; dragged, wheeled, or moved to what has the focus.</summary>
+/// <summary>Shows a part of a child that is larger than itself. It scrolls by dragging, with the wheel, or to the focused item.</summary>
 public class ScrollView : Widget
 {
     private const float Friction = 4, WheelStep = 160;
-    /// <summary>How quickly it comes to a place it was sent to.</summary>
+    /// <summary>How quickly it scrolls to a target.</summary>
     private const float Pull = 14;
 
     private Vector2 position;
@@ -17,9 +17,9 @@ public class ScrollView : Widget
 
     public bool Horizontal { get; init; }
     public bool Vertical { get; init; } = true;
-    /// <summary>Canvas units a second; goes on after a drag and dies away.</summary>
+    /// <summary>Canvas units per second. After a drag it slows down gradually.</summary>
     public Vector2 Velocity { get; set; }
-    /// <summary>Where the keys come in from outside; none: at the nearest.</summary>
+    /// <summary>The item that gets the focus when keys enter from outside. Null: the closest one.</summary>
     public Func<Widget?>? Entrance { get; init; }
 
     // ---------------------------------------------------------------- there is more
@@ -35,13 +35,13 @@ public class ScrollView : Widget
         brush.Plate(new Rect(Frame.Right - BarWidth - BarInset, top, BarWidth, length), BarFace, Colour.White);
     }
 
-    /// <summary>Where a list goes on it fades; at its very ends it does not.</summary>
+    /// <summary>Fades at edges where the list continues, but not at its ends.</summary>
     protected override Vector2 ClipFade =>
         Horizontal ? default : Vector2.Min(new Vector2(position.Y, Range.Y - position.Y), new Vector2(LongestFade));
 
     protected override bool ClipsChildren => true;
 
-    /// <summary>Cuts only along the way it scrolls. Across, the mark round the focused item may reach out.</summary>
+    /// <summary>Only clips in the scrolling direction. Across it, the frame around the focused item may extend beyond the view.</summary>
     protected override Rect ClipArea
     {
         get
@@ -53,7 +53,7 @@ public class ScrollView : Widget
 
     protected internal override bool TakesPointer => true;
 
-    /// <summary>A list with nothing to press in it is moved by the keys itself.</summary>
+    /// <summary>If a list contains nothing to press, the keys scroll it.</summary>
     protected internal override bool TakesFocus => Range != Vector2.Zero && !HasFocusable(Content!);
 
     private static bool HasFocusable(Widget below)
@@ -73,7 +73,7 @@ public class ScrollView : Widget
     private Widget? Content => Children.Count > 0 ? Children[0] : null;
     public Vector2 Range => Content is { } c ? Vector2.Max(Vector2.Zero, c.Frame.Size - Frame.Size) : Vector2.Zero;
 
-    /// <summary>What has moved out of sight at the left and above.</summary>
+    /// <summary>Length of the hidden part on the left and at the top.</summary>
     public Vector2 Position
     {
         get => position;
@@ -89,7 +89,7 @@ public class ScrollView : Widget
 
     protected virtual void OnMoved() { }
 
-    /// <summary>Also when it was filled a moment ago.</summary>
+    /// <summary>Also works if the content was only added a moment ago.</summary>
     public void ScrollToCenter(Widget item)
     {
         Canvas?.Root?.Layout();
@@ -97,16 +97,16 @@ public class ScrollView : Widget
         Position = CentreOf(item);
     }
 
-    /// <summary>The position at which an item stands in the middle, as far as the ends allow.</summary>
+    /// <summary>The scroll position that centres an item, within the limits.</summary>
     protected Vector2 CentreOf(Widget item) => Content is not { } content ? position
         : Vector2.Clamp(item.Frame.Center - new Vector2(content.Frame.X, content.Frame.Y) - Frame.Size / 2, Vector2.Zero, Range);
 
-    /// <summary>The arrow keys have come to something in it.</summary>
+    /// <summary>The keys have selected an item in the list.</summary>
     protected internal virtual void Reveal(Widget inside) => GlideTo(inside);
 
     public virtual void GlideTo(Widget item) => GlideTo(CentreOf(item));
 
-    /// <summary>Softly, unless nobody sees it.</summary>
+    /// <summary>Scrolls smoothly, unless the list isn't visible.</summary>
     public void GlideTo(Vector2 place)
     {
         Velocity = Vector2.Zero;
@@ -136,7 +136,7 @@ public class ScrollView : Widget
     internal bool Wants(Vector2 drag) =>
         Horizontal && Range.X > 0 && MathF.Abs(drag.X) > MathF.Abs(drag.Y) || Vertical && Range.Y > 0 && MathF.Abs(drag.Y) >= MathF.Abs(drag.X);
 
-    /// <summary>Softly, the way that is longer; several notches add up.</summary>
+    /// <summary>Scrolls smoothly in the longer direction. Several notches add up.</summary>
     protected internal virtual void Wheel(float steps)
     {
         Vector2 way = Vertical && Range.Y >= Range.X ? Vector2.UnitY : Vector2.UnitX;
@@ -145,13 +145,13 @@ public class ScrollView : Widget
 
     protected internal override void OnPointerDown(Vector2 point) => Stop();
 
-    /// <summary>A press on anything in it stops it: what was meant stays under the pointer.</summary>
+    /// <summary>Any press inside stops scrolling, so that the target stays under the pointer.</summary>
     internal void Stop() => (Velocity, goal) = (Vector2.Zero, null);
 
-    /// <summary>Let go: where it would run out by itself.</summary>
+    /// <summary>Where it would stop by itself after being released.</summary>
     protected Vector2 RunsOutAt => position - Velocity / Friction;
 
-    /// <summary>Comes in every frame while it is held: a finger that rests before it lets go leaves no speed behind.</summary>
+    /// <summary>Called in every frame of a drag, so a finger that rests before the release leaves no speed.</summary>
     protected internal override void OnPointerDrag(Vector2 point, Vector2 move)
     {
         Vector2 way = new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);

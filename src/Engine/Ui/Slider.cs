@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A value from <see cref="Least"/> to <see cref="Most"/>, dragged or moved with the arrow keys.</summary>
+/// <summary>A value between <see cref="Least"/> and <see cref="Most"/>, changed by dragging or with the arrow keys.</summary>
 public class Slider : Widget
 {
     private float value;
 
     public float Least { get; set; }
     public float Most { get; set; } = 1;
-    /// <summary>0: any value between.</summary>
+    /// <summary>0 allows any value.</summary>
     public float Step { get; set; }
     public Action<float>? Changed { get; set; }
-    /// <summary>Room at both ends that the knob needs.</summary>
+    /// <summary>Space for the knob at both ends.</summary>
     protected const float EndRoom = 22;
 
     public float Value
@@ -27,7 +27,7 @@ public class Slider : Widget
         }
     }
 
-    /// <summary>Without telling anybody.</summary>
+    /// <summary>Changes the value without an event.</summary>
     public void SetSilently(float to) => value = Math.Clamp(to, Least, Most);
 
     public float Share => Most > Least ? (value - Least) / (Most - Least) : 0;

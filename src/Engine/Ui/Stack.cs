@@ -4,14 +4,14 @@ namespace Corvane.Engine.Ui;
 
 public enum Align { Start, Center, End, Stretch }
 
-/// <summary>Children side by side or one below the other. Their own sides count as margins.</summary>
+/// <summary>Places children side by side or below one another. Their own sides are margins.</summary>
 public abstract class Stack(float gap) : Widget
 {
-    /// <summary>Free room inside, left and right, above and below.</summary>
+    /// <summary>Space on the inside: left and right, top and bottom.</summary>
     public Vector2 Padding { get; set; }
-    /// <summary>Across the direction of the stack, for children that do not say it themselves.</summary>
+    /// <summary>Alignment across the stack, for children that don't set it themselves.</summary>
     public Align Align { get; set; } = Align.Center;
-    /// <summary>Along the stack, when there is spare room and nobody grows.</summary>
+    /// <summary>Alignment along the stack, if there is extra space that no child uses.</summary>
     public Align Justify { get; set; } = Align.Start;
 
     protected abstract bool IsRow { get; }

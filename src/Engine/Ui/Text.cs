@@ -6,9 +6,9 @@ namespace Corvane.Engine.Ui;
 /// <summary>Words on the screen.</summary>
 public class Text : Widget
 {
-    /// <summary>A word that is too long shrinks to this share of its size at most, then it is broken.</summary>
+    /// <summary>A word that is too long shrinks to at least this share of its size. If that isn't enough, it is broken.</summary>
     private const float SmallestShrink = 0.7f;
-    /// <summary>In a small window no text is smaller than this.</summary>
+    /// <summary>Minimum size of text in a small window.</summary>
     private const float LeastInSmallWindow = 26;
 
     private readonly TextLayout layout = new();
@@ -48,13 +48,13 @@ public class Text : Widget
 
     public Colour Colour { get; set; }
     public Align Align { get; set; } = Align.Start;
-    /// <summary>Breaks into lines that fit the width; otherwise a text too long for its width becomes smaller.</summary>
+    /// <summary>Breaks the text into lines that fit the width. Otherwise, a text that is too long gets smaller.</summary>
     public bool Wraps { get => wraps; set { wraps = value; Refresh(); } }
 
-    /// <summary>How wide the text would be on one line.</summary>
+    /// <summary>Width of the text on a single line.</summary>
     public float PreferredWidth => Natural(float.PositiveInfinity).X;
 
-    /// <summary>How high and wide its lines are now, in their place or beyond it.</summary>
+    /// <summary>Current size of its lines, even if they extend beyond the widget.</summary>
     public float WrittenHeight => layout.Size.Y;
     public float WrittenWidth => layout.Size.X;
 
@@ -63,7 +63,7 @@ public class Text : Widget
 
     private void Refresh()
     {
-        // Equal measures move nobody: a clock with tabular figures costs no layout.
+        // If the size stays the same, no layout is needed. This makes clocks with equal digits cheap.
         Vector2 before = layout.Size;
         stale = true;
         if (Canvas == null) return;
@@ -85,14 +85,14 @@ public class Text : Widget
         return layout.Size;
     }
 
-    /// <summary>In lines of this width. A single word may be too long for its line: then all becomes smaller.</summary>
+    /// <summary>Breaks the text for this width. If a single word is too long, the whole text gets smaller.</summary>
     private void Write(TextStyle wanted, float room)
     {
         layout.Set(value, wanted, room, AlignShare);
         if (layout.Size.X > room + 1 && room > 0) layout.Set(value, wanted.Sized(wanted.Size * room / layout.Size.X), room, AlignShare);
     }
 
-    /// <summary>With a <see cref="Widget.MaxWidth"/> it asks for no more than that, and becomes smaller.</summary>
+    /// <summary>With a <see cref="Widget.MaxWidth"/>, it asks for no more than that and gets smaller.</summary>
     protected internal override Vector2 MeasureContent(float maxWidth)
     {
         if (wraps) return Natural(maxWidth);
@@ -105,13 +105,13 @@ public class Text : Widget
     {
         if (wraps)
         {
-            Natural(Frame.Width + 0.5f); // rounding must not break a line that just fitted
+            Natural(Frame.Width + 0.5f); // a rounding error must not break a line that just fits
             return;
         }
         Squeeze(Frame.Width);
     }
 
-    /// <summary>On one line or, when that would be too small, on several; how high that becomes.</summary>
+    /// <summary>Tries one line first, then several if the text would get too small. Returns the height.</summary>
     private float Squeeze(float room)
     {
         float natural = Natural(float.PositiveInfinity).X;
@@ -120,7 +120,7 @@ public class Text : Widget
         bool breaks = shrink < SmallestShrink && value.Contains(' ');
         TextStyle smaller = Shown.Sized(Shown.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0));
         Write(smaller, breaks ? room : float.PositiveInfinity);
-        stale = true; // the next measuring begins at full size again
+        stale = true; // the next measurement starts with the full size again
         return layout.Size.Y;
     }
 

@@ -6,18 +6,18 @@ using Corvane.Engine.Ui.Fonts;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A letter and its place: x at its left, y at its base line.</summary>
+/// <summary>A letter and its position: x at its left, y at its base line.</summary>
 public readonly record struct Letter(ushort Glyph, byte Face, bool Heavy, float X, float Y, float Size, Colour Colour);
 
 /// <summary>
-/// Text set into lines. Understands &lt;b&gt;, &lt;color=#83FFF4&gt;, &lt;size=30&gt; and their ends. Its lists are used
-/// again, so that a running clock makes no garbage.
+/// Text broken into lines. Supports the tags &lt;b&gt;, &lt;color=#83FFF4&gt; and &lt;size=30&gt;. Its lists are reused, so that a running clock
+/// allocates nothing.
 /// </summary>
 public sealed class TextLayout
 {
-    /// <summary>The font ends at bold: heavier letters are thickened, and need that much more room.</summary>
+    /// <summary>The font's heaviest weight is bold. Heavier letters are thickened, and need this much more space.</summary>
     private const float HeavyRoom = 0.018f;
-    /// <summary>A last line shorter than this share of the widest looks lonely: words from above join it.</summary>
+    /// <summary>If the last line is shorter than this share of the widest, words from above move down to it.</summary>
     private const float Lonely = 0.4f;
 
     private readonly List<Letter> letters = [];
@@ -31,19 +31,19 @@ public sealed class TextLayout
     public int Lines => lines.Count;
     public Vector2 Size { get; private set; }
 
-    /// <param name="maxWidth">Lines are broken between words to stay below it.</param>
-    /// <param name="align">0 left, 0.5 middle, 1 right: of the lines to each other.</param>
+    /// <param name="maxWidth">Lines are broken between words to fit this width.</param>
+    /// <param name="align">Alignment of the lines to each other: 0 left, 0.5 centre, 1 right.</param>
     public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float align = 0)
     {
         Style = style;
         Fill(text, style, maxWidth);
         int count = lines.Count;
-        bool hasBreaks = text.Contains('\n'); // then a short line in the middle may be meant
+        bool hasBreaks = text.Contains('\n'); // then a short line may be intended
         float widest = Widest, before = float.PositiveInfinity;
         while (count > 1 && widest < before && (hasBreaks ? lines[^1].Width : Shortest) < Lonely * widest)
         {
             Fill(text, style, widest - 1);
-            if (lines.Count > count) Fill(text, style, widest); // there is no room for that
+            if (lines.Count > count) Fill(text, style, widest); // it doesn't fit that way
             (before, widest) = (widest, Widest);
         }
         PlaceLines(align);
@@ -69,20 +69,20 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The line that is being filled, and its last word: whatever is too long takes that along to the next line.</summary>
+    /// <summary>The current line and its last word. If the line gets too long, this word moves to the next one.</summary>
     private struct Filling
     {
         public int Start, WordStart;
         public float X, Height, WordX;
-        /// <summary>Before the word, and at the end while nothing follows.</summary>
+        /// <summary>Space before the word, and at the end if nothing follows.</summary>
         public float GapBefore, GapAtEnd;
-        /// <summary>The next letter moves up to it.</summary>
+        /// <summary>The last letter, for kerning with the next one.</summary>
         public ushort Previous;
     }
 
     private Filling line;
 
-    /// <summary>Each line takes as many words as it holds.</summary>
+    /// <summary>Each line takes as many words as fit.</summary>
     private void Fill(string text, TextStyle style, float maxWidth)
     {
         letters.Clear();
@@ -129,14 +129,14 @@ public sealed class TextLayout
         (line.X, line.Height, line.Previous) = (full.X - full.WordX, height, full.Previous);
     }
 
-    /// <param name="height">Of an empty line.</param>
+    /// <param name="height">Height of an empty line.</param>
     private void EndLine(int end, float width, float height)
     {
         lines.Add((end, width, line.Height > 0 ? line.Height : height));
         line = new Filling { Start = end, WordStart = end };
     }
 
-    /// <summary>A letter where the line stands, and how far the line goes on. All digits take the room of the widest.</summary>
+    /// <summary>Places a letter at the end of the line, and returns the space that it takes. All digits are as wide as the widest.</summary>
     private static (Letter Letter, float Room) Form(int code, Run run, TextStyle style, bool digit, ushort previous)
     {
         Typeface face = Typeface.Of(run.Weight);
@@ -150,7 +150,7 @@ public sealed class TextLayout
             room * run.Size * style.Condense);
     }
 
-    /// <summary>The dotless ı of Turkish names and the German ß have capitals too, whatever the machine's language.</summary>
+    /// <summary>The Turkish ı and the German ß need their own rules, independent of the machine's language.</summary>
     public static char Capital(char c) => c switch { 'ı' => 'I', 'ß' => 'ẞ', _ => char.ToUpperInvariant(c) };
     public static string Capitals(string text) => string.Create(text.Length, text, static (all, from) =>
     {

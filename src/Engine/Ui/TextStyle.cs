@@ -1,9 +1,9 @@
 namespace Corvane.Engine.Ui;
 
-/// <summary>How letters look. Sizes in canvas units, the rest as shares of the size.</summary>
+/// <summary>The look of letters. The size is in canvas units, everything else is relative to it.</summary>
 public sealed record TextStyle(float Size, int Weight = 500)
 {
-    /// <summary>Width of the letters; display type is narrower.</summary>
+    /// <summary>Horizontal scale of the letters. Narrower for headlines.</summary>
     public float Condense { get; init; } = 1;
     /// <summary>Degrees to the right.</summary>
     public float Lean { get; init; }
@@ -12,7 +12,7 @@ public sealed record TextStyle(float Size, int Weight = 500)
     public float WordGap { get; init; }
     public float LineHeight { get; init; } = 1.2f;
     public bool Capitals { get; init; }
-    /// <summary>All digits equally wide, so that counting numbers do not dance.</summary>
+    /// <summary>Gives all digits the same width, so that changing numbers don't move.</summary>
     public bool Tabular { get; init; }
 
     public TextStyle Sized(float size) => this with { Size = size };

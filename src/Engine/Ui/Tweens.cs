@@ -6,10 +6,10 @@ namespace Corvane.Engine.Ui;
 
 public enum Ease { Linear, In, Out, Pop, Sine }
 
-/// <summary>What a tween may change.</summary>
+/// <summary>The properties that can be animated.</summary>
 public enum Change { Nothing, Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
 
-/// <summary>Moves widgets over real time, paused or not. A new tween of the same value takes the place of the old one.</summary>
+/// <summary>Animates widgets in real time, paused or not. A new animation of a property replaces the old one.</summary>
 public sealed class Tweens
 {
     internal struct Tween
@@ -31,14 +31,14 @@ public sealed class Tweens
         running.Add(tween);
     }
 
-    /// <param name="change">None: all that moves the widget.</param>
+    /// <param name="change">Null: all animations of the widget.</param>
     internal void Stop(Widget widget, Change? change = null)
     {
         for (int i = running.Count - 1; i >= 0; i--)
             if (running[i].Widget == widget && (change == null || running[i].Change == change)) running.RemoveAt(i);
     }
 
-    /// <summary>Everything is put back to an earlier state, and only these widgets go on moving as they do now.</summary>
+    /// <summary>Restores an earlier state of everything except these widgets, whose animations continue.</summary>
     public void LeaveAlone(Func<Widget, bool> these, Action putBack)
     {
         List<Tween> now = running.FindAll(t => these(t.Widget));
@@ -47,7 +47,7 @@ public sealed class Tweens
         running.AddRange(now);
     }
 
-    /// <summary>Something behind the front window is still on its way. What swings for ever counts as at rest.</summary>
+    /// <summary>Something behind the front window is still moving. Endless animations don't count.</summary>
     internal bool AnyBehind() =>
         running.Exists(static t => t is { Loops: false, Change: not Change.Nothing, Widget.Canvas.IsBehind: true });
 
@@ -61,7 +61,7 @@ public sealed class Tweens
             if (share < 0) continue;
             if (t.Loops)
             {
-                if (t.Widget.Canvas?.Root == null) // gone, and with it whole windows would stay in memory
+                if (t.Widget.Canvas?.Root == null) // removed; keeping it would keep whole windows in memory
                 {
                     running.RemoveAt(i--);
                     continue;
@@ -81,7 +81,7 @@ public sealed class Tweens
     {
         Ease.In => t * t * t,
         Ease.Out => 1 - (1 - t) * (1 - t) * (1 - t),
-        Ease.Pop => 1 + 2.2f * (t - 1) * (t - 1) * (t - 1) + 1.2f * (t - 1) * (t - 1), // beyond the goal by some 5 %, then back
+        Ease.Pop => 1 + 2.2f * (t - 1) * (t - 1) * (t - 1) + 1.2f * (t - 1) * (t - 1), // goes about 5 % beyond the target, then back
         Ease.Sine => 0.5f - 0.5f * MathF.Cos(t * MathF.PI),
         _ => t,
     };
@@ -103,7 +103,7 @@ public sealed class Tweens
 
 public static class Motion
 {
-    /// <summary>From one value to another in real time. Off the screen it is done at once.</summary>
+    /// <summary>Animates a property in real time. If the widget isn't visible, it changes at once.</summary>
     public static T Animate<T>(this T widget, Change change, float from, float to, float seconds,
         Ease ease = Ease.Out, float delay = 0, Action? then = null) where T : Widget
     {
@@ -120,10 +120,10 @@ public static class Motion
         return widget;
     }
 
-    /// <summary>Does it in so many real seconds; a later call on the same widget takes the place of this one.</summary>
+    /// <summary>Runs an action after this many real seconds. A later call for the same widget replaces it.</summary>
     public static void After(this Widget widget, float seconds, Action then) => widget.Animate(Change.Nothing, 0, 0, seconds, then: then);
 
-    /// <summary>There and back for as long as it is on the screen.</summary>
+    /// <summary>Moves back and forth while it is on the screen.</summary>
     public static T Swing<T>(this T widget, Change change, float from, float to, float seconds) where T : Widget
     {
         widget.Canvas?.Root?.Tweens.Start(new()

@@ -3,16 +3,16 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>Which widget the keys work on: where a window begins, and what lies beside it.</summary>
+/// <summary>Decides which widget has the focus: where it starts in a window, and where the arrows move it.</summary>
 public sealed partial class UiRoot
 {
     private Widget? focus;
-    /// <summary>The focus of the last frame: a new window may have taken it already.</summary>
+    /// <summary>The focus of the last frame, before a new window took it.</summary>
     private Widget? worked;
     private Rect workedAt;
     private Canvas? lastWindow;
 
-    /// <summary>The widget that the keys work on; its ring is drawn while keys or a gamepad are used.</summary>
+    /// <summary>The widget that the keys control. Its frame is only drawn while keys or a gamepad are used.</summary>
     public Widget? Focus
     {
         get => focus is { IsShown: true, TakesFocus: true } ? focus : null;
@@ -22,8 +22,8 @@ public sealed partial class UiRoot
     public bool ShowsFocus => Focus != null && World.Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
 
     /// <summary>
-    /// Chooses the focus of the front window. A new one begins at its main button, even after a press on a bar that stays; one that lay
-    /// under a question goes on where it was.
+    /// Chooses the focus of the front window. In a new window it starts at the main button, even after a press on a permanent bar. In a window that
+    /// was covered by a question, it returns to where it was.
     /// </summary>
     private void KeepFocus(Canvas window)
     {
@@ -39,10 +39,7 @@ public sealed partial class UiRoot
 
     private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
 
-    /// <summary>
-    /// The topmost thing to press, so that keys always have a mark on the screen. Where there is only something to read, that is the way
-    /// back.
-    /// </summary>
+    /// <summary>The topmost widget to press, so that the focus is always visible. If there is only text, the back button.</summary>
     private Widget? First(Canvas window) => Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null) ?? InBar(window);
 
     private Widget? InBar(Canvas window)
@@ -58,7 +55,7 @@ public sealed partial class UiRoot
         Widget? next = null;
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
-        if (y < 0 && from.Canvas == window) next ??= InBar(window); // above everything, however far aside its buttons are
+        if (y < 0 && from.Canvas == window) next ??= InBar(window); // the bar is above everything, however far to the side its buttons are
         if (next == null) return;
         ScrollView? scroll = ScrollAbove(next);
         if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
@@ -76,7 +73,7 @@ public sealed partial class UiRoot
         return hit != null;
     }
 
-    /// <summary>Where the focus begins.</summary>
+    /// <summary>Where the focus starts.</summary>
     private static Widget? MainAction(Widget below)
     {
         if (!below.Visible) return null;
@@ -93,16 +90,13 @@ public sealed partial class UiRoot
         return null;
     }
 
-    /// <summary>
-    /// Where the focus goes when its widget is gone or cannot be pressed any more: to what is most worth a press, and of equals to the
-    /// nearest.
-    /// </summary>
+    /// <summary>The new focus if the old widget has disappeared or is disabled: the most useful one, or the closest of several.</summary>
     private Widget? Heir(Canvas window)
     {
         Widget? best = null;
         (int Worth, float Near) most = default;
         Look(window);
-        if (best != null && !World.Input.IsByPointer) ScrollAbove(best)?.Reveal(best); // under a pointer nothing moves away
+        if (best != null && !World.Input.IsByPointer) ScrollAbove(best)?.Reveal(best); // with a pointer, nothing moves by itself
         return best;
 
         void Look(Widget w)
@@ -117,13 +111,13 @@ public sealed partial class UiRoot
         }
     }
 
-    /// <summary>What lies farther aside than this for each step ahead, 60 degrees, is not that way.</summary>
+    /// <summary>Widgets farther to the side than this, relative to their distance ahead, aren't in that direction. Equals 60 degrees.</summary>
     private const float Steepest = 1.73f;
 
     /// <summary>
-    /// The next one that way, from edge to edge: a large one is no farther than a small one. What lies straight ahead comes first;
-    /// what lies aside must begin beyond this one. What another list has scrolled out of sight, or lies under a panel, is not there.
-    /// A bar lies above a window and not beside it. Where nothing else lies above or below, it may also be far aside: else it could not be reached.
+    /// The next widget in a direction. Distances are measured between edges, so that size doesn't matter. Widgets straight ahead come first; others
+    /// must begin beyond this one. Widgets that are scrolled out of view or covered don't count. A bar is above a window, not next to it. If nothing
+    /// else is above or below, the target may be far to the side, because it couldn't be reached otherwise.
     /// </summary>
     private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {

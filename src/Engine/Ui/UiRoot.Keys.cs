@@ -2,15 +2,15 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>What keys and gamepad do in the foremost window.</summary>
+/// <summary>Handles keys and gamepad in the front window.</summary>
 public sealed partial class UiRoot
 {
     private InputField? written;
-    /// <summary>The line in which the player writes.</summary>
+    /// <summary>The text field that is being edited.</summary>
     public InputField? Written => written is { IsEditing: true } ? written : null;
     private KeyRepeat arrows = new(every: 0.12f);
 
-    /// <summary>The foremost open window that is worked with the keys.</summary>
+    /// <summary>The front window that uses keys.</summary>
     private Canvas? KeyWindow
     {
         get
@@ -21,14 +21,14 @@ public sealed partial class UiRoot
         }
     }
 
-    /// <summary>Arrows move the focus now, and nobody on the pitch.</summary>
+    /// <summary>Arrows move the focus, not the player on the pitch.</summary>
     public bool TakesKeys => KeyWindow != null;
 
-    /// <summary>A bar in front of the window whose buttons the keys reach too.</summary>
+    /// <summary>Whether this is a bar in front of the window whose buttons the keys can reach.</summary>
     private bool Joins(Canvas canvas, Canvas window) =>
         canvas is { SharesKeys: true, IsOpen: true } && canvases.IndexOf(canvas) > canvases.IndexOf(window);
 
-    /// <summary>What Escape does, for a button that says "back". False when there is nowhere to go.</summary>
+    /// <summary>Does the same as Escape, for back buttons. False if there is nowhere to go back to.</summary>
     public bool GoBack()
     {
         if (KeyWindow?.Back is not { } back) return false;
@@ -42,13 +42,13 @@ public sealed partial class UiRoot
         if (KeyWindow is not { } window)
         {
             focus = null;
-            arrows.Forget(); // arrows that are still held from running choose nothing in a new window
+            arrows.Forget(); // arrows held since before the window opened select nothing in it
             pushed = Pushed(input);
             return;
         }
         if (written != null && Focus != written)
         {
-            written.End(); // somebody has pressed elsewhere
+            written.End(); // the player has clicked somewhere else
             written = null;
         }
         KeepFocus(window);
@@ -90,7 +90,7 @@ public sealed partial class UiRoot
         return false;
     }
 
-    /// <summary>Nobody on the pitch hears this press.</summary>
+    /// <summary>Hides this press from the game.</summary>
     private void Consume(params ReadOnlySpan<Key> keys)
     {
         foreach (Key key in keys) World.Input.Consume(key);
@@ -107,7 +107,7 @@ public sealed partial class UiRoot
 
     private (int X, int Y) pushed;
 
-    /// <summary>A stick may go from one direction to the next without a rest between them, also from the one in which he ran.</summary>
+    /// <summary>A stick may change directions without returning to its centre, also from the direction in which the player was running.</summary>
     private (int X, int Y) Arrow(InputState input)
     {
         (int x, int y) = Pushed(input);
@@ -122,7 +122,7 @@ public sealed partial class UiRoot
         return arrows.Strikes(x != 0 || y != 0, World.Time.UnscaledDeltaTime) ? (x, y) : (0, 0);
     }
 
-    /// <summary>The direction that arrows, W A S D, the pad's cross or its stick ask for.</summary>
+    /// <summary>The direction of arrows, W A S D, the gamepad's D-pad or stick.</summary>
     private static (int X, int Y) Pushed(InputState input)
     {
         int x = Way(input, Key.Right, Key.D, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.A, Key.PadLeft, -input.Stick.X);

@@ -5,7 +5,7 @@ namespace Corvane.Engine.Ui;
 
 public sealed partial class UiRoot
 {
-    /// <summary>A finger that has moved this far drags the list below it and no longer presses the button on it.</summary>
+    /// <summary>A finger that has moved this far drags the list, and no longer presses the button.</summary>
     private const float DragThreshold = 14;
 
     private struct Hold
@@ -20,10 +20,10 @@ public sealed partial class UiRoot
     private readonly List<ScrollView> gliding = [];
     private Widget? hovered;
 
-    /// <summary>True when a widget lies under this point (pixels, y upwards): the pitch behind it must not react.</summary>
+    /// <summary>Whether a widget is at this point (pixels, y upwards), so that the pitch must not react.</summary>
     public bool Covers(Vector2 pixel)
     {
-        Layout(); // a window may have opened in this very frame
+        Layout(); // a window may have opened in this frame
         Vector2 point = ToCanvas(pixel);
         foreach (Hold hold in holds)
             if (Vector2.DistanceSquared(hold.Last, point) < 1) return true; // the widget may have closed its window with this press
@@ -41,7 +41,7 @@ public sealed partial class UiRoot
     {
         InputState input = World.Input;
         if (clicked is var (_, _, since) && input.Now - since > DoubleClick) clicked = null; // it would keep its window in memory
-        // Those lifted in the last frame were kept one frame longer, so that the game still sees whom the release belonged to.
+        // Released fingers are kept for one more frame, so that the game sees what the release belonged to.
         for (int i = holds.Count - 1; i >= 0; i--)
             if (holds[i].Widget == null!) holds.RemoveAt(i);
         for (int i = 0; i < input.Touches.Count; i++)
@@ -57,12 +57,12 @@ public sealed partial class UiRoot
         if (input.Wheel != 0 && HitAt(ToCanvas(input.Pointer)) is { } below) ScrollAbove(below)?.Wheel(input.Wheel);
     }
 
-    /// <summary>Seconds from one press to the next of a hand that presses everything twice.</summary>
+    /// <summary>Maximum seconds between the two presses of a double-click.</summary>
     private const double DoubleClick = 0.3;
 
     private (Canvas Window, Vector2 Point, double Since)? clicked;
 
-    /// <summary>The first half has opened or closed a window: what is there now was not meant.</summary>
+    /// <summary>The first click has opened or closed a window, so the second one wasn't meant for what is there now.</summary>
     private bool IsSecondHalf(Vector2 point, Widget hit) =>
         clicked is var (window, before, _) && hit.Canvas != window && Vector2.Distance(before, point) < DragThreshold;
 
@@ -88,7 +88,7 @@ public sealed partial class UiRoot
         {
             (hold.Widget, hold.Last) = (null!, point);
             holds[index] = hold;
-            // A pressed button shrinks, so a press on its rim still counts.
+            // A pressed button shrinks, so a press on its edge still counts.
             Vector2 inwards = Vector2.Lerp(point, widget.Seen.Center, Shrinks);
             widget.OnPointerUp(local, phase == TouchPhase.Ended && !gone && (hold.Scrolls || HitAt(point) == widget || HitAt(inwards) == widget));
             if (widget is ScrollView { IsGliding: true } view) Glides(view);
@@ -101,7 +101,7 @@ public sealed partial class UiRoot
             {
                 widget.OnPointerUp(local, false);
                 scroll.OnPointerDown(scroll.ToLocal(hold.Start));
-                hold.Last = hold.Start; // the list catches up with the finger
+                hold.Last = hold.Start; // the list follows the finger
             }
             (hold.Widget, hold.Scrolls) = (widget = scroll, true);
             local = scroll.ToLocal(point);

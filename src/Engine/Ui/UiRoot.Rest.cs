@@ -1,15 +1,15 @@
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// PERF: what lies behind a window that takes every press is not painted anew: it is shown as it was, until a text changes or something
-/// comes or goes.
+/// PERF: canvases behind a window that blocks all presses aren't drawn again. Their last picture is reused until a text changes or something appears
+/// or disappears.
 /// </summary>
 public sealed partial class UiRoot
 {
     private Canvas? lastFront;
     private int lastSeen;
 
-    /// <summary>Of the canvases; 0 when nothing lies behind it. A scene under the interface goes on, and so do the signs on it.</summary>
+    /// <summary>Index of the front canvas, or 0 if none is behind it. With a 3D scene below, everything keeps moving, so all are drawn.</summary>
     private int FindFront() => World.Stage.Camera != null ? 0 : Math.Max(0, canvases.FindLastIndex(static c => c.Solid && c.IsOpen));
 
     private bool IsAtRestBehind(int front)

@@ -4,36 +4,36 @@ namespace Corvane.Engine.Ui;
 
 public abstract partial class Widget
 {
-    /// <summary>Presses on this widget belong to it and not to what lies behind.</summary>
+    /// <summary>It receives presses, which then don't reach anything behind it.</summary>
     protected internal virtual bool TakesPointer => false;
-    /// <summary>Can be reached with the arrow keys.</summary>
+    /// <summary>The arrow keys can select it.</summary>
     protected internal virtual bool TakesFocus => false;
 
-    /// <summary>What its window is there for: the keys begin here.</summary>
+    /// <summary>The main button of its window, where the focus starts.</summary>
     public bool IsMain { get; set; }
 
-    // All points are canvas units in the widget's own untransformed picture, as Frame is.
+    // All points are in canvas units, relative to the widget without its transformation, like Frame.
     protected internal virtual void OnPointerDown(Vector2 point) { }
     protected internal virtual void OnPointerDrag(Vector2 point, Vector2 move) { }
-    /// <param name="inside">False when the finger has left the widget or something else has taken it over: no click.</param>
+    /// <param name="inside">False if the finger has left the widget or another widget has taken over. Then it isn't a click.</param>
     protected internal virtual void OnPointerUp(Vector2 point, bool inside) { }
     protected internal virtual void OnPointerEnter() { }
     protected internal virtual void OnPointerExit() { }
-    /// <summary>Enter or the pad's A, pressed while it has the focus.</summary>
+    /// <summary>Enter, or A on a gamepad, while it has the focus.</summary>
     protected internal virtual void OnSubmit() { }
-    /// <summary>An arrow key while it has the focus; true when it has used it.</summary>
+    /// <summary>An arrow key while it has the focus. Return true if it was used.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
 
-    /// <summary>The next press would be for it, by the pointer or by keys; or no longer.</summary>
+    /// <summary>It is now the target of the next press, by pointer or keys, or no longer is.</summary>
     protected internal virtual void OnAimed(bool isIt) { }
 
-    /// <summary>The arrow keys have come to it.</summary>
+    /// <summary>The arrow keys have just selected it.</summary>
     protected internal virtual void OnReached() { }
 
-    /// <summary>Where the arrow keys go from anything inside it; null: to whatever is nearest that way.</summary>
+    /// <summary>Where the arrow keys go from any widget inside. Null: to the closest one in that direction.</summary>
     protected internal virtual Widget? FocusBeside(int x, int y) => null;
 
-    /// <summary>Q and E or the pad's shoulders, wherever the focus is: pages are turned with them.</summary>
+    /// <summary>Q and E, or the gamepad's shoulder buttons, wherever the focus is. They turn pages.</summary>
     protected internal virtual bool OnTurn(int way) => false;
 
     internal Widget? Hit(Vector2 point)
@@ -50,17 +50,17 @@ public abstract partial class Widget
         return TakesPointer && Touches(point) ? this : null;
     }
 
-    /// <summary>Whether a point lies on the widget; round or leaned ones may look closer.</summary>
+    /// <summary>Whether a point is on the widget. Override it for round or slanted shapes.</summary>
     protected virtual bool Touches(Vector2 point) => Frame.Contains(point);
 
-    /// <summary>From the canvas into this widget's own untransformed picture.</summary>
+    /// <summary>Converts a point on the canvas to the widget's own untransformed space.</summary>
     internal Vector2 ToLocal(Vector2 point)
     {
         if (Parent != null) point = Parent.ToLocal(point);
         return IsMoved && Matrix3x2.Invert(Transform, out Matrix3x2 back) ? Vector2.Transform(point, back) : point;
     }
 
-    /// <summary>Where it is seen on the canvas, with all that moves it.</summary>
+    /// <summary>Its visible position on the canvas, including all transformations.</summary>
     public Rect Seen
     {
         get
@@ -74,19 +74,19 @@ public abstract partial class Widget
         }
     }
 
-    /// <summary>Its opacity with all that it lies in.</summary>
+    /// <summary>Its opacity including all its parents.</summary>
     internal float SeenAlpha => Alpha * (Parent?.SeenAlpha ?? 1);
 
-    /// <summary>It does not lean as buttons do, nor does the mark of the focus around it.</summary>
+    /// <summary>Neither the widget nor the focus frame around it is slanted like buttons.</summary>
     public bool IsUpright { get; init; }
 
-    /// <summary>It is round, and so is the mark of the focus around it.</summary>
+    /// <summary>The widget and the focus frame around it are round.</summary>
     protected internal virtual bool IsRound => false;
 
-    /// <summary>The mark of the focus lies behind its children: somebody steps out of it.</summary>
+    /// <summary>The focus frame is behind its children, so that a figure can step out of it.</summary>
     public bool StandsBeforeFocus { get; init; }
 
-    /// <summary>What the mark of the focus surrounds.</summary>
+    /// <summary>The area that the focus frame surrounds.</summary>
     protected internal virtual Rect Outline => Seen;
 
     public Widget? Find(string name)

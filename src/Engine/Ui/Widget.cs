@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// A piece of the interface. Screens are trees of these, written as they look. Unset measures are
-/// <see cref="Auto"/>: a widget without Left and Right stands in the middle of its parent, with both it stretches
-/// between them, without a width it is as wide as its content; the same holds from top to bottom.
+/// An element of the interface. Screens are trees of widgets. Sizes that aren't set are <see cref="Auto"/>: without Left and Right, a widget is
+/// centred in its parent; with both, it is stretched between them; without a width, it is as wide as its content. The same applies vertically.
 /// </summary>
 public abstract partial class Widget
 {
@@ -17,7 +16,7 @@ public abstract partial class Widget
 
     protected Widget() => Children = new WidgetList(this);
 
-    /// <summary>By it a test presses a button and a tutorial points at it.</summary>
+    /// <summary>Used by tests to press buttons, and by tutorials to point at them.</summary>
     public string Name { get; set; } = "";
     public WidgetList Children { get; }
     public Widget? Parent { get; internal set; }
@@ -31,18 +30,18 @@ public abstract partial class Widget
     public float Bottom { get => bottom; set => Set(ref bottom, value); }
     public float Width { get => width; set => Set(ref width, value); }
     public float Height { get => height; set => Set(ref height, value); }
-    /// <summary>Share of the spare room in a <see cref="Row"/> or <see cref="Column"/>.</summary>
+    /// <summary>Its share of the remaining space in a <see cref="Row"/> or <see cref="Column"/>.</summary>
     public float Grow { get => grow; set => Set(ref grow, value); }
-    /// <summary>A stretched widget wider than this stays in the middle.</summary>
+    /// <summary>Maximum width of a stretched widget, which is then centred.</summary>
     public float MaxWidth { get => widest; set => Set(ref widest, value); }
 
-    /// <summary>Becomes smaller as a whole when it wants more room than there is, or than <see cref="MaxWidth"/>.</summary>
+    /// <summary>Gets smaller as a whole if it needs more space than there is, or than <see cref="MaxWidth"/>.</summary>
     public bool Shrinks { get; init; }
 
-    /// <summary>All four sides at this distance from the parent's.</summary>
+    /// <summary>Sets the distance from all four sides of the parent.</summary>
     public float Fill { set => Left = Right = Top = Bottom = value; }
 
-    /// <summary>Hidden widgets take no room and no presses.</summary>
+    /// <summary>Hidden widgets take up no space and receive no presses.</summary>
     public bool Visible
     {
         get => visible;
@@ -54,7 +53,7 @@ public abstract partial class Widget
         }
     }
 
-    /// <summary>Seen at all, with all parents and the canvas.</summary>
+    /// <summary>Visible, including all its parents and the canvas.</summary>
     public bool IsShown => Canvas is { IsOpen: true } && ShownBelowCanvas;
 
     private bool ShownBelowCanvas
@@ -67,21 +66,21 @@ public abstract partial class Widget
         }
     }
 
-    /// <summary>Its way in when the canvas opens, and out when it closes. Without one it is simply there.</summary>
+    /// <summary>Its animation when the canvas opens, and reversed when it closes. Null: none.</summary>
     public From? Comes { get; init; }
 
-    /// <summary>The child that is seen first when they come one by one: of a long row some lie out of sight.</summary>
+    /// <summary>The first visible child, for animating children one by one. In a long row, some are scrolled out of view.</summary>
     protected internal virtual int FirstInSight => 0;
 
     // ---------------------------------------------------------------- what may change every frame without a new layout
 
-    /// <summary>Opacity of this widget and all below it.</summary>
+    /// <summary>Opacity of the widget and its children.</summary>
     public float Alpha { get; set; } = 1;
     public Vector2 Offset { get; set; }
     public Vector2 Scale { get; set; } = Vector2.One;
     /// <summary>Degrees, clockwise.</summary>
     public float Rotation { get; set; }
-    /// <summary>The point that scale and rotation leave where it is; 0..1 of the size.</summary>
+    /// <summary>The centre of scaling and rotation, from 0 to 1 of the size.</summary>
     public Vector2 Pivot { get; set; } = new(0.5f, 0.5f);
 
     private bool IsMoved => Offset != Vector2.Zero || Scale != Vector2.One || Rotation != 0;
@@ -98,10 +97,10 @@ public abstract partial class Widget
 
     // ---------------------------------------------------------------- layout
 
-    /// <summary>Where the last layout has put it, before <see cref="Offset"/>, <see cref="Scale"/> and <see cref="Rotation"/>.</summary>
+    /// <summary>Its position after the last layout, before <see cref="Offset"/>, <see cref="Scale"/> and <see cref="Rotation"/>.</summary>
     public Rect Frame { get; private set; }
 
-    /// <summary>Something has changed that moves other widgets too.</summary>
+    /// <summary>Call this after a change that affects the layout.</summary>
     public void Invalidate()
     {
         if (Canvas != null) Canvas.NeedsLayout = true;
@@ -114,7 +113,7 @@ public abstract partial class Widget
         Invalidate();
     }
 
-    /// <summary>Room that the content wants when it may be this wide.</summary>
+    /// <summary>Size of the content, if it may be this wide.</summary>
     protected internal virtual Vector2 MeasureContent(float maxWidth)
     {
         Vector2 size = default;
@@ -141,7 +140,7 @@ public abstract partial class Widget
         return new Vector2(float.IsNaN(width) ? content.X : width, float.IsNaN(height) ? content.Y : height);
     }
 
-    /// <param name="alignX">Where it stands when neither side is set: 0 left, 0.5 middle, 1 right; Auto: stretched.</param>
+    /// <param name="alignX">Alignment if neither side is set: 0 left, 0.5 centre, 1 right. Auto: stretched.</param>
     internal void Arrange(Rect room, float alignX = 0.5f, float alignY = 0.5f)
     {
         bool stretchX = float.IsNaN(width) && (float.IsNaN(alignX) || !float.IsNaN(left) && !float.IsNaN(right));
@@ -181,22 +180,22 @@ public abstract partial class Widget
 
     // ---------------------------------------------------------------- drawing
 
-    /// <summary>Seconds, also while the game is paused: for what moves by itself. 0 on no screen.</summary>
+    /// <summary>Seconds, which also advance while the game is paused. For continuous animations. 0 if it isn't on a screen.</summary>
     protected double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
 
-    /// <summary>Draws this widget alone, below its children.</summary>
+    /// <summary>Draws only this widget, below its children.</summary>
     protected virtual void Draw(Brush brush) { }
 
     /// <summary>Draws over its children.</summary>
     protected virtual void DrawOver(Brush brush) { }
 
-    /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
+    /// <summary>Cuts off children beyond the frame, both for drawing and for presses.</summary>
     protected virtual bool ClipsChildren => false;
     protected virtual Rect ClipArea => Frame;
-    /// <summary>Height above and below over which children fade instead of being cut off.</summary>
+    /// <summary>Height at the top and bottom where children fade instead of being cut off.</summary>
     protected virtual Vector2 ClipFade => default;
 
-    /// <summary>Off: it lies out of sight, with all that reaches beyond its frame.</summary>
+    /// <summary>False if the child is completely out of view, including parts beyond its frame.</summary>
     protected virtual bool Paints(Widget child) => true;
 
     public void Paint(Brush brush)
@@ -221,24 +220,24 @@ public abstract partial class Widget
 /// <summary>Places its children by their own sides.</summary>
 public class Group : Widget
 {
-    /// <summary>Takes the presses that none of its children wants, so that nothing behind reacts.</summary>
+    /// <summary>Receives presses that none of its children uses, so that nothing behind it reacts.</summary>
     public bool Solid { get; set; }
     protected internal override bool TakesPointer => Solid;
 }
 
-/// <summary>The children of a widget, lowest first.</summary>
+/// <summary>The children of a widget, the lowest first.</summary>
 public sealed class WidgetList(Widget owner) : IReadOnlyList<Widget>
 {
     private readonly List<Widget> widgets = [];
 
     public int Count => widgets.Count;
     public Widget this[int index] => widgets[index];
-    /// <summary>For layout and painting, which may not be disturbed by a widget that changes its own surroundings.</summary>
+    /// <summary>For layout and drawing, which must continue even if a widget changes the list.</summary>
     internal ReadOnlySpan<Widget> All => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(widgets);
 
     public void Add(Widget child) => Insert(widgets.Count, child);
 
-    /// <summary>Puts it behind all children from this place on.</summary>
+    /// <summary>Inserts it below all children from this index on.</summary>
     public void Insert(int index, Widget child)
     {
         child.Parent?.Children.Remove(child);

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Corvane.Engine.Ui.Fonts;
 
-/// <summary>The pairs of letters that stand closer together, out of the font's positioning table.</summary>
+/// <summary>Pairs of letters that are closer together than usual, from the font's positioning table.</summary>
 internal sealed class Kerning
 {
     private const int PairPositioning = 2, Extension = 9;
 
     private readonly List<Subtable> subtables = [];
 
-    /// <summary>One set of pairs: by single glyphs, or by classes of glyphs.</summary>
+    /// <summary>A set of pairs, either by single glyphs or by classes of glyphs.</summary>
     private sealed class Subtable
     {
         public readonly Dictionary<ushort, int> Covered = [];
-        /// <summary>PERF: looks a pair up in the file. To read all of them first kept every start waiting.</summary>
+        /// <summary>PERF: looks up each pair in the file, because reading all of them first slowed down every start.</summary>
         public Func<int, ushort, float?>? Pairs;
         public Dictionary<ushort, int>? FirstClass, SecondClass;
         public float[,]? Classes;
@@ -63,7 +63,7 @@ internal sealed class Kerning
         var result = new Subtable();
         ReadCoverage(file, table + file.U16(table + 2), result.Covered);
         int first = file.U16(table + 4), second = file.U16(table + 6);
-        // Only the advance of the left glyph matters; the value before it in the record may be its place.
+        // Only the advance width of the left glyph matters. Its position may come before it in the record.
         int before = 2 * BitOperations.PopCount((uint)first & 3);
         int size = 2 * (BitOperations.PopCount((uint)first) + BitOperations.PopCount((uint)second));
         bool advances = (first & 4) != 0;
@@ -81,7 +81,7 @@ internal sealed class Kerning
                     result.Classes[a, b] = file.S16(table + 16 + (a * result.Classes.GetLength(1) + b) * size + before) / em;
         return result;
 
-        // Those of a left glyph stand in the order of the right one.
+        // The pairs of a left glyph are sorted by the right one.
         float? Find(int index, ushort right)
         {
             int set = table + file.U16(table + 10 + 2 * index), low = 0, high = advances ? file.U16(set) - 1 : -1;

@@ -5,15 +5,15 @@ using System.Text;
 namespace Corvane.Engine.Ui.Fonts;
 
 /// <summary>
-/// Measures of one weight of the interface's font, read from the font file itself: layout is the same with a window and
-/// without. The files come out of a package when the engine is built.
+/// Measurements of one weight of the interface's font, read from the font file. So the layout is the same with and without a window. The font files
+/// come from a package when the engine is built.
 /// </summary>
 public sealed class Typeface
 {
     private static readonly Lazy<Dictionary<string, byte[]>> Files = new(Unpack);
     private static readonly Typeface?[] Known = new Typeface?[4];
 
-    /// <summary>The nearest weight that the font has; beyond bold the painter thickens the letters.</summary>
+    /// <summary>The closest weight that the font has. For anything heavier than bold, the letters are thickened when drawn.</summary>
     public static Typeface Of(int weight)
     {
         int index = weight < 450 ? 0 : weight < 550 ? 1 : weight < 650 ? 2 : 3;
@@ -44,16 +44,16 @@ public sealed class Typeface
     }
 
     public int Index { get; }
-    /// <summary>The font file, for whoever paints it.</summary>
+    /// <summary>The font file, for drawing.</summary>
     public byte[] Data { get; }
-    /// <summary>Above and below the base line, as shares of the size.</summary>
+    /// <summary>Height above and below the base line, relative to the size.</summary>
     public float Ascent { get; }
     public float Descent { get; }
     public float WidestDigit => widestDigit;
 
     public ushort Glyph(int character) => glyphs.GetValueOrDefault(character);
     public float Advance(ushort glyph) => advances[glyph];
-    /// <summary>How much closer (negative) or wider two letters stand than their own widths say.</summary>
+    /// <summary>Extra distance between two letters; negative if they are closer.</summary>
     public float Kern(ushort left, ushort right) => kerning.Between(left, right);
 
     private void ReadCharacters(FontReader file)
@@ -87,7 +87,7 @@ public sealed class Typeface
         }
     }
 
-    /// <summary>The package keeps its fonts in one bundle: the length of the index, the index, then file after file.</summary>
+    /// <summary>The package has all fonts in one file: the length of the index, the index, then the fonts.</summary>
     private static Dictionary<string, byte[]> Unpack()
     {
         byte[] library = ReadAll(typeof(Typeface).Assembly.GetManifestResourceStream("Inter")!);
@@ -117,14 +117,14 @@ public sealed class Typeface
     }
 }
 
-/// <summary>Numbers and tables of an OpenType file.</summary>
+/// <summary>Reads numbers and tables of an OpenType file.</summary>
 internal readonly struct FontReader(byte[] data)
 {
     public int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at));
     public int S16(int at) => BinaryPrimitives.ReadInt16BigEndian(data.AsSpan(at));
     public uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(at));
 
-    /// <summary>Where a table begins; −1 when the font has none of that name.</summary>
+    /// <summary>Start of a table; −1 if the font doesn't have it.</summary>
     public int Table(string name)
     {
         for (int i = 0; i < U16(4); i++)
