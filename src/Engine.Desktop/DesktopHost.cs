@@ -63,7 +63,7 @@ public sealed class DesktopHost
             debt += Counted ? Frame * settings.Speed : Settle(passed) * settings.Speed;
             while (debt > 1e-5)
             {
-                // A fast run takes more steps, not longer ones: the game plays the same.
+                // At high speed there are more steps, not longer ones, so the game plays the same.
                 float dt = (float)Math.Min(debt, Frame * 1.5);
                 if (Counted || settings.WholeFrames) dt = Frame;
                 debt -= dt;
@@ -96,7 +96,7 @@ public sealed class DesktopHost
         begun.GetAwaiter().GetResult();
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         if (settings.Icon is { } icon) ShowIcon(world.Content.FullPath(icon));
-        Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
+        Raylib.SetExitKey(KeyboardKey.Null); // the game uses Escape
         Raylib.SetWindowMinSize(640, 360);
         if (!Counted)
         {
@@ -106,7 +106,7 @@ public sealed class DesktopHost
         FollowWindow();
     }
 
-    /// <summary>On a small laptop Windows would put the title of the window above the screen, or its foot below the task bar.</summary>
+    /// <summary>On small screens, Windows would place the title bar above the screen or the bottom below the task bar.</summary>
     private void FitSmallScreen()
     {
         const int titleAndTaskBar = 80;
@@ -117,8 +117,8 @@ public sealed class DesktopHost
     private static void ShowIcon(string file)
     {
         const int size = 64;
-        if (!File.Exists(file)) return; // a window without an icon is still one
-        // From a name with an accent in it the library reads nothing on Windows.
+        if (!File.Exists(file)) return; // a missing icon is no error
+        // The library can't read file names with accents on Windows.
         Image picture = Raylib.LoadImageFromMemory(".png", File.ReadAllBytes(file));
         if (picture.Width == 0) return;
         Raylib.ImageResize(ref picture, size, size);
@@ -129,10 +129,10 @@ public sealed class DesktopHost
     private void FollowWindow()
     {
         var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (size is { X: > 0, Y: > 0 }) world.Input.ScreenSize = size; // some systems shrink a minimised window to nothing
+        if (size is { X: > 0, Y: > 0 }) world.Input.ScreenSize = size; // some systems give a minimised window the size 0
         bool isAway = !Counted && Raylib.IsWindowMinimized();
         Notice(Counted || Raylib.IsWindowFocused() && !isAway || !Raylib.IsWindowReady());
-        // A minimised window may stand still until it is wanted again, but only now that the game knows, is silent and has saved.
+        // A minimised window may sleep, but only now that the game has noticed it, is silent and has saved.
         if (isAway) Raylib.ClearWindowState(ConfigFlags.AlwaysRunWindow); else Raylib.SetWindowState(ConfigFlags.AlwaysRunWindow);
     }
 
@@ -144,14 +144,14 @@ public sealed class DesktopHost
         world.SetFocus(isFocused);
     }
 
-    /// <summary>Pauses play, as when the window loses the focus.</summary>
+    /// <summary>Pauses the game, as when the window loses the focus.</summary>
     private void Interrupt()
     {
         world.SetFocus(false);
         world.SetFocus(true);
     }
 
-    /// <summary>Small tremors of the clock would show as jitter: a frame near 1/60 s counts as exactly that.</summary>
+    /// <summary>Small variations of the clock would be visible as jitter, so a frame of about 1/60 s counts as exactly that.</summary>
     private static double Settle(double passed) => Math.Abs(passed - Frame) < 0.003 ? Frame : Math.Min(passed, 0.1);
 
     private bool Due(Shot[] shots) => shotsTaken < shots.Length && world.Input.Now >= shots[shotsTaken].Seconds - 1e-4;

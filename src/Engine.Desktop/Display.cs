@@ -2,13 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Asks for a display before the window library does, which would crash without one.</summary>
+/// <summary>Checks for a display before the window library does, which would crash without one.</summary>
 internal static partial class Display
 {
-    /// <summary>
-    /// Without one the driver paints every pixel by software. The parts of a frame that are too slow in that way are done by the classes in
-    /// "Software".
-    /// </summary>
+    /// <summary>Without one, the driver draws every pixel in software. The classes in "Software" replace the parts that would be too slow.</summary>
     public static bool HasGraphicsCard { get; } = !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri");
 
     private const string Cure = "start from a desktop session, or use \"xvfb-run -a\" or --headless.";
@@ -21,7 +18,7 @@ internal static partial class Display
             throw new NoWindowException("No display to open a window on: " + Cure);
         try
         {
-            // Left open: some servers start afresh when their last client goes, just when the window opens.
+            // Left open on purpose: some servers restart when their last client disconnects, which would be just when the window opens.
             if (XOpenDisplay(0) == 0) throw new NoWindowException("The display does not answer: " + Cure);
         }
         catch (DllNotFoundException)

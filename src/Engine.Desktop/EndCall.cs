@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Desktop;
 
 /// <summary>
-/// Ends the game in good order when the system asks for it, because somebody logs out, closes the terminal or presses Ctrl+C. It saves, as
-/// if its window had been closed. A second request ends it at once.
+/// Ends the game cleanly when the system asks for it: at logout, when the terminal is closed, or after Ctrl+C. It saves as if the window had been
+/// closed. A second request ends it at once.
 /// </summary>
 internal sealed class EndCall : IDisposable
 {

@@ -1,11 +1,11 @@
 namespace Corvane.Engine.Desktop;
 
-/// <summary>How long frames took. They are counted in bins, each a hundredth wider than the one before, so a run may last for ever.</summary>
+/// <summary>Statistics of frame times. They are counted in bins, each 1 % wider than the last, so a run can last forever.</summary>
 public sealed class FrameTimes
 {
     private const double Shortest = 0.001, Step = 1.01;
 
-    /// <summary>Up to half a second; the last bin is for all that took longer.</summary>
+    /// <summary>Up to half a second. The last bin contains all longer frames.</summary>
     private readonly long[] bins = new long[1320];
 
     public long Count { get; private set; }
@@ -17,7 +17,7 @@ public sealed class FrameTimes
         Count++;
     }
 
-    /// <summary>Milliseconds that this share of all frames stayed below; 0 before the first frame.</summary>
+    /// <summary>The time in milliseconds that this share of frames stayed below. 0 before the first frame.</summary>
     public double At(double share)
     {
         if (Count == 0) return 0;

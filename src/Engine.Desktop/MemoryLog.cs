@@ -1,8 +1,8 @@
 namespace Corvane.Engine.Desktop;
 
 /// <summary>
-/// How much memory the program takes over a run, in megabytes: all that lies in the machine's memory, the part that the
-/// runtime manages, and the pictures. A long run is looked at less often, so that the list stays short.
+/// Records the program's memory in megabytes: the total, the part managed by the runtime, and textures. In a long run the interval grows, so that the
+/// list stays short.
 /// </summary>
 public sealed class MemoryLog
 {
@@ -11,13 +11,13 @@ public sealed class MemoryLog
     private readonly List<(int Resident, int Managed, int Pictures)> looks = [];
     private double next;
 
-    /// <summary>Seconds of game time from one look to the next; the first is at the start.</summary>
+    /// <summary>Seconds of game time between two entries. The first is at the start.</summary>
     public double Interval { get; private set; } = 60;
     public IEnumerable<int> Resident => looks.Select(l => l.Resident);
     public IEnumerable<int> Managed => looks.Select(l => l.Managed);
     public IEnumerable<int> Pictures => looks.Select(l => l.Pictures);
 
-    /// <summary>To be called in each frame.</summary>
+    /// <summary>Call this in each frame.</summary>
     public void Look(double now, long pictures = 0)
     {
         if (now < next) return;

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Desktop;
 
 /// <summary>
-/// What the window library does not tell about the pointer: presses that began and ended between two frames, as a touchpad sends them, and
-/// whether the last one was a finger on the screen, which the system reports as a mouse.
+/// Detects what the window library doesn't report: clicks that begin and end between two frames, as touchpads send them, and whether the last press
+/// was a touch, which the system reports as a mouse.
 /// </summary>
 internal abstract partial class MouseWatch
 {
@@ -19,7 +19,7 @@ internal abstract partial class MouseWatch
 
     public bool IsFinger { get; protected set; }
 
-    /// <summary>Asked once a frame. Answers for the frame before: by now the window library must have heard of that press too.</summary>
+    /// <summary>Call this once per frame. The answer is for the previous frame, when the window library has seen the press too.</summary>
     public bool HadPress()
     {
         bool had = pressed;
@@ -27,7 +27,7 @@ internal abstract partial class MouseWatch
         return had;
     }
 
-    /// <summary>Whether the left button or a finger has come down since the last look.</summary>
+    /// <summary>Whether the left button or a finger has been pressed since the last call.</summary>
     protected abstract bool Look();
 
     private sealed class Blind : MouseWatch
@@ -38,7 +38,7 @@ internal abstract partial class MouseWatch
     private sealed partial class OnWindows : MouseWatch
     {
         private const int LeftButton = 1, PressedSinceLastCall = 1;
-        /// <summary>The system hides its arrow while fingers or a pen point.</summary>
+        /// <summary>The system hides the cursor while touch or a pen is used.</summary>
         private const uint Suppressed = 2;
 
         [StructLayout(LayoutKind.Sequential)]
@@ -63,11 +63,11 @@ internal abstract partial class MouseWatch
         private static partial int GetCursorInfo(ref CursorInfo info);
     }
 
-    /// <summary>Listens beside the window, on a connection of its own.</summary>
+    /// <summary>Uses its own connection to the display.</summary>
     private sealed partial class OnX11 : MouseWatch
     {
         private const int GenericEvent = 35, AllMasterDevices = 1, RawButtonPress = 15, RawTouchBegin = 22, LeftButton = 1;
-        /// <summary>Places in the system's structures, on 64 bits.</summary>
+        /// <summary>Offsets in the system's 64-bit structures.</summary>
         private const int EventKind = 36, EventData = 48, Button = 56, EventSize = 192;
 
         private readonly nint display;

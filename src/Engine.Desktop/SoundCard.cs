@@ -6,10 +6,10 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Plays the world's mixer through the loudspeakers, which ask for sound on a thread of their own.</summary>
+/// <summary>Plays the world's mixer through the sound card, which requests sound on its own thread.</summary>
 internal sealed unsafe class SoundCard : IDisposable
 {
-    /// <summary>Longer ones, music above all, are read when they are wanted.</summary>
+    /// <summary>Longer sounds, mostly music, are only read when needed.</summary>
     private const float ReadBeforehand = 30;
 
     private static Mixer? mixer;
@@ -28,11 +28,11 @@ internal sealed unsafe class SoundCard : IDisposable
         Raylib.PlayAudioStream(stream);
     }
 
-    /// <summary>None on a machine without sound: the game runs on silently.</summary>
+    /// <summary>Null on a machine without sound. The game then runs silently.</summary>
     public static SoundCard? Open(World world)
     {
-        if (world.Audio.Mixer != null) return null; // somebody writes the sound down
-        if (OperatingSystem.IsLinux() && !HasSound()) return null; // asking anyway fills the terminal with complaints
+        if (world.Audio.Mixer != null) return null; // the sound is being recorded
+        if (OperatingSystem.IsLinux() && !HasSound()) return null; // opening it anyway would fill the terminal with error messages
         Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new SoundCard(world) : null;
     }

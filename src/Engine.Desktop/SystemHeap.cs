@@ -3,28 +3,28 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Memory that the libraries for drawing and painting take beside the runtime's own.</summary>
+/// <summary>Manages memory that native graphics libraries use outside the runtime.</summary>
 internal static partial class SystemHeap
 {
-    private const int TrimThreshold = -1, MapThreshold = -3; // as malloc.h counts its options
+    private const int TrimThreshold = -1, MapThreshold = -3; // constants of malloc.h
 
     /// <summary>
-    /// Pictures come and go all evening. Linux would soon take them out of one growing heap, whose holes it keeps for ever:
-    /// half a gigabyte after an hour. Each in a mapping of its own goes back when it is freed.
+    /// Pictures are loaded and freed all the time. By default, Linux would soon put them into one growing heap and never return its gaps: half a
+    /// gigabyte after an hour. With separate mappings, each is returned when freed.
     /// </summary>
     public static void KeepPicturesApart() => Ask(() =>
     {
-        // PERF: but not the megabyte that such a driver fills every half a second and then gives back: it would be slow to get anew.
+        // PERF: except the megabyte that a software driver allocates and frees every half second, because getting it again would be slow.
         _ = Option(MapThreshold, 1100 << 10);
-        // PERF: a driver that paints with the processor takes up to some ten megabytes for each frame and frees them after it. If
-        // they went back at once, the system would have to hand out fresh ones for the next frame, which costs more than painting.
+        // PERF: a software driver allocates and frees some ten megabytes for each frame. If they were returned at once, getting new ones would take
+        // longer than drawing.
         _ = Option(TrimThreshold, 32 << 20);
     });
 
-    /// <summary>PERF: takes a moment, so only between scenes.</summary>
+    /// <summary>PERF: takes a moment, so only call it between scenes.</summary>
     public static void GiveBack()
     {
-        // What few small objects hold of it is only set free with them.
+        // Memory held by small managed objects is only freed together with them.
         GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
@@ -40,7 +40,7 @@ internal static partial class SystemHeap
         }
         catch (EntryPointNotFoundException)
         {
-            // Some small systems do all this by themselves.
+            // Some small systems do all this automatically.
         }
     }
 

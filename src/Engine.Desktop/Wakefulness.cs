@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Keeps the screen on. With a gamepad nobody touches keys or mouse, and after some minutes the system would darken it.</summary>
+/// <summary>Keeps the screen on. With a gamepad, keys and mouse aren't used, so the system would turn it off after some minutes.</summary>
 public static partial class Wakefulness
 {
     private const uint Continuous = 0x80000000, DisplayRequired = 2;
@@ -18,13 +18,13 @@ public static partial class Wakefulness
         else if (keeper == null) Start(OperatingSystem.IsMacOS() ? "caffeinate -d cat" : OnLinux());
     }
 
-    /// <summary>GNOME only listens to a program of its own.</summary>
+    /// <summary>GNOME only accepts this from its own program.</summary>
     private static string OnLinux() =>
         Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP")?.Contains("GNOME", StringComparison.Ordinal) == true
             ? "gnome-session-inhibit --inhibit idle cat"
             : "systemd-inhibit --what=idle --who=Dravolin --why=Football cat";
 
-    /// <summary>It holds the screen until "cat" has read to the end: that comes with <see cref="LetGo"/>, or when the game ends in any way.</summary>
+    /// <summary>The command keeps the screen on until "cat" ends: after <see cref="LetGo"/>, or when the game ends in any way.</summary>
     private static void Start(string command)
     {
         string[] words = command.Split(' ');

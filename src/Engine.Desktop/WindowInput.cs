@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop;
 
-/// <summary>Carries mouse, touch, keyboard and gamepad into the game's input. The game's y grows upwards.</summary>
+/// <summary>Passes mouse, touch, keyboard and gamepad to the game's input. In the game, y points upwards.</summary>
 internal sealed class WindowInput(InputState input)
 {
     private const float StickRest = 0.18f, StickEnd = 0.95f, TriggerPoint = 0;
@@ -20,23 +20,23 @@ internal sealed class WindowInput(InputState input)
         (GamepadButton.LeftFaceLeft, Key.PadLeft), (GamepadButton.LeftFaceRight, Key.PadRight),
     ];
 
-    // Only changes are reported, so that written input can play beside an idle mouse and keyboard.
+    // Only reports changes, so that recorded input also works while the real mouse and keyboard are idle.
     private readonly HashSet<Key> down = [];
     private Vector2 pointer = new(-1), stick;
     private bool pointerDown, padSeen;
     private int fingers, pad;
     private readonly MouseWatch watch = MouseWatch.Start();
 
-    /// <summary>He played with a gamepad, and it has gone: unplugged, or its battery is empty. True for the frame in which it happens.</summary>
+    /// <summary>The gamepad in use has disappeared: unplugged, or with an empty battery. True for one frame.</summary>
     public bool HasLostPad { get; private set; }
 
-    /// <param name="focused">A gamepad speaks to every window: only the one in front may listen.</param>
+    /// <param name="focused">Gamepads report to every window, but only the active one may react.</param>
     public void Read(bool focused)
     {
-        // A press since the last frame may have ended already, or follow one that was still held: the state knows nothing of it.
+        // A press since the last frame may already have ended, or follow one that was still held. The current state doesn't show that.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
-            if (key == (int)KeyboardKey.F11) Raylib.ToggleBorderlessWindowed(); // the window's own key: the game never hears of it
+            if (key == (int)KeyboardKey.F11) Raylib.ToggleBorderlessWindowed(); // the window handles this key, and the game never sees it
             int at = Array.FindIndex(Keyboard, k => (int)k.From == key);
             if (at < 0) continue;
             Report(Keyboard[at].To, false);
@@ -95,7 +95,7 @@ internal sealed class WindowInput(InputState input)
         input.SetStick(now);
     }
 
-    /// <summary>Some keyboards and mice pass for gamepads and come before the real one: the one that is used counts.</summary>
+    /// <summary>Some keyboards and mice pretend to be gamepads and come first. The device that is used counts.</summary>
     private void FindPad()
     {
         const int most = 4;

@@ -4,12 +4,12 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// The background of a close-up: painted apart, and laid out of focus behind the people. Only for graphics cards; <see cref="Backdrop"/>
-/// does it without one.
+/// The background of a close-up, drawn separately and blurred behind the players. Only with a graphics card; otherwise <see cref="Backdrop"/> does
+/// it.
 /// </summary>
 internal sealed class BlurredBackdrop
 {
-    /// <summary>Of the discs that a lens makes of lights, in heights of the window: their radius when it is most out of focus.</summary>
+    /// <summary>Largest radius of the discs that lights become when they are out of focus, relative to the window's height.</summary>
     private const float Widest = 0.009f;
 
     private readonly PixelPass blurring = new("blur", """
@@ -23,7 +23,7 @@ internal sealed class BlurredBackdrop
             float coarse = log2(max(reach * size.y * 0.5, 1.0));
             result = vec4(0.0);
             for (int i = 0; i < 16; i++) {
-                float way = 2.4 * float(i), far = reach * sqrt((float(i) + 0.5) / 16.0); // evenly over the disc
+                float way = 2.4 * float(i), far = reach * sqrt((float(i) + 0.5) / 16.0); // evenly distributed on the disc
                 result += textureLod(scene, uv + far * vec2(cos(way) * size.y / size.x, sin(way)), coarse) / 16.0;
             }
         }
@@ -33,7 +33,7 @@ internal sealed class BlurredBackdrop
 
     public BlurredBackdrop() => reach = blurring.Shader.Find("reach");
 
-    /// <summary>What is drawn until it closes is part of it.</summary>
+    /// <summary>Everything drawn until it is closed becomes part of it.</summary>
     public void Open()
     {
         (int width, int height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -66,7 +66,7 @@ internal sealed class BlurredBackdrop
         Raylib.GenTextureMipmaps(ref picture.Texture);
     }
 
-    /// <param name="blur">How far it is out of focus, 0 to 1.</param>
+    /// <param name="blur">From 0 to 1.</param>
     public void Lay(float blur)
     {
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);

@@ -3,12 +3,12 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Develops the finished scene as film would: what is bright glows, shades are deeper, and the corners
-/// are a little darker, so that the eye stays with the play. Only for cards: a processor would take longer for it than for the scene.
+/// Processes the finished scene like film: bright areas glow, shadows get deeper and the corners slightly darker, which keeps the eye on the play.
+/// Only with a graphics card: in software, this would take longer than the scene.
 /// </summary>
 internal sealed class Film
 {
-    /// <summary>PERF: glow is soft; so many pixels to each side share one look at what is bright around them.</summary>
+    /// <summary>PERF: glow is soft, so this many pixels in each direction share one calculation.</summary>
     private const int GlowSize = 4;
 
     private readonly PixelPass glowing = new("glow", """
@@ -47,7 +47,7 @@ internal sealed class Film
 
     public Film() => glowSlot = developing.Shader.Find("glowing");
 
-    /// <summary>The window holds the scene and nothing else.</summary>
+    /// <summary>The window must contain only the scene.</summary>
     public void Develop()
     {
         if (works == false) return;
@@ -74,7 +74,9 @@ internal sealed class Film
         developing.Paint(scene.Texture.Id, glow.Texture.Id);
     }
 
-    /// <summary>Some drivers do not hand over a window whose edges are smoothed. A scene is never black all over.</summary>
+    /// <summary>
+    /// Some drivers can't copy a window with smoothed edges. If everything is black, the copy has failed, because a scene never is.
+    /// </summary>
     private bool HasCome()
     {
         Image copy = Raylib.LoadImageFromTexture(scene.Texture);

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>A picture to paint into, without a depth buffer, which would have to be cleared in each frame.</summary>
+/// <summary>A texture to draw into, without a depth buffer, which would have to be cleared in each frame.</summary>
 internal static unsafe class FlatPicture
 {
     public static RenderTexture2D Load(int width, int height)
@@ -21,8 +21,8 @@ internal static unsafe class FlatPicture
         return picture;
     }
 
-    /// <summary>Unless it has this size already, another one takes its place.</summary>
-    /// <returns>Whether it is a new one.</returns>
+    /// <summary>Replaces the texture if its size is wrong.</summary>
+    /// <returns>True if it is a new one.</returns>
     public static bool Fit(ref RenderTexture2D picture, int width, int height)
     {
         if (picture.Texture.Width == width && picture.Texture.Height == height) return false;

@@ -13,14 +13,14 @@ internal struct SolidVertex
     public uint Colour;
 }
 
-/// <summary>A mesh on the graphics card, with the ball that encloses it.</summary>
+/// <summary>A mesh on the graphics card, with its bounding sphere.</summary>
 internal sealed unsafe class GpuMesh
 {
     private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int count;
     private readonly bool indexed;
 
-    /// <summary>Two corners of the box around it.</summary>
+    /// <summary>Two corners of its bounding box.</summary>
     private Vector3 Low { get; }
     private Vector3 High { get; }
     public Vector3 Centre => (Low + High) / 2;
@@ -45,7 +45,7 @@ internal sealed unsafe class GpuMesh
         (Low, High) = (low, high);
         foreach (SolidVertex v in vertices) Radius = MathF.Max(Radius, Vector3.Distance(v.Position, Centre));
 
-        // Indices of 16 bits are all that is drawn here; larger meshes are spread out instead.
+        // Only 16-bit indices are supported. Larger meshes are stored without indices.
         ushort[]? small = vertices.Length <= ushort.MaxValue ? [.. mesh.Indices.Select(i => (ushort)i)] : null;
         if (small == null) vertices = [.. mesh.Indices.Select(i => vertices[i])];
         count = mesh.Indices.Length;
@@ -60,7 +60,7 @@ internal sealed unsafe class GpuMesh
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>One of the eight of the box around it.</summary>
+    /// <summary>One of the eight corners of its bounding box.</summary>
     public Vector3 Corner(int number) =>
         new((number & 1) == 0 ? Low.X : High.X, (number & 2) == 0 ? Low.Y : High.Y, (number & 4) == 0 ? Low.Z : High.Z);
 

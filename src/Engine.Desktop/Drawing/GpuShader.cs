@@ -5,12 +5,13 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>A program of the graphics card, and how values are handed over to it.</summary>
+/// <summary>A shader program on the graphics card, and the way to set its values.</summary>
 internal sealed unsafe partial class GpuShader
 {
     private readonly Shader shader;
 
-    /// <exception cref="InvalidOperationException">The card refuses it; left alone, it would silently draw everything plainly.</exception>
+    /// <exception cref="InvalidOperationException">The graphics card rejects it. Without this exception, everything would silently be drawn without
+    /// effects.</exception>
     public GpuShader(string name, string vertex, string fragment)
     {
         if (!Display.HasGraphicsCard) (vertex, fragment) = HandOver(vertex, fragment);
@@ -20,8 +21,8 @@ internal sealed unsafe partial class GpuShader
     }
 
     /// <summary>
-    /// PERF: without a graphics card, pixels get their uniforms from the corners. By itself it would fetch each number anew for each
-    /// pixel, all of them one by one, which takes longer than what most surfaces do with them.
+    /// PERF: without a graphics card, pixels get their uniforms through the vertices. Otherwise the driver would read each number again for each
+    /// pixel, which takes longer than most surfaces themselves.
     /// </summary>
     private static (string Vertex, string Fragment) HandOver(string vertex, string fragment)
     {
@@ -44,12 +45,12 @@ internal sealed unsafe partial class GpuShader
     [GeneratedRegex(@"uniform (?<type>float|vec\d) (?<names>[^;]+);")]
     private static partial Regex Uniforms();
 
-    /// <summary>Number of a uniform; −1 for one that the program does without: setting that does nothing.</summary>
+    /// <summary>Location of a uniform; −1 if the program doesn't use it. Setting it then does nothing.</summary>
     public int Find(string uniform) => Raylib.GetShaderLocation(shader, uniform);
 
     public void Use() => Rlgl.EnableShader(shader.Id);
 
-    // For the program in use.
+    // For the current program.
     public static void Set(int uniform, int value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Int, 1);
     public static void Set(int uniform, float value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Float, 1);
     public static void Set(int uniform, Vector2 value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Vec2, 1);

@@ -8,20 +8,20 @@ using Texture = Corvane.Engine.Graphics.Texture;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Knows every surface and every mesh on the graphics card, and draws the one with the other.</summary>
+/// <summary>Draws meshes with their surfaces, and manages both on the graphics card.</summary>
 internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore textures, ShadowPainter shadows)
 {
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
-    /// <summary>Those that know this frame's camera and light.</summary>
+    /// <summary>Shaders that already have this frame's camera and light.</summary>
     private readonly HashSet<SurfaceShader> begun = [];
     private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
 
-    /// <summary>The picture in which <see cref="PaintedGround"/> has painted the ground of this frame; 0 without one.</summary>
+    /// <summary>The texture of the ground from <see cref="PaintedGround"/>; 0 if there is none.</summary>
     public uint PaintedGround { get; set; }
 
     public TextureStore Textures => textures;
 
-    /// <summary>All is painted half as large as usual: pictures of many sizes are shown in the next smaller one.</summary>
+    /// <summary>Everything is drawn at half the usual size, so textures use their next smaller version.</summary>
     public bool IsHalved { get; set; }
 
     private readonly Dictionary<HalvedTexture, HalvedTexture> halves = [];
@@ -38,7 +38,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
 
     public GpuMesh Load(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
 
-    /// <summary>The part of the window that holds it: see <see cref="Viewpoint.Frame"/>.</summary>
+    /// <summary>The part of the window that contains the object; see <see cref="Viewpoint.Frame"/>.</summary>
     public Vector4 FrameOf(MeshRenderer thing, float margin = 0)
     {
         GpuMesh mesh = Load(thing.Mesh);
@@ -77,7 +77,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
         if (m.Material.TwoSided) Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>Outside the scene, with a light of its own; only its turn counts, not its place.</summary>
+    /// <summary>Draws an object outside the scene, with its own light. Only its rotation counts, not its position.</summary>
     public void DrawAlone(MeshRenderer m, in Matrix4x4 seenBy, Vector3 from, Light light)
     {
         PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light, textures.Id(m.Material.Texture));
@@ -87,7 +87,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
         Rlgl.DisableShader();
     }
 
-    /// <summary>For a view from elsewhere than this frame's camera.</summary>
+    /// <summary>For a view that doesn't come from this frame's camera.</summary>
     public void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light, uint texture)
     {
         SurfaceShader shader = ShaderOf(material);
@@ -102,7 +102,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
 
     private const string DarkerGround = "ground as painted, darker";
 
-    /// <summary>Shadows of things need no grass of their own: they darken the picture of the ground, with its lines and mats.</summary>
+    /// <summary>Shadows of objects need no grass of their own: they darken the picture of the ground, with its lines and mats.</summary>
     private bool ShowsPainted(Material material) => material.IsGround && PaintedGround != 0;
 
     private static Surface AsPainted(Surface surface) => surface with

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>One frame in the window: the scene, then the interface over it.</summary>
+/// <summary>A frame in the window: the scene, with the interface on top.</summary>
 internal sealed class Picture
 {
     private readonly SceneRenderer scene;
@@ -16,10 +16,10 @@ internal sealed class Picture
         widgets = new UiPainter(world, scene);
     }
 
-    /// <summary>What textures and the interface's pages take; buffers and meshes are little beside them.</summary>
+    /// <summary>Memory of textures and the interface's atlas pages. Buffers and meshes are small in comparison.</summary>
     public long Bytes => scene.Textures.Bytes + widgets.Bytes;
 
-    /// <summary>Leaves the frame open, so that pictures can be taken of it.</summary>
+    /// <summary>Leaves the frame open, so that screenshots can be taken.</summary>
     public void Draw()
     {
         Raylib.BeginDrawing();

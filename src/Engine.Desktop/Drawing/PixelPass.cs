@@ -2,10 +2,10 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Runs shader code for each pixel of the open picture. The code finds the pixel's place, 0..1, in "uv".</summary>
+/// <summary>Runs shader code for each pixel of the current picture. The pixel's position, from 0 to 1, is in "uv".</summary>
 internal sealed class PixelPass(string name, string code)
 {
-    /// <summary>Two triangles over the whole target.</summary>
+    /// <summary>Two triangles that cover everything.</summary>
     private const string Corners = """
         #version 330
         out vec2 uv;
@@ -18,7 +18,7 @@ internal sealed class PixelPass(string name, string code)
 
     private readonly uint nothing = Rlgl.LoadVertexArray();
 
-    /// <summary>Its values are set after <see cref="Begin"/>.</summary>
+    /// <summary>Set its values after <see cref="Begin"/>.</summary>
     public GpuShader Shader { get; } = new(name, Corners, code);
 
     public void Begin()
@@ -29,7 +29,7 @@ internal sealed class PixelPass(string name, string code)
         Shader.Use();
     }
 
-    /// <param name="pictures">By the numbers of the shader's samplers.</param>
+    /// <param name="pictures">In the order of the shader's samplers.</param>
     public void Paint(params ReadOnlySpan<uint> pictures)
     {
         for (int slot = pictures.Length - 1; slot >= 0; slot--) Bind(slot, pictures[slot]);

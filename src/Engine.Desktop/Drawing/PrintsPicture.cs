@@ -3,17 +3,17 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Footprints as a graphics card sees them: a picture into which each new one is written.</summary>
+/// <summary>Footprints for a graphics card: a texture that each new one is written into.</summary>
 internal sealed class PrintsPicture
 {
-    /// <summary>Behind those that figures use.</summary>
+    /// <summary>After the texture units used by figures.</summary>
     public const int Slot = 3;
 
     private Footprints? shown;
     private Texture2D picture;
     private int written;
 
-    /// <summary>From now on surfaces find them there; none for a floor without.</summary>
+    /// <summary>Makes the footprints available to surfaces. Null for a floor without any.</summary>
     public unsafe void Show(Footprints? prints)
     {
         if (prints != shown)

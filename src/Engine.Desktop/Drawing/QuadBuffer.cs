@@ -2,20 +2,20 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Quads of one frame, built here and sent to the graphics card in one piece.</summary>
-/// <typeparam name="TCorner">What the shader is told of each corner, in the card's own layout.</typeparam>
+/// <summary>A frame's quads, collected here and sent to the graphics card at once.</summary>
+/// <typeparam name="TCorner">The shader's input for each corner, in the graphics card's layout.</typeparam>
 internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
 {
-    private const int MostQuads = 16383; // four corners each, counted in 16 bits
+    private const int MostQuads = 16383; // four corners each, with 16-bit indices
 
-    private readonly TCorner[] corners = new TCorner[(MostQuads + 1) * 4]; // what no longer fits lands in the last quad, unseen
-    // Two by turns: the card may still be reading the one of the last frame.
+    private readonly TCorner[] corners = new TCorner[(MostQuads + 1) * 4]; // anything that doesn't fit goes into the last quad, which isn't drawn
+    // Two buffers in turn, because the graphics card may still be reading the last frame's.
     private readonly (uint Array, uint Buffer)[] halves = new (uint, uint)[2];
     private int half;
 
     public int Count { get; private set; }
 
-    /// <param name="fields">Those of <typeparamref name="TCorner"/>, in its order.</param>
+    /// <param name="fields">The fields of <typeparamref name="TCorner"/>, in order.</param>
     public QuadBuffer(params ReadOnlySpan<VertexField> fields)
     {
         var indices = new ushort[MostQuads * 6];
@@ -39,10 +39,10 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
         half ^= 1;
     }
 
-    /// <summary>The first ones of the last frame once more.</summary>
+    /// <summary>Keeps the first quads of the last frame.</summary>
     public void Repeat(int count) => Count = count;
 
-    /// <summary>Room for the four corners of one more quad, running round it.</summary>
+    /// <summary>Returns space for the four corners of another quad, in order around it.</summary>
     public Span<TCorner> Add()
     {
         Span<TCorner> quad = corners.AsSpan(Count * 4, 4);
@@ -50,7 +50,7 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
         return quad;
     }
 
-    /// <summary>The corners of one that was added in this frame.</summary>
+    /// <summary>The corners of a quad added in this frame.</summary>
     public ReadOnlySpan<TCorner> this[int quad] => corners.AsSpan(quad * 4, 4);
 
     public Span<TCorner> Change(int quad) => corners.AsSpan(quad * 4, 4);

@@ -3,15 +3,15 @@ using System.Diagnostics.CodeAnalysis;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Keeps things that have to be unloaded by hand, such as textures, for as long as they are needed: until some scenes have passed without
-/// them, or earlier when there are too many. What the next match needs again stays.
+/// Keeps resources that must be freed manually, such as textures, while they are needed. They are freed when several scenes didn't use them, or
+/// earlier if there are too many. So the next match can reuse them.
 /// </summary>
 internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValue, long>? weigh = null)
     where TKey : notnull
 {
-    /// <summary>The last one and the present one.</summary>
+    /// <summary>The last scene and the current one.</summary>
     private const int ScenesKept = 2;
-    /// <summary>Some things are in sight without being asked for in each frame.</summary>
+    /// <summary>Some visible resources aren't requested in every frame.</summary>
     private const int FramesInSight = 4;
 
     private sealed class Entry(TValue value, long weight)
@@ -45,7 +45,7 @@ internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValu
 
     private void Touch(Entry entry) => (entry.LastScene, entry.LastFrame) = (scene, frame);
 
-    /// <summary>Hands it over to the caller, who unloads it.</summary>
+    /// <summary>Gives it to the caller, who must free it.</summary>
     public bool Take(TKey key, [MaybeNullWhen(false)] out TValue value)
     {
         bool known = entries.Remove(key, out Entry? entry);
@@ -54,7 +54,7 @@ internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValu
         return known;
     }
 
-    /// <param name="most">How much is kept, in what the cache weighs; what is in sight always stays.</param>
+    /// <param name="most">Maximum total size. Visible resources always stay.</param>
     public void NextFrame(long most)
     {
         frame++;
@@ -73,7 +73,7 @@ internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValu
     public void NextScene()
     {
         scene++;
-        foreach ((TKey key, Entry entry) in entries) // removing while walking is allowed here
+        foreach ((TKey key, Entry entry) in entries) // removing entries in this loop is allowed
             if (scene - entry.LastScene >= ScenesKept) Unload(key);
     }
 

@@ -10,16 +10,16 @@ using Material = Corvane.Engine.Graphics.Material;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Draws all renderers of the stage as its camera sees them: the floor, then figures, then solid things from near to far, so that few
-/// pixels are painted twice, then the sky, then all that one can see through.
+/// Draws everything on the stage as its camera sees it: the floor, then figures, then solid objects from near to far so that few pixels are drawn
+/// twice, then the sky, then everything transparent.
 /// </summary>
 internal sealed class SceneRenderer
 {
-    public const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
-    /// <summary>On the ground, before all other flat things.</summary>
+    public const int FrontFace = 0, BackFace = 1; // constants of Rlgl
+    /// <summary>On the ground, before all other flat objects.</summary>
     private const int ShadowOrder = -100;
 
-    /// <param name="FirstQuad">Of those in <see cref="flat"/>, when it is made of them.</param>
+    /// <param name="FirstQuad">Index in <see cref="flat"/>, if it consists of quads.</param>
     private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad = 0, int Quads = 0);
 
     private readonly World world;
@@ -30,14 +30,14 @@ internal sealed class SceneRenderer
     private readonly SkyShader sky = new();
     /// <summary>Only without a graphics card.</summary>
     private readonly PaintedGround? ground;
-    /// <summary>The soft stands behind play; they are laid into the painted ground's picture.</summary>
+    /// <summary>The blurred stands behind play. They are part of the painted ground's picture.</summary>
     private readonly Backdrop? backdrop;
     private readonly Edges? edges;
     /// <summary>Only with a graphics card.</summary>
     private readonly Film? film;
     private readonly BlurredBackdrop? blurred;
     private readonly PrintsPicture? prints;
-    /// <summary>By how they are painted; those behind are solid, too, and go into the backdrop.</summary>
+    /// <summary>Sorted by how they are drawn. Distant solid objects go into the backdrop.</summary>
     private readonly List<Item> floors = [], solid = [], behind = [], clear = [];
     private Scene? scene;
     private double drawn;
@@ -67,7 +67,7 @@ internal sealed class SceneRenderer
 
     private Vector2 Window => world.Input.ScreenSize;
 
-    /// <param name="seen">The columns of the window that are not hidden by the interface.</param>
+    /// <param name="seen">The columns of the window that the interface doesn't hide.</param>
     public void Draw((int From, int To) seen)
     {
         Textures.NextFrame(isMenu: world.Stage.Camera == null);
@@ -87,26 +87,26 @@ internal sealed class SceneRenderer
         ground?.Choose();
         shadows.Begin(world.Stage.Light, view);
         Things.NextFrame();
-        const double oftenEnough = 0.2; // seconds: in a fast match only some pictures are drawn, but these are complete
+        const double oftenEnough = 0.2; // seconds; at high speed only some frames are drawn, but these are complete
         flat.IsFirstPicture |= world.Time.Now > drawn + oftenEnough;
         Gather();
         (flat.IsFirstPicture, drawn) = (false, world.Time.Now);
         flat.Send();
         if (behind.Count > 0) DrawBehind();
-        // PERF: before the window is touched, which would else be put away and fetched again.
+        // PERF: before using the window, because switching between targets is expensive.
         Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light);
         shadows.Paint(Figures, world.Stage.Ground);
         Things.PaintedGround = ground?.Paint(Window, behind.Count > 0 ? backdrop : null) ?? 0;
-        if (Things.PaintedGround != 0) view.Layer = layers.Begin(Window); // sky and ground cover all
+        if (Things.PaintedGround != 0) view.Layer = layers.Begin(Window); // sky and ground cover everything
         else Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableScissorTest();
         view.Open();
         Rlgl.EnableBackfaceCulling();
-        Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
+        Rlgl.SetCullFace(FrontFace); // clockwise triangles are front faces here
         DrawAll(camera);
 
-        // Back to what flat drawing expects.
+        // Restores the settings for flat drawing.
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
@@ -127,14 +127,14 @@ internal sealed class SceneRenderer
         Textures.NextScene();
         Things.NextScene();
         Figures.NextScene();
-        // A menu shows no scene of its own: what is on these lists would keep the whole match in memory.
+        // A menu has no scene, and old entries in these lists would keep the whole match in memory.
         ClearLists();
         flat.IsFirstPicture = true;
         ground?.NextScene();
         if (!isFirst) SystemHeap.GiveBack();
     }
 
-    /// <param name="isHidden">PERF: only the colour is chosen; the interface begins its own picture with it.</param>
+    /// <param name="isHidden">PERF: only sets the colour, which the interface uses to start its own picture.</param>
     private void Clear(bool isHidden = false)
     {
         Colour back = world.Stage.Sky.Horizon;
@@ -175,19 +175,19 @@ internal sealed class SceneRenderer
             if (r.Front is { } front && Vector4.Dot(front, new Vector4(view.Eye, 1)) < 0) continue;
             if (r is MeshRenderer thing) Gather(thing, thing.IsBackdrop ? far : solid);
             else if (r is FloorRenderer) floors.Add(Lay(new Item(r, r.Order, 0)));
-            // Shadows keep their order, also when men run past each other.
+            // Keeps the order of shadows, even when players run past each other.
             else if (r is FigureRenderer) clear.Add(new Item(r, ShadowOrder, -i));
             else clear.Add(new Item(r, r.Order, Distance(r.Object.Position)));
         }
         foreach (List<Item> some in (ReadOnlySpan<List<Item>>)[solid, behind])
             some.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Distance.CompareTo(b.Distance));
         clear.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : b.Distance.CompareTo(a.Distance));
-        // PERF: in this order, so that neighbours go to the card in one call.
+        // PERF: sorted this way, neighbours can be drawn in one call.
         foreach (ref Item item in CollectionsMarshal.AsSpan(clear))
             if (item.Renderer is not MeshRenderer) item = Lay(item);
     }
 
-    /// <param name="solids">Where it belongs if it is solid.</param>
+    /// <param name="solids">The list for it, if it is solid.</param>
     private void Gather(MeshRenderer thing, List<Item> solids)
     {
         if (thing.Paving != null && ground is { Floor: not null })
@@ -216,7 +216,7 @@ internal sealed class SceneRenderer
 
     private void DrawBehind()
     {
-        const float waving = 2; // flags and people leave the box around them
+        const float waving = 2; // flags and people move beyond their bounding box
         backdrop?.Open(Window);
         blurred?.Open();
         Things.IsHalved = backdrop != null;
@@ -232,12 +232,12 @@ internal sealed class SceneRenderer
         blurred?.Close();
     }
 
-    /// <summary>From the ground up: floors, men and things, and last what one sees through.</summary>
+    /// <summary>From the ground up: floors, players and objects, then everything transparent.</summary>
     private void DrawAll(Camera camera)
     {
-        Rlgl.DisableColorBlend(); // PERF: else each pixel would first be read and mixed with the new one, which covers it
+        Rlgl.DisableColorBlend(); // PERF: otherwise each old pixel would be read and mixed, although the new one covers it
 
-        // PERF: nothing is seen below the ground, so it needs no depth, which costs as much as its grass.
+        // PERF: nothing is visible below the ground, so it needs no depth, which costs as much as its grass.
         Rlgl.DisableDepthTest();
         foreach (Item item in floors)
         {
@@ -247,7 +247,7 @@ internal sealed class SceneRenderer
         bool isBlurred = blurred != null && behind.Count > 0;
         if (isBlurred)
         {
-            DrawSky(camera); // before it, for it has no depth
+            DrawSky(camera); // before the ground, which has no depth here
             blurred!.Lay(world.Stage.Blur);
         }
         Rlgl.EnableDepthTest();
@@ -264,7 +264,7 @@ internal sealed class SceneRenderer
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>Behind everything that has been drawn: only free pixels are painted.</summary>
+    /// <summary>Behind everything drawn so far, so only free pixels are filled.</summary>
     private void DrawSky(Camera camera)
     {
         Rlgl.DisableShader();
@@ -290,7 +290,7 @@ internal sealed class SceneRenderer
             Rlgl.SetBlendMode(Mode(material));
             DrawFlat(item, count);
 
-            // Neighbours with one look go in one call.
+            // Neighbours that look the same are drawn in one call.
             bool GoesOn(in Item next) => next.Renderer is not MeshRenderer && next.FirstQuad == item.FirstQuad + count
                 && FlatThings.MaterialOf(next.Renderer) == material;
         }

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// View and projection matrices. The world is left-handed and the graphics card is not: the one mirror is in <see cref="View(Vector3,
-/// Vector3, Vector3, Vector3)"/>.
+/// View and projection matrices. The world is left-handed, but the graphics card isn't, so <see cref="View(Vector3, Vector3, Vector3, Vector3)"/>
+/// mirrors it.
 /// </summary>
 internal static class Sight
 {
-    /// <summary>The four sides of what is seen, and what is too near.</summary>
+    /// <summary>The four sides of the visible area, and the near plane.</summary>
     public const int Planes = 5;
 
     /// <param name="angle">From the lower to the upper edge of the picture.</param>
@@ -36,8 +36,8 @@ internal static class Sight
         -Vector3.Dot(right, eye), -Vector3.Dot(up, eye), Vector3.Dot(forward, eye), 1);
 
     /// <param name="m">View and projection.</param>
-    /// <param name="left">Where the picture begins to be seen: −1 is its edge.</param>
-    /// <param name="right">Where it ends: 1 is its edge.</param>
+    /// <param name="left">Left end of the visible part; −1 is the picture's edge.</param>
+    /// <param name="right">Right end; 1 is the picture's edge.</param>
     public static void FindPlanes(in Matrix4x4 m, Span<Vector4> planes, float left, float right)
     {
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
@@ -49,7 +49,7 @@ internal static class Sight
         foreach (ref Vector4 plane in planes) plane /= plane.AsVector3().Length();
     }
 
-    /// <summary>Into what the planes enclose.</summary>
+    /// <summary>Whether it reaches into the area between the planes.</summary>
     public static bool Reaches(ReadOnlySpan<Vector4> planes, Vector3 centre, float radius)
     {
         foreach (Vector4 p in planes)

@@ -5,13 +5,13 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>A gradient at the far end of the view, from the horizon up: what is below it has been cleared in its colour.</summary>
+/// <summary>A gradient behind everything, from the horizon up. The part below is already cleared in the horizon's colour.</summary>
 internal sealed class SkyShader
 {
     private readonly GpuShader shader = new("sky", """
         #version 330
         uniform vec3 top, horizon;
-        uniform vec3 heights; // how dark the sky is there: middle, per half screen up, per half screen to the right
+        uniform vec3 heights; // height in the sky: at the centre, and its change per half screen up and right
         out vec3 colour;
         void main() {
             int number = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // two triangles: 0 1 2, 1 2 3

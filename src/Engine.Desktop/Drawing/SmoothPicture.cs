@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// A picture with depth whose edges are smooth. A graphics card simply paints it at twice its size. PERF: a processor would colour
-/// four times as many pixels for that; it blends the steps away afterwards, as it does in the window.
+/// A picture with depth and smooth edges. A graphics card simply draws it at twice the size. PERF: a software renderer would need four times as long,
+/// so it blends jagged edges afterwards, as in the window.
 /// </summary>
 internal sealed class SmoothPicture
 {
@@ -34,16 +34,16 @@ internal sealed class SmoothPicture
     public uint Texture => picture.Texture.Id;
     public long Bytes => Width * Height * 8L;
 
-    /// <summary>Empty and clear.</summary>
-    /// <param name="seen">PERF: a processor paints and smooths no more than that.</param>
+    /// <summary>Starts with a transparent picture.</summary>
+    /// <param name="seen">PERF: a software renderer only draws and smooths this part.</param>
     public void Open(Part seen)
     {
-        const int More = StepSmoother.Reach; // the smoother looks beyond what is seen
-        // In a window of odd size what is seen may lie beyond the picture: then there is nothing to paint.
+        const int More = StepSmoother.Reach; // the smoother also reads pixels around the visible part
+        // In a window of odd size, the visible part may be outside the picture. Then there is nothing to draw.
         int x = Math.Clamp(seen.X - More, 0, Width), y = Math.Clamp(seen.Y - More, 0, Height);
         painted = new Part(x, y, Math.Clamp(seen.X + seen.Width + More, x, Width) - x, Math.Clamp(seen.Y + seen.Height + More, y, Height) - y);
         Raylib.BeginTextureMode(picture);
-        Raylib.ClearBackground(new Color(0, 0, 0, 0)); // all of it: a part would have to be painted
+        Raylib.ClearBackground(new Color(0, 0, 0, 0)); // everything, because clearing a part would mean drawing it
         if (Smoother == null) return;
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(painted.X, painted.Y, painted.Width, painted.Height);

@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Marks each pixel with the number of the thing seen there, so that something can be painted only on things behind another one. The
-/// window's library lacks these calls.
+/// Marks each pixel with the number of its object, so that something can be drawn only on objects behind another one. The window library lacks these
+/// calls.
 /// </summary>
 internal static partial class Stencil
 {
-    // As OpenGL numbers them.
+    // Constants of OpenGL.
     private const int Test = 0xB90, Marks = 0x400, Keep = 0x1E00, Replace = 0x1E01;
     private const int Less = 0x201, Always = 0x207;
     private const uint AllBits = 0xFF;
@@ -17,10 +17,10 @@ internal static partial class Stencil
         : NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32.dll"
             : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1"));
 
-    /// <summary>Nothing is seen anywhere.</summary>
+    /// <summary>Removes all marks.</summary>
     public static void Clear() => Clear(Marks);
 
-    /// <summary>What is painted from now on bears this number, of which nearer things have the smaller ones.</summary>
+    /// <summary>Everything drawn from now on gets this number. Closer objects have smaller ones.</summary>
     public static void Mark(int number)
     {
         Enable(Test);
@@ -28,7 +28,7 @@ internal static partial class Stencil
         Do(Keep, Keep, Replace);
     }
 
-    /// <summary>From now on only pixels of things with greater numbers are painted, and each only once.</summary>
+    /// <summary>From now on, only draws on pixels with larger numbers, and only once on each.</summary>
     public static void PaintBehind(int number)
     {
         Enable(Test);

@@ -6,8 +6,8 @@ using Material = Corvane.Engine.Graphics.Material;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// One way to paint surfaces. Light is worked out at the corners, so that a pixel costs a texture and one multiplication:
-/// on machines without a graphics card pixels are dear.
+/// A way to draw surfaces. Light is calculated per vertex, so a pixel only needs a texture access and a multiplication. Without a graphics card,
+/// pixels are expensive.
 /// </summary>
 internal sealed class SurfaceShader
 {
@@ -98,7 +98,7 @@ internal sealed class SurfaceShader
     {
         ["lit"] = new(new Surface("lit", "", Light, Paint)),
         ["unlit"] = new(new Surface("unlit", "", "", Paint)),
-        // PERF: a processor takes as long to look at a single white point as at a picture.
+        // PERF: in software, reading a single white pixel takes as long as reading a texture.
         ["unlit, without a texture"] = new(new Surface("unlit, without a texture", "", "", "result = shade;")),
         ["plain"] = new(new Surface("plain", "", Light, "result = shade;")),
     };

@@ -7,10 +7,10 @@ using SkiaSharp;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Turns named pictures into textures on the graphics card, once each.</summary>
+/// <summary>Loads pictures by name as textures on the graphics card, once each.</summary>
 internal sealed class TextureStore(ContentFolder content)
 {
-    /// <summary>Who paints which kind of picture. A plain <see cref="Texture"/> is a file.</summary>
+    /// <summary>Functions that paint each type of picture. A plain <see cref="Texture"/> is a file.</summary>
     private static readonly Dictionary<Type, Func<Texture, ContentFolder, SKBitmap>> Painters = new()
     {
         [typeof(FigurePrint)] = (t, _) => Figures.PrintPainter.Paint((FigurePrint)t),
@@ -21,16 +21,16 @@ internal sealed class TextureStore(ContentFolder content)
         [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
-    /// <summary>Bytes: a match with all its kits, faces and names needs some 90 MB.</summary>
+    /// <summary>Bytes. A match with all kits, faces and names needs about 90 MB.</summary>
     private const long MostInScene = 96 << 20;
-    /// <summary>Some men at a time, while hundreds of kits pass by.</summary>
+    /// <summary>Less in menus, where a few players are visible at a time while hundreds of kits pass by.</summary>
     private const long MostInMenu = 48 << 20;
-    /// <summary>Of some megabytes each. Their window may close before they are done.</summary>
+    /// <summary>Pictures in progress, of some megabytes each. Their window may close before they are ready.</summary>
     private const int MostBegun = 6;
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
-    /// <summary>Of small pictures from files: see <see cref="FilledPart"/>.</summary>
+    /// <summary>For small pictures from files; see <see cref="FilledPart"/>.</summary>
     private readonly Dictionary<Texture, (Vector2 From, Vector2 To)> filled = [];
     private Texture2D? white, grey, black, clear;
 
@@ -39,7 +39,7 @@ internal sealed class TextureStore(ContentFolder content)
     public uint Black => (black ??= Upload(Dot(SKColors.Black))).Id;
     public uint Clear => (clear ??= Upload(Dot(SKColors.Transparent))).Id;
 
-    /// <summary>White for none.</summary>
+    /// <summary>A white texture for null.</summary>
     public uint Id(Texture? texture) => texture == null ? White : Get(texture).Id;
 
     public Texture2D Get(Texture texture)
@@ -49,18 +49,18 @@ internal sealed class TextureStore(ContentFolder content)
         if (!filled.ContainsKey(texture) && texture.GetType() == typeof(Texture)) filled[texture] = FindFilled(bitmap);
         bool isAlone = texture is HalvedTexture && !Display.HasGraphicsCard;
         Texture2D uploaded = isAlone ? UploadAlone(bitmap) : Upload(bitmap);
-        // Point for point, they would flicker as the camera moves.
+        // Without filtering, they would flicker when the camera moves.
         if (isAlone) Raylib.SetTextureFilter(uploaded, TextureFilter.Bilinear);
-        // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
+        // PERF: reading four adjacent pixels is the slowest part of drawing in software.
         if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
-        // A card does it well: seen flat, grass keeps its blades.
+        // A graphics card does this well, so grass keeps its blades at low angles.
         if (texture is PixelTexture { IsGrain: true } && Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_FILTER_ANISOTROPIC, 8);
         return loaded.Add(texture, uploaded);
     }
 
-    /// <summary>Outside this part the picture is empty; its own corners lie at 0 and 1.</summary>
+    /// <summary>The picture is empty outside this part. Its corners are at 0 and 1.</summary>
     public (Vector2 From, Vector2 To) FilledPart(Texture texture)
     {
         Get(texture);
@@ -69,7 +69,7 @@ internal sealed class TextureStore(ContentFolder content)
 
     private static (Vector2 From, Vector2 To) FindFilled(SKBitmap picture)
     {
-        const int Most = 256, Around = 6; // pixels; in smaller versions of a picture the rim is broader
+        const int Most = 256, Around = 6; // pixels; in smaller versions of a picture the margin is wider
         (int width, int height) = (picture.Width, picture.Height);
         if (Math.Max(width, height) > Most) return (Vector2.Zero, Vector2.One);
         Vector2 low = new(Most), high = default;
@@ -82,7 +82,7 @@ internal sealed class TextureStore(ContentFolder content)
             : (Vector2.Max(low - new Vector2(Around), default) / size, Vector2.Min(high + new Vector2(Around), size) / size);
     }
 
-    /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>
+    /// <summary>It can be drawn without delay. If not, it is now being painted in the background.</summary>
     public bool IsReady(Texture? texture)
     {
         if (texture == null || loaded.TryGet(texture, out _)) return true;
@@ -93,12 +93,12 @@ internal sealed class TextureStore(ContentFolder content)
     private static void GiveUp(Task<SKBitmap> painting) =>
         painting.ContinueWith(static t => t.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
-    /// <summary>With its smaller versions.</summary>
+    /// <summary>Including its smaller versions.</summary>
     public static long SizeOf(Texture2D texture) => texture.Width * texture.Height * 4L * 4 / 3;
 
     public long Bytes => loaded.Weight;
 
-    /// <param name="isMenu">There is only the interface to be seen.</param>
+    /// <param name="isMenu">Only the interface is visible.</param>
     public void NextFrame(bool isMenu)
     {
         loaded.NextFrame(isMenu ? MostInMenu : MostInScene);
@@ -128,7 +128,7 @@ internal sealed class TextureStore(ContentFolder content)
         throw new FileNotFoundException($"content/{path}.png is missing: build the content again");
     }
 
-    /// <summary>As the shaders of the scene want their pictures: colours that are not yet multiplied by their alpha.</summary>
+    /// <summary>The colour format for the scene's shaders: not multiplied by alpha.</summary>
     public static SKImageInfo Plain(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 
     private static SKBitmap Dot(SKColor colour)
@@ -145,12 +145,12 @@ internal sealed class TextureStore(ContentFolder content)
         return bitmap;
     }
 
-    /// <summary>Each number is mixed with its neighbours for itself, as the card does it: some pictures hold other things than colours.</summary>
+    /// <summary>Averages each channel separately, like a graphics card, because some pictures contain data instead of colours.</summary>
     private static unsafe SKBitmap Halve(SKBitmap whole, int times)
     {
         if (times == 0) return whole;
         var half = new SKBitmap(Plain(whole.Width / 2, whole.Height / 2));
-        // PERF: asked for once; in the loop, a bitmap's own answers would take longer than all the mixing.
+        // PERF: read once, because the bitmap's properties are slower than the calculation.
         (int width, int height, int row, int halfRow) = (half.Width * 4, half.Height, whole.RowBytes, half.RowBytes);
         byte* from = (byte*)whole.GetPixels(), to = (byte*)half.GetPixels();
         for (int y = 0; y < height; y++)
@@ -173,15 +173,15 @@ internal sealed class TextureStore(ContentFolder content)
     {
         Texture2D texture = UploadAlone(bitmap);
         Raylib.GenTextureMipmaps(ref texture);
-        // PERF: the second look into each texture is a sixth of the frame when a processor has to paint it.
+        // PERF: in software, blending between two versions of each texture would take a sixth of the frame.
         Raylib.SetTextureFilter(texture, Display.HasGraphicsCard ? TextureFilter.Trilinear : TextureFilter.Bilinear);
         return texture;
     }
 
-    /// <summary>Takes the next smaller versions of these textures later than usual, by this share of a step. For processors.</summary>
+    /// <summary>Delays the switch to smaller versions of these textures by this share of a step. For software rendering.</summary>
     public static void Sharpen(ReadOnlySpan<uint> textures, float share)
     {
-        const int BiasInPercent = 0x4000; // as Rlgl counts its parameters
+        const int BiasInPercent = 0x4000; // constant of Rlgl
         if (Display.HasGraphicsCard) return;
         foreach (uint texture in textures) Rlgl.TextureParameters(texture, BiasInPercent, (int)(share * -100));
     }

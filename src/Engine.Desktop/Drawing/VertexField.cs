@@ -5,20 +5,20 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal enum FieldKind
 {
     Floats,
-    /// <summary>A byte each, seen by the shader as it is.</summary>
+    /// <summary>One byte each; the shader gets whole numbers.</summary>
     Bytes,
-    /// <summary>A byte each, seen as 0 to 1.</summary>
+    /// <summary>One byte each; the shader gets 0 to 1.</summary>
     Shares,
 }
 
-/// <summary>One input of a vertex shader, as it lies in a buffer of corners.</summary>
+/// <summary>An input of a vertex shader, as stored in a buffer.</summary>
 internal readonly record struct VertexField(uint Location, int Count, FieldKind Kind = FieldKind.Floats)
 {
-    private const int Float = 0x1406, Byte = 0x1401; // as OpenGL numbers them
+    private const int Float = 0x1406, Byte = 0x1401; // constants of OpenGL
 
     private int Size => Kind == FieldKind.Floats ? Count * sizeof(float) : Count;
 
-    /// <summary>Tells the vertex array in use how the corners in its buffer look: these fields, one behind the other.</summary>
+    /// <summary>Describes the layout of the vertices to the current vertex array: these fields, one after another.</summary>
     public static void Describe(params ReadOnlySpan<VertexField> fields)
     {
         int corner = 0, offset = 0;

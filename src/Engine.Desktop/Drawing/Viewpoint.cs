@@ -6,31 +6,31 @@ using Camera = Corvane.Engine.Graphics.Camera;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>The eye of this frame's camera, and what it sees.</summary>
+/// <summary>This frame's camera, and what it sees.</summary>
 internal sealed class Viewpoint
 {
-    /// <summary>The four sides of what is seen, and what is too near.</summary>
+    /// <summary>The four sides of the visible area, and the near plane.</summary>
     private readonly Vector4[] planes = new Vector4[Sight.Planes];
     private Vector2 depth;
 
-    /// <summary>Its size in pixels.</summary>
+    /// <summary>Size in pixels.</summary>
     public Vector2 Window { get; private set; }
     public Vector3 Eye { get; private set; }
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
     public Vector3 Forward { get; private set; }
-    /// <summary>The lens: how many half windows something covers that is as large as its distance, across and up.</summary>
+    /// <summary>Size, in half windows, of something that is as large as its distance: horizontal and vertical.</summary>
     public Vector2 Lens { get; private set; }
-    /// <summary>Between which of the window's depths, from 0 to 1, all of this frame lies.</summary>
+    /// <summary>The range of the window's depths used by this frame, from 0 to 1.</summary>
     public (float Near, float Far) Layer { get; set; } = (0, 1);
-    /// <summary>Edges of the window lie at -1 and 1.</summary>
+    /// <summary>The window's edges are at -1 and 1.</summary>
     public Matrix4x4 ToWindow { get; private set; }
-    /// <summary>The same, as shaders read it.</summary>
+    /// <summary>The same in the format of shaders.</summary>
     public Matrix4x4 ToCard { get; private set; }
-    /// <summary>The columns of the window in which the scene is seen.</summary>
+    /// <summary>The columns of the window that show the scene.</summary>
     public (int From, int To) Seen { get; private set; }
 
-    /// <param name="seen">PERF: what lies only behind the other columns is left out.</param>
+    /// <param name="seen">PERF: objects that are only visible in other columns are skipped.</param>
     public void LookThrough(Camera camera, Vector2 window, (int From, int To) seen)
     {
         (Window, Seen) = (window, seen);
@@ -44,15 +44,15 @@ internal sealed class Viewpoint
         Sight.FindPlanes(ToWindow, planes, 2 * seen.From / window.X - 1, 2 * seen.To / window.X - 1);
     }
 
-    /// <summary>How deep the window keeps what is so far away.</summary>
-    /// <param name="near">One through the distance.</param>
+    /// <summary>The window's depth value for a distance.</summary>
+    /// <param name="near">The inverse of the distance.</param>
     public float DepthOf(float near) => float.Lerp(Layer.Near, Layer.Far, MathF.Max(0, 0.5f + 0.5f * (depth.X + depth.Y * near)));
 
     public bool Reaches(Vector3 centre, float radius) => Sight.Reaches(planes, centre, radius);
 
-    /// <summary>The part of the window, whose edges lie at -1 and 1, that holds these places and as much around them.</summary>
-    /// <param name="toWindow">From where the places are told.</param>
-    /// <returns>Its left, lower, right and upper edge.</returns>
+    /// <summary>The part of the window that contains these points and a margin. The window's edges are at -1 and 1.</summary>
+    /// <param name="toWindow">From the points' space to the window.</param>
+    /// <returns>Left, lower, right and upper edge.</returns>
     public Vector4 Frame(ReadOnlySpan<Vector3> places, in Matrix4x4 toWindow, float margin)
     {
         Vector2 low = new(2), high = new(-2);
@@ -66,8 +66,8 @@ internal sealed class Viewpoint
         return new Vector4(low, high.X, high.Y);
     }
 
-    /// <summary>From now on only this part of the window is painted.</summary>
-    /// <param name="part">As <see cref="Frame"/> tells it; left out, it is all in which the scene is seen.</param>
+    /// <summary>Limits drawing to this part of the window.</summary>
+    /// <param name="part">From <see cref="Frame"/>. Null: everything that shows the scene.</param>
     public void Open(Vector4? part = null)
     {
         Vector4 pixels = ((part ?? new Vector4(-1, -1, 1, 1)) + Vector4.One) / 2 * new Vector4(Window, Window.X, Window.Y);

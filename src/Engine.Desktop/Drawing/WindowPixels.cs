@@ -4,15 +4,15 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Copies parts of the finished window into memory and back.</summary>
-/// <remarks>PERF: by moving them. Whatever is painted over a finished window goes through all of the driver once more, however small it is.</remarks>
+/// <summary>Copies parts of the finished window to memory and back.</summary>
+/// <remarks>PERF: as plain memory copies. Drawing over a finished window goes through the whole driver again, however small the area is.</remarks>
 internal sealed partial class WindowPixels
 {
-    /// <summary>Where they lie on their way back, standing on its head like the window: else they would be painted.</summary>
+    /// <summary>A temporary texture for copying back. It is upside down like the window, otherwise it would have to be drawn.</summary>
     private RenderTexture2D picture;
 
-    /// <summary>Before anything else in a frame.</summary>
-    /// <returns>Whether the window has another size than before.</returns>
+    /// <summary>Call this first in each frame.</summary>
+    /// <returns>True if the window's size has changed.</returns>
     public bool Fit(int width, int height)
     {
         if (!FlatPicture.Fit(ref picture, width, height)) return false;
@@ -21,14 +21,14 @@ internal sealed partial class WindowPixels
     }
 
     /// <param name="to">From the lowest row up.</param>
-    /// <param name="from">Another picture than the window: from its first row on.</param>
+    /// <param name="from">A texture instead of the window, from its first row on.</param>
     public static void Take(Span<uint> to, int x, int y, int width, int height, uint from = 0)
     {
         Rlgl.BindFramebuffer(Source, from);
         ProcessorGl.Read(to, x, y, width, height);
     }
 
-    /// <param name="pixels">From the highest row down.</param>
+    /// <param name="pixels">From the top row down.</param>
     /// <param name="y">Of the lowest row, from below.</param>
     public void Put(ReadOnlySpan<uint> pixels, int x, int y, int width, int height)
     {
@@ -38,11 +38,11 @@ internal sealed partial class WindowPixels
         BlitFramebuffer(x, first + height, x + width, first, x, y, x + width, y + height, Colours);
     }
 
-    /// <summary>When all have been put back.</summary>
+    /// <summary>Call this when everything has been copied back.</summary>
     public static void End() => Rlgl.DisableFramebuffer();
 
-    /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>
-    /// <param name="turned">On its head.</param>
+    /// <summary>Copies a texture to another one of the same size, which stays active; 0 is the window.</summary>
+    /// <param name="turned">Upside down.</param>
     public static void Copy(uint from, uint to, int width, int height, bool turned = false)
     {
         Rlgl.BindFramebuffer(Source, from);
@@ -50,7 +50,7 @@ internal sealed partial class WindowPixels
         BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
     }
 
-    /// <summary>Some rows of a picture that lies on its head into the window, which is as large.</summary>
+    /// <summary>Copies some rows of an upside-down texture into the window, which has the same size.</summary>
     public static void Lay(uint from, int width, int height, int y, int end)
     {
         Rlgl.BindFramebuffer(Source, from);
@@ -58,10 +58,10 @@ internal sealed partial class WindowPixels
         BlitFramebuffer(0, y, width, end, 0, height - y, width, height - end, Colours);
     }
 
-    private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them
+    private const uint Source = 0x8CA8, Target = 0x8CA9; // constants of OpenGL
     private const int Colours = 0x4000;
 
-    /// <summary>The binding has it without its measures.</summary>
+    /// <summary>The binding lacks its parameters.</summary>
     [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
     private static partial void BlitFramebuffer(int fromX, int fromY, int fromWidth, int fromHeight, int x, int y, int width, int height, int what);
 }

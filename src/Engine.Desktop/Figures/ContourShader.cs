@@ -5,34 +5,34 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>
-/// A fine line and a soft shade round a body where it covers another one: two in the same colours would grow together. The body is painted
-/// once more, a little larger, on nothing but those behind it.
+/// Draws a thin line and a soft shadow around a body where it covers another one. Otherwise two players in the same colours would merge. The body is
+/// drawn again, slightly larger, and only on top of those behind it.
 /// </summary>
 internal sealed class ContourShader
 {
-    /// <param name="Thick">Pixels, in a window 720 high.</param>
-    /// <param name="Dark">How much it takes away from what is light.</param>
-    /// <param name="Light">What it gives to black.</param>
+    /// <param name="Thick">Pixels, in a window with a height of 720.</param>
+    /// <param name="Dark">How much it darkens light colours.</param>
+    /// <param name="Light">How much it brightens black.</param>
     public readonly record struct Stroke(float Thick, float Dark, float Light)
     {
-        /// <summary>As it looks on a colour, whose alpha stays.</summary>
+        /// <summary>Applies it to a colour, and keeps the alpha.</summary>
         public uint On(uint colour) => One(colour & 0xFF) | One(colour >> 8 & 0xFF) << 8 | One(colour >> 16 & 0xFF) << 16 | colour & 0xFF00_0000;
 
         private uint One(uint share) => (uint)(share * (1 - Dark) + (255 - share) * Light);
     }
 
-    /// <summary>The shade is painted only beside the line.</summary>
+    /// <summary>The shadow is only drawn outside the line.</summary>
     public static readonly Stroke Line = new(1.2f, 0.5f, 0.12f), Shade = new(Widest, 0.2f, 0);
 
-    /// <summary>How far beyond the body something is painted, in halves of the window's height.</summary>
+    /// <summary>How far beyond the body it draws, relative to half the window's height.</summary>
     public const float Reach = Widest * Pixel;
     public const float Widest = 3;
     private const float Pixel = 2f / 720;
 
-    /// <summary>Units: what is no farther behind him he touches, such as a hand that he shakes, and a line round it would look like dirt.</summary>
+    /// <summary>Units. A player touches what is closer behind him, such as a hand that he shakes. A line around it would look like dirt.</summary>
     private const string ArmsLength = "0.7";
 
-    private const int OneLessThere = 0x307, OneLessAlpha = 0x303, Sum = 0x8006; // as OpenGL numbers them
+    private const int OneLessThere = 0x307, OneLessAlpha = 0x303, Sum = 0x8006; // constants of OpenGL
 
     private readonly GpuShader shader = new("contour of a body", VertexCode,
         "#version 330\nuniform vec2 tone;\nout vec4 result;\nvoid main() { result = vec4(vec3(tone.x), tone.y); }");
@@ -56,7 +56,7 @@ internal sealed class ContourShader
         Rlgl.SetUniformMatrix(viewProjection, view.ToCard);
     }
 
-    /// <param name="coarse">The same body in few triangles: PERF: the shade is too soft to show its shape.</param>
+    /// <param name="coarse">The same body with few triangles. PERF: the shadow is too soft to show its shape.</param>
     public void Draw(GpuFigure body, GpuFigure coarse, in Matrix4x4 model, ReadOnlySpan<Vector4> palette)
     {
         GpuShader.Set(bones, palette);

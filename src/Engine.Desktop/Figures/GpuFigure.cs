@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Figures;
 
-/// <summary>One level of detail of a body on the graphics card, in one interleaved buffer.</summary>
+/// <summary>A body's level of detail on the graphics card, in one interleaved buffer.</summary>
 internal sealed unsafe class GpuFigure
 {
     private readonly uint vertexArray, vertexBuffer, indexBuffer;

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Corvane.Engine.Desktop.Figures;
 
-/// <summary>Takes the pictures that screens ask for as <see cref="FigurePhoto"/>, beside the game and once each.</summary>
+/// <summary>Takes the <see cref="FigurePhoto"/> pictures for the menus, in the background and once each.</summary>
 internal static class PhotoStudio
 {
     private const int Kept = 24;
@@ -16,12 +16,12 @@ internal static class PhotoStudio
     private static readonly Queue<FigurePhoto> Order = [];
     private static Dictionary<string, Clip>? clips;
 
-    /// <summary>One after the other: each takes all processors for a moment, and room for millions of points.</summary>
+    /// <summary>One at a time, because each uses all processors and a lot of memory for a moment.</summary>
     private static readonly TaskFactory OneByOne = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
-    /// <summary>The next man mostly wears the same.</summary>
+    /// <summary>The next player usually wears the same clothes.</summary>
     private static (Texture Texture, Pixels Pixels)? lastCloth;
 
-    /// <summary>Begins to take it, if need be. Until it is there, a screen shows nothing in its place.</summary>
+    /// <summary>Starts taking the picture if necessary. Until it is ready, the screen shows nothing in its place.</summary>
     public static bool IsReady(FigurePhoto photo, ContentFolder content) => Begin(photo, content).IsCompleted;
 
     public static unsafe SKBitmap Take(FigurePhoto photo, ContentFolder content)
@@ -47,7 +47,7 @@ internal static class PhotoStudio
         var wardrobe = new Wardrobe(lastCloth.Value.Pixels, Read(photo.Skin), photo.Boots,
             photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
         Pixels taken = new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
-        // It leaves up to 30 MB behind, which the runtime would let pile up; this runs beside the game.
+        // Frees up to 30 MB that the runtime would otherwise keep. This runs in the background.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         return taken;
 

@@ -4,25 +4,25 @@ using SkiaSharp;
 
 namespace Corvane.Engine.Desktop.Figures;
 
-/// <summary>Paints name and numbers of one figure, in the units of the cloth's texture (1024 to its width).</summary>
+/// <summary>Paints a figure's name and numbers, in units of the cloth's texture (which is 1024 wide).</summary>
 internal static class PrintPainter
 {
-    private const float Bold = 0.045f; // the font ends at bold: a stroke of this share of the size makes it heavy
+    private const float Bold = 0.045f; // the font has nothing heavier than bold, so a stroke of this size is added
     private const int BoldFace = 3;
     private const float ClothWidth = 1024;
 
-    /// <remarks>Around each patch some points stay clear: what lies outside it is shown as its rim is, also from afar.</remarks>
+    /// <remarks>Some pixels around each area stay transparent, because everything outside shows the border's colour, also from afar.</remarks>
     public static SKBitmap Paint(FigurePrint print) => Artist.Paint(FigurePrint.Width, FigurePrint.Height, canvas =>
     {
         SKColor ink = print.Ink.ToSkia();
-        canvas.Clear(Edge(ink).WithAlpha(1)); // black that is clear would show as a thin line round each rim
+        canvas.Clear(Edge(ink).WithAlpha(1)); // transparent black would be visible as a thin line
         In(FigurePrint.Back, (width, _) =>
         {
             Text(canvas, print.Name, width / 2, 32, 30, BetweenShoulders, ink, 0.92f);
             Text(canvas, print.Number, width / 2, 160, 156, width - 60, ink, 0.86f);
         });
         In(FigurePrint.Front, (width, height) =>
-            Text(canvas, print.Number, width / 2, height - 15, 70, width - 22, ink, 0.86f, rim: 0.2f)); // often on a hoop or a sash
+            Text(canvas, print.Number, width / 2, height - 15, 70, width - 22, ink, 0.86f, rim: 0.2f)); // there is often a hoop or a sash behind it
         In(FigurePrint.Shorts, (width, height) => Text(canvas, print.Number, width / 2, height - 8, 46, width - 8, print.InkOnShorts.ToSkia(), 0.86f));
 
         void In(FigurePrint.Patch patch, Action<float, float> paint)
@@ -38,12 +38,12 @@ internal static class PrintPainter
         }
     });
 
-    /// <summary>Farther out the cloth turns over the shoulders and letters would be smeared.</summary>
+    /// <summary>Farther out, the cloth bends over the shoulders and would distort the letters.</summary>
     private const float BetweenShoulders = 142;
-    /// <summary>Letters narrower than this become lower instead.</summary>
+    /// <summary>Instead of getting narrower than this, letters get smaller.</summary>
     private const float Narrowest = 0.72f;
 
-    /// <param name="condensed">Shirt letters are a little narrow; long names become narrower still.</param>
+    /// <param name="condensed">Letters on shirts are slightly narrow, and long names even more.</param>
     private static void Text(SKCanvas canvas, string text, float middle, float bottom, float size, float widest, SKColor ink,
         float condensed, float rim = 0.1f)
     {
@@ -69,7 +69,7 @@ internal static class PrintPainter
         canvas.Restore();
     }
 
-    /// <summary>A rim keeps numbers readable where stripes or a sash in their own colour run under them.</summary>
+    /// <summary>An outline keeps numbers readable on stripes or a sash in the same colour.</summary>
     private static SKColor Edge(SKColor ink) =>
         ink.Red * 2 + ink.Green * 5 + ink.Blue > 1100 ? new SKColor(0x14, 0x1A, 0x33, 0xD0) : new SKColor(0xFF, 0xFF, 0xFF, 0xE0);
 }

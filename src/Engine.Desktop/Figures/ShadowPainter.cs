@@ -9,18 +9,18 @@ using Material = Corvane.Engine.Graphics.Material;
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>
-/// Cheap but true shadows on flat ground: each body is painted once more, in few triangles and pressed flat along the light, into a small
-/// field of one picture. That field is laid before its feet, softer the farther it reaches.
+/// Fast but accurate shadows on flat ground. Each body is drawn again, with few triangles and flattened along the light, into a small field of one
+/// texture. This field is then drawn in front of its feet, softer with distance.
 /// </summary>
 internal sealed class ShadowPainter
 {
     private const int Columns = 8, MostRows = 8;
-    /// <summary>What a field shows: from behind the feet to where the head's shadow falls, and to both sides.</summary>
+    /// <summary>The area of a field: from behind the feet to the head's shadow, and to both sides.</summary>
     private const float Behind = 3.4f, Ahead = 8.2f, Aside = 3.5f;
 
     /// <summary>
-    /// "uv" comes in rows and runs over the whole picture. The dark spot under the body is calculated. Red: how much light the body keeps away,
-    /// green: how sharply, blue: how much the lamp opposite does. Soles darken the grass however the light falls.
+    /// "uv" comes in rows and covers the whole texture. The dark spot below the body is calculated. Red is how much light the body blocks, green how
+    /// sharply, blue how much of the opposite lamp. Soles darken the grass in any light.
     /// </summary>
     public static readonly Material Look = new(new Surface("body shadow", "uniform vec4 _Rows;", "uv.y /= _Rows.x;", $$"""
         vec2 cell = fract(uv * vec2({{Columns}}.0, _Rows.x));
@@ -40,7 +40,7 @@ internal sealed class ShadowPainter
         result = vec4(0.0, 0.07, 0.05, 1.0 - light);
         """)) { Blend = Blend.Alpha };
 
-    /// <summary>How much of the light is kept away round a place, up to 2. PERF: a card looks at more of it, so that no edge has steps.</summary>
+    /// <summary>How much light is blocked around a place, up to 2. PERF: a graphics card reads more points, for smoother edges.</summary>
     private static string Around(string place, string channel = "a")
     {
         string[] ring = ["1.2, 0.0", "0.6, 0.6", "0.0, 1.2", "0.6, -0.6"];
@@ -54,7 +54,7 @@ internal sealed class ShadowPainter
 
     private List<FigureRenderer> bodies = new(Columns * MostRows), before = new(Columns * MostRows);
     private bool isRecent;
-    /// <summary>PERF: by the number of their rows. A large one would be cleared in vain for the few men whom most cameras see.</summary>
+    /// <summary>PERF: one texture per number of rows. Most cameras show few players, and clearing a large one would waste time.</summary>
     private readonly RenderTexture2D[] pictures = new RenderTexture2D[MostRows + 1];
     private int rows = 1;
     private readonly GpuShader shader =
@@ -70,7 +70,7 @@ internal sealed class ShadowPainter
     private readonly int model, bones, slope, field;
     private Vector3 away, across;
     private Vector2 lean;
-    /// <summary>Images in wet ground lie towards it, each in its own direction; null while there are shadows, which all lie side by side.</summary>
+    /// <summary>Reflections in wet ground point towards the camera, each in its own direction. Null for shadows, which are parallel.</summary>
     private Vector3? eye;
     private bool isDouble;
 
@@ -79,7 +79,7 @@ internal sealed class ShadowPainter
     public ShadowPainter() =>
         (model, bones, slope, field) = (shader.Find("model"), shader.Find("bones"), shader.Find("slope"), shader.Find("field"));
 
-    /// <summary>Before the bodies of a frame.</summary>
+    /// <summary>Call this before drawing a frame's bodies.</summary>
     public void Begin(Light light, Viewpoint view)
     {
         bool areImages = light.Mirrored != null;
@@ -93,7 +93,7 @@ internal sealed class ShadowPainter
         lean = new Vector2(-towardsLight.X, -towardsLight.Z) / towardsLight.Y;
     }
 
-    /// <summary>The image in wet ground lies where a lamp behind the body would throw its shadow.</summary>
+    /// <summary>The reflection in wet ground lies where a lamp behind the body would cast its shadow.</summary>
     private static Vector3 BehindBodies(Viewpoint view)
     {
         const float Flattest = 0.6f;
@@ -102,18 +102,18 @@ internal sealed class ShadowPainter
     }
 
     /// <summary>
-    /// A piece of ground and the piece of the picture that belongs there. From its middle it reaches as far as
-    /// <paramref name="X"/>, away from the lamp, and as <paramref name="Y"/>, across, both ways.
+    /// An area of the ground and the matching part of the texture. From its centre it extends by <paramref name="X"/> away from the lamp, and by
+    /// <paramref name="Y"/> to both sides.
     /// </summary>
     public readonly record struct Place(Vector3 Middle, Vector3 X, Vector3 Y, Vector2 From, Vector2 To);
 
-    /// <summary>Null when there are too many.</summary>
+    /// <summary>Null if there are too many.</summary>
     public Place? Add(FigureRenderer body, float ground)
     {
         int number = bodies.Count;
         if (number == Columns * MostRows) return null;
         bodies.Add(body);
-        // Only as much as the shadow covers, with the dark spot under the body.
+        // Only the area of the shadow, with the dark spot below the body.
         Vector2 low = new(-1.1f), high = new(1.1f), margin = new(Outline.Margin * body.Pose!.Stature);
         Vector3 feet = body.Feet with { Y = ground };
         Span<Vector3> places = stackalloc Vector3[Outline.Count];
@@ -132,7 +132,7 @@ internal sealed class ShadowPainter
         Vector3 x = away, y = across;
         if (eye is { } watches)
         {
-            // Its field is no longer than that of a shadow, so it is drawn out only here.
+            // A reflection's field isn't longer than a shadow's, so it is stretched here.
             const float Longest = 4;
             Vector3 way = watches - feet;
             x = way.Flat().Normalized();
@@ -145,7 +145,7 @@ internal sealed class ShadowPainter
         Vector2 Map(Vector2 p) => corner + (p + new Vector2(Behind, Aside)) / new Vector2((Behind + Ahead) * Columns, 2 * Aside);
     }
 
-    /// <summary>PERF: in every other frame; a sixtieth of a second later nobody sees it. New ones at once.</summary>
+    /// <summary>PERF: only every second frame, because nobody sees a delay of 1/60 s. New ones are drawn at once.</summary>
     public void Paint(FigurePainter figures, float ground)
     {
         if (bodies.Count == 0) return;
@@ -158,13 +158,13 @@ internal sealed class ShadowPainter
         Raylib.BeginTextureMode(pictures[rows]);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
         Rlgl.DisableColorBlend();
-        Rlgl.EnableBackfaceCulling(); // PERF: what faces the lamp covers the whole shadow
+        Rlgl.EnableBackfaceCulling(); // PERF: the side that faces the lamp already covers the whole shadow
         Rlgl.DisableDepthTest();
         shader.Use();
         Rlgl.ColorMask(false, false, false, true);
         GpuShader.Set(slope, new Vector4(lean, ground, 0));
         for (int number = 0; number < bodies.Count; number++) Draw(number);
-        // Once more from straight above, where one only sees feet on the ground.
+        // Drawn again from straight above, to show where feet touch the ground.
         Rlgl.ColorMask(true, false, false, false);
         GpuShader.Set(slope, new Vector4(0, 0, ground, 1));
         for (int number = 0; number < bodies.Count; number++) Draw(number);
@@ -180,7 +180,7 @@ internal sealed class ShadowPainter
             GpuShader.Set(bones, figures.Pose(body));
             Rlgl.SetUniformMatrix(model, Matrix4x4.Transpose(body.Object.Matrix));
             Vector3 feet = body.Feet;
-            // Two rows: from the ground into the field of this body.
+            // Two rows of a matrix from the ground to this body's field.
             float wide = 2f / Columns / (Behind + Ahead), tall = 1f / rows / Aside;
             float left = -1 + 2f * (number % Columns) / Columns + Behind * wide, middle = -1 + (2f * (number / Columns) + 1) / rows;
             Span<Vector4> into =

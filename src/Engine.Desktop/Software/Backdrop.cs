@@ -9,30 +9,29 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// The stands and other things far away, painted at half the size and laid under the sharp picture: as soft as a television lens shows
-/// them.
+/// The stands and other distant objects, painted at half the size below the sharp picture, so that they look slightly out of focus.
 /// </summary>
-/// <remarks>PERF: without a graphics card, a stand full of people costs a fifth of the frame; so a quarter of that.</remarks>
+/// <remarks>PERF: without a graphics card, a full stand takes a fifth of the frame. This is four times as fast.</remarks>
 internal sealed unsafe class Backdrop
 {
     private const int Coarse = 2, Together = 8;
-    /// <summary>Reach of the strongest blur, in points.</summary>
+    /// <summary>Radius of the strongest blur, in pixels.</summary>
     private const int Farthest = 3;
 
     private RenderTexture2D picture;
     private readonly DepthLayers layers = new();
-    /// <summary>From the lowest row up; empty where one sees past it.</summary>
+    /// <summary>From the lowest row up. Transparent where something behind it is visible.</summary>
     private uint[] pixels = [], painted = [];
-    /// <summary>One of its rows, mixed with the next one, and some free points on both sides.</summary>
+    /// <summary>One of its rows mixed with the next one, with some extra pixels on both sides.</summary>
     private uint[] row = [];
 
-    /// <summary>PERF: below this row it is empty, as most of it is.</summary>
+    /// <summary>PERF: it is empty below this row, which is most of it.</summary>
     private int lowest;
 
     private int Width => picture.Texture.Width;
     private int Height => picture.Texture.Height;
 
-    /// <summary>What is drawn until it closes is part of it.</summary>
+    /// <summary>Everything drawn until it is closed becomes part of it.</summary>
     public void Open(Vector2 window)
     {
         (int width, int height) = ((int)(window.X + 1) / Coarse, (int)(window.Y + 1) / Coarse);
@@ -53,8 +52,8 @@ internal sealed unsafe class Backdrop
         Rlgl.SetCullFace(SceneRenderer.FrontFace);
     }
 
-    /// <param name="from">Below this height of the window nothing of it is seen; -1 is its lower edge.</param>
-    /// <param name="blur">How far it is out of focus, 0 to 1.</param>
+    /// <param name="from">Nothing of it is visible below this height of the window; -1 is the lower edge.</param>
+    /// <param name="blur">From 0 to 1.</param>
     public void Close(float from, float blur)
     {
         lowest = Math.Clamp((int)((from + 1) / 2 * Height) - 1, 0, Height);
@@ -71,15 +70,12 @@ internal sealed unsafe class Backdrop
         Raylib.EndTextureMode();
     }
 
-    /// <summary>
-    /// What differs from its neighbours does so more: laid out twice as wide, faces and shirts stay faces and shirts. The rims of the whole, where
-    /// one sees past it, stay as they are.
-    /// </summary>
+    /// <summary>Increases contrast, so that faces and shirts stay recognisable at twice the size. The outline stays as it is.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Sharpen()
     {
         int width = Width, last = painted.Length - width - Together;
-        Vector256<byte> half = Vector256.Create((byte)0x7F); // bytes are halved in pairs: what comes over from the neighbour is taken off
+        Vector256<byte> half = Vector256.Create((byte)0x7F); // two bytes are halved at once, so this removes the bit from the neighbour
         Vector256<uint> full = Vector256.Create(0xFF00_0000);
         fixed (uint* from = painted, to = pixels)
         {
@@ -105,7 +101,7 @@ internal sealed unsafe class Backdrop
         }
     }
 
-    /// <summary>First along the rows, then across them, and each time from farther away.</summary>
+    /// <summary>First along the rows, then across them, each time with a larger distance.</summary>
     private void Blur(int times)
     {
         for (int away = 1; away <= times; away++)
@@ -116,7 +112,7 @@ internal sealed unsafe class Backdrop
         (painted, pixels) = (pixels, painted);
     }
 
-    /// <summary>Half of each point, and a quarter of two others. Those at the ends stay as they are.</summary>
+    /// <summary>Half of each pixel plus a quarter of two others. Pixels at the ends stay unchanged.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void MixNeighbours(uint[] points, uint[] mixed, int away)
     {
@@ -134,13 +130,13 @@ internal sealed unsafe class Backdrop
         }
     }
 
-    /// <summary>Over what has been painted of a row of the window.</summary>
-    /// <param name="y">From above.</param>
-    /// <param name="columns">Those of the window that <paramref name="to"/> holds.</param>
+    /// <summary>Draws it over a row of the window.</summary>
+    /// <param name="y">From the top.</param>
+    /// <param name="columns">The window's columns in <paramref name="to"/>.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Lay(Span<uint> to, int y, (int From, int To) columns)
     {
-        // Each row and column of the window lies a quarter of a point beside the middle of one here.
+        // Each pixel of the window is a quarter of a pixel away from the centre of one here.
         int own = Math.Min(y / Coarse, Height - 1), next = Math.Clamp(own + (y % Coarse == 0 ? -1 : 1), 0, Height - 1);
         if (Height - 1 - own <= lowest && lowest > 0) return;
         int width = Width;
@@ -186,7 +182,7 @@ internal sealed unsafe class Backdrop
         Over(eight, Vector256.LoadUnsafe(ref first)).StoreUnsafe(ref first);
     }
 
-    /// <param name="at">In the row: they lie partly outside.</param>
+    /// <param name="at">Position in the row. Some pixels are outside.</param>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void PutPart(Vector256<uint> eight, Span<uint> row, int at)
     {
@@ -199,12 +195,12 @@ internal sealed unsafe class Backdrop
         some.Slice(first, count).CopyTo(inside);
     }
 
-    /// <summary>Three quarters of the first, one of the second.</summary>
+    /// <summary>Three quarters of the first and a quarter of the second.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector256<uint> Mostly(Vector256<uint> one, Vector256<uint> other) =>
         Avx2.Average(one.AsByte(), Avx2.Average(one.AsByte(), other.AsByte())).AsUInt32();
 
-    /// <summary>Its alpha tells how much of a point is covered; so much less of its colour is in it.</summary>
+    /// <summary>Its colours are already multiplied by its alpha.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector256<uint> Over(Vector256<uint> picture, Vector256<uint> under)
     {

@@ -3,18 +3,18 @@ using Corvane.Engine.Desktop.Figures;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <content>Lines between bodies that overlap: two in the same colours would look like one.</content>
+/// <content>Lines between overlapping bodies. Two in the same colours would look like one.</content>
 internal sealed partial class BodyPainter
 {
-    /// <summary>A pixel that has its line is as near as can be, so that it gets no other.</summary>
+    /// <summary>Marks a pixel that already has a line, so that it gets no other.</summary>
     private const float Outlined = float.MaxValue;
-    /// <summary>Pixels. Distances are kept as squares in a byte each, and that of one pixel more still fits.</summary>
+    /// <summary>Pixels. Squared distances are stored in bytes, and one more pixel must still fit.</summary>
     private const int Farthest = 14;
 
     private byte[] distances = [], beside = [];
 
-    /// <summary>Where the first covers the second: line and shade as <see cref="ContourShader"/> draws them round larger ones.</summary>
-    /// <remarks>Each pixel bears at most one, that of the nearest: they come in this order.</remarks>
+    /// <summary>Draws line and shadow where the first body covers the second, as <see cref="ContourShader"/> does for larger ones.</summary>
+    /// <remarks>Bodies come from near to far, so each pixel gets the line of the nearest one.</remarks>
     public void Outline(in Part nearer, in Part farther)
     {
         float pixel = height / 720f;
@@ -36,13 +36,11 @@ internal sealed partial class BodyPainter
             }
         }
 
-        // From the middle of a pixel to that of the last one on the body.
+        // From the centre of a pixel to the centre of the body's last pixel.
         int Squared(float thick) => (int)((thick * pixel + 0.5f) * (thick * pixel + 0.5f));
     }
 
-    /// <summary>
-    /// Squares of the distances to a body, where it is not hidden by another one, for the pixels of an area: first along the rows, then across them.
-    /// </summary>
+    /// <summary>Squared distances to the visible part of a body, for all pixels of an area: first along the rows, then across them.</summary>
     private void FindDistances(Part body, Part other, (int X, int Y) corner, (int Wide, int High) area, int reach)
     {
         int rows = area.High + 2 * reach, sixteen = Vector128<byte>.Count;
@@ -54,12 +52,12 @@ internal sealed partial class BodyPainter
         {
             int y = corner.Y - reach + row - body.Y;
             if (y < 0 || y >= body.High) continue;
-            // Where the first pixel of the area lies, in the part of each body.
+            // Position of the area's first pixel, in the parts of both bodies.
             int own = (body.Row + y) * Width + body.Column + corner.X - body.X, beyond = corner.Y - reach + row - other.Y;
             int others = beyond < 0 || beyond >= other.High ? -1 : (other.Row + beyond) * Width + other.Column + corner.X - other.X;
             Span<byte> to = beside.AsSpan(row * area.Wide, area.Wide);
             int last = int.MinValue / 2;
-            // PERF: only the gaps between the body's pixels are worth a second look.
+            // PERF: only gaps between the body's pixels need a closer look.
             for (int x = first; x < end; x++)
             {
                 if (!IsBody(own, others, x)) continue;
@@ -84,7 +82,7 @@ internal sealed partial class BodyPainter
             && !(others >= 0 && (uint)(x + corner.X - other.X) < (uint)other.Wide && Picture[others + x] != 0 && nearest[others + x] > nearest[own + x]);
     }
 
-    /// <summary>How far it is, as squares, from one pixel of the body on and back from the next.</summary>
+    /// <summary>Squared distances in the gap between two pixels of the body.</summary>
     private static void FillGap(Span<byte> row, int from, int to, int reach)
     {
         for (int away = 1; away <= reach; away++)

@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// PERF: without a graphics card it takes long to clear the depth buffer. A frame need not do it as long as all of it lies nearer than the
-/// last one: so each gets a layer of depths of its own.
+/// PERF: clearing the depth buffer is slow without a graphics card. It isn't necessary if everything in a frame is closer than the last one. So each
+/// frame gets its own range of depths.
 /// </summary>
 internal sealed class DepthLayers
 {
-    /// <summary>The more there are, the thinner they get: with eight, lines on a far wall would flicker.</summary>
+    /// <summary>With more ranges, each is less precise: with eight, lines on a distant wall would flicker.</summary>
     private const int Count = 4;
 
     private int next = Count;
     private Vector2 size;
 
-    /// <summary>What was painted before lies behind all that is painted until <see cref="End"/>.</summary>
-    /// <param name="size">Of the picture that is open.</param>
-    /// <returns>Where the layer begins and ends, from 0 to 1.</returns>
+    /// <summary>Everything drawn before is behind everything drawn until <see cref="End"/>.</summary>
+    /// <param name="size">Size of the current picture.</param>
+    /// <returns>Start and end of the range, from 0 to 1.</returns>
     public (float Near, float Far) Begin(Vector2 size)
     {
         if (next == Count || this.size != size)
@@ -31,6 +31,6 @@ internal sealed class DepthLayers
 
     public static void End() => ProcessorGl.SetDepth(0, 1);
 
-    /// <summary>Others have painted there.</summary>
+    /// <summary>Something else has drawn there.</summary>
     public void Forget() => next = Count;
 }

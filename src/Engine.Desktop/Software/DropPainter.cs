@@ -6,8 +6,8 @@ using Corvane.Engine.Particles;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Paints rain and snow into the picture of the ground, before players and things are drawn over it.</summary>
-/// <remarks>PERF: what stands in for a graphics card paints blocks of sixteen pixels, of which a drop covers one or two.</remarks>
+/// <summary>Paints rain and snow into the picture of the ground, before players and objects are drawn over it.</summary>
+/// <remarks>PERF: a software driver draws in blocks of sixteen pixels, but a drop only covers one or two.</remarks>
 internal sealed class DropPainter(Viewpoint view, FlatThings flat)
 {
     /// <summary>A triangle round a drop, in pixels from the window's upper left corner.</summary>
@@ -60,7 +60,7 @@ internal sealed class DropPainter(Viewpoint view, FlatThings flat)
         return ((new Vector2(at.X, -at.Y) / MathF.Max(at.W, 0.5f) + Vector2.One) * view.Window / 2, corner.Texture * 2 - Vector2.One);
     }
 
-    /// <param name="pixels">Of these rows and columns of the window.</param>
+    /// <param name="pixels">These rows and columns of the window.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Paint(Span<uint> pixels, (int From, int To) rows, (int From, int To) columns)
     {
@@ -86,7 +86,7 @@ internal sealed class DropPainter(Viewpoint view, FlatThings flat)
             }
         }
 
-        // The first pixel whose middle lies behind.
+        // The first pixel whose centre is beyond the edge.
         static int After(float edge) => float.ConvertToIntegerNative<int>(MathF.Ceiling(edge - 0.5f));
     }
 

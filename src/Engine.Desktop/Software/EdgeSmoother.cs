@@ -4,13 +4,13 @@ using Corvane.Engine.Desktop.Drawing;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Smooth edges without a graphics card, where several samples a pixel would take three times as long: the steps along some edges are
-/// blended away afterwards. Only bodies and goals need it.
+/// Smooth edges without a graphics card. Several samples per pixel would take three times as long, so some jagged edges are blended afterwards. Only
+/// bodies and goals need it.
 /// </summary>
-/// <remarks>PERF: not by a shader. It would do for each pixel what only one in ten needs.</remarks>
+/// <remarks>PERF: not a shader, because that would process every pixel, and only one in ten needs it.</remarks>
 internal sealed class EdgeSmoother
 {
-    /// <summary>The overhead of one more area, as a share of the window that could be smoothed in the same time.</summary>
+    /// <summary>Overhead of another area, as the share of the window that could be smoothed in the same time.</summary>
     private const float Apart = 0.002f;
 
     private readonly List<Vector4> areas = new(64);
@@ -18,12 +18,12 @@ internal sealed class EdgeSmoother
     private readonly WindowPixels pixels = new();
     private uint[] before = [], after = [];
 
-    /// <param name="part">As <see cref="Viewpoint.Frame"/> tells it.</param>
+    /// <param name="part">See <see cref="Viewpoint.Frame"/>.</param>
     public void Add(Vector4 part)
     {
         Vector4 where = Vector4.Clamp(part / 2 + new Vector4(0.5f), Vector4.Zero, Vector4.One);
         if (where.Z <= where.X || where.W <= where.Y) return;
-        // A heap of boxes is one area: nothing is smoothed twice.
+        // Overlapping areas are joined, so that nothing is smoothed twice.
         for (int i = 0; i < areas.Count; i++)
         {
             Vector4 low = Vector4.Min(where, areas[i]), high = Vector4.Max(where, areas[i]);
@@ -38,8 +38,8 @@ internal sealed class EdgeSmoother
 
     private static float Size(Vector4 area) => (area.Z - area.X) * (area.W - area.Y);
 
-    /// <summary>All areas added since the last time.</summary>
-    /// <param name="seen">The columns of the window that are not hidden.</param>
+    /// <summary>Smooths all areas added since the last call.</summary>
+    /// <param name="seen">The columns of the window that aren't hidden.</param>
     public void Smooth(int width, int height, (int From, int To) seen)
     {
         if (areas.Count == 0) return;

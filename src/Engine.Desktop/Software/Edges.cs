@@ -5,8 +5,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Finds the parts of the window that are worth smoothing: bodies, frames of goals and the ball. On larger things one hardly sees the
-/// steps.
+/// Finds the parts of the window that need smooth edges: bodies, goal frames and the ball. On larger objects, jagged edges are hardly visible.
 /// </summary>
 internal sealed class Edges(Viewpoint view, MeshPainter things)
 {
@@ -14,7 +13,7 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
 
     private readonly EdgeSmoother smoother = new();
 
-    /// <param name="part">Of the window: see <see cref="Viewpoint.Frame"/>.</param>
+    /// <param name="part">See <see cref="Viewpoint.Frame"/>.</param>
     public void Add(Vector4 part) => smoother.Add(part);
 
     public void Add(MeshRenderer thing)
@@ -25,7 +24,7 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
         if (thing.Mesh.Bars.Length == 0) smoother.Add(things.FrameOf(thing));
     }
 
-    /// <summary>In pieces: slanting, it would else take all behind it along, such as the net and the crowd behind a goal's frame.</summary>
+    /// <summary>Split into pieces. The area of a diagonal bar would include everything behind it, such as the net and the crowd.</summary>
     private void Add(Mesh.Bar bar, in Matrix4x4 toWindow)
     {
         const float longest = 3;

@@ -4,18 +4,20 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>One level of detail of a body as <see cref="BodyPainter"/> reads it: eight corners at a time, so the last one may be repeated.</summary>
+/// <summary>
+/// A body's level of detail in the format of the <see cref="BodyPainter"/>. It reads eight vertices at a time, so the last one may be repeated.
+/// </summary>
 internal sealed class FigureCorners
 {
-    /// <summary>Three numbers for each triangle.</summary>
+    /// <summary>Three indices per triangle.</summary>
     public readonly ushort[] Triangles;
     public readonly Corner[] Corners;
-    /// <summary>Numbers of <see cref="FigureVertex.Surface"/>, 0 to 1, each for all corners.</summary>
+    /// <summary>The components of <see cref="FigureVertex.Surface"/> for all vertices, from 0 to 1.</summary>
     public readonly float[] Skin, Hair, Boots, Open;
-    /// <summary>Places in what a <see cref="Tailor"/> makes.</summary>
+    /// <summary>Texture coordinates for the clothes of a <see cref="Tailor"/>.</summary>
     public readonly float[] U, V;
 
-    /// <param name="Bones">Up to four, from the lowest byte on.</param>
+    /// <param name="Bones">Up to four, starting with the lowest byte.</param>
     public readonly record struct Corner(Vector128<float> Place, Vector128<float> Direction, uint Bones, Vector128<float> Weights);
 
     public FigureCorners(FigureMesh mesh)

@@ -4,13 +4,13 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>The clothes that the <see cref="Tailor"/> joins, in each size in which they are seen.</summary>
-/// <param name="isDistant">The picture in which they are worn: see <see cref="FigureLight.Fuller"/>.</param>
+/// <summary>The clothes joined by the <see cref="Tailor"/>, in all sizes in which they are drawn.</summary>
+/// <param name="isDistant">For distant or close pictures; see <see cref="FigureLight.Fuller"/>.</param>
 internal sealed class FittedClothes(TextureStore textures, bool isDistant)
 {
-    /// <summary>How often the clothes are halved that everybody has. Large bodies get finer ones.</summary>
+    /// <summary>How often normal clothes are halved. Large bodies get finer ones.</summary>
     private const int Common = 2;
-    /// <summary>Men who may have them at a time, in each size: they take some ten megabytes each.</summary>
+    /// <summary>Maximum number of players with fine clothes, per size. Each needs some ten megabytes.</summary>
     private const int MostFine = 2;
 
     private readonly SceneCache<Tailor.Clothes, BodyPainter.Cloth[]> common = new(_ => { });
@@ -18,14 +18,15 @@ internal sealed class FittedClothes(TextureStore textures, bool isDistant)
         .Select(_ => new SceneCache<Tailor.Clothes, Task<BodyPainter.Cloth[]>>(_ => { }, _ => 1))];
 
     /// <param name="coarseness">See <see cref="FigureShader.CoarsenessAt"/>.</param>
-    /// <returns>In this size, and then each half as large as the last.</returns>
+    /// <returns>This size, followed by smaller ones, each half as large as the last.</returns>
     public ReadOnlySpan<BodyPainter.Cloth> Of(FigureRenderer figure, int coarseness)
     {
         Tailor.Clothes worn = Tailor.Clothes.Of(figure);
         if (coarseness < Common)
         {
             Task<BodyPainter.Cloth[]> sewn = fine[coarseness].TryGet(worn, out Task<BodyPainter.Cloth[]>? known) ? known : Begin(worn, coarseness);
-            // Until then he wears some of half the size. If there are none, he has just come so near by a cut, which may take a moment.
+            // Until they are ready, he wears clothes of half the size. If there are none either, the camera has just cut to him, and waiting a moment
+            // is fine.
             if (coarseness == 0 && !sewn.IsCompleted && fine[1].TryGet(worn, out known) && known.IsCompleted) sewn = known;
             if (coarseness == 0 || sewn.IsCompleted) return sewn.GetAwaiter().GetResult();
         }
@@ -56,7 +57,7 @@ internal sealed class FittedClothes(TextureStore textures, bool isDistant)
             {
                 int from = 2 * y * finer.Wide + 2 * x, above = from + finer.Wide;
                 (uint a, uint b, uint c, uint d) = (finer.Points[from], finer.Points[from + 1], finer.Points[above], finer.Points[above + 1]);
-                // Red and blue at once, then green and alpha.
+                // Red and blue together, then green and alpha.
                 const uint Two = 0x00FF_00FF, Half = 0x0002_0002;
                 uint one = (a & Two) + (b & Two) + (c & Two) + (d & Two) + Half >> 2 & Two;
                 uint other = (a >> 8 & Two) + (b >> 8 & Two) + (c >> 8 & Two) + (d >> 8 & Two) + Half >> 2 & Two;

@@ -4,15 +4,15 @@ using System.Runtime.Intrinsics;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Bilinear filtering: the colour between four pixels of a picture.</summary>
+/// <summary>Bilinear filtering: the colour between four pixels.</summary>
 internal static class FourPixels
 {
-    /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>
+    /// <summary>Subdivisions of a pixel in each direction.</summary>
     public const int Parts = 1 << Bits;
     private const int Bits = 4;
 
-    /// <summary>What lies at a place, when the middles of the points lie at halves.</summary>
-    /// <param name="last">Of them, one less than a power of two; behind it there are some more.</param>
+    /// <summary>Interpolates at a position. Pixel centres are at halves.</summary>
+    /// <param name="last">Index of the last pixel, one less than a power of two. A few more follow in memory.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector128<ushort> Between(ref uint points, float across, float up, int wide, int last)
     {
@@ -21,10 +21,10 @@ internal static class FourPixels
         return Join(Look(ref Unsafe.Add(ref points, (y >> Bits) * wide + (x >> Bits) & last), (y & Rest) * Parts + (x & Rest), wide));
     }
 
-    /// <summary>Each 256 times as bright as its share in the mix: <see cref="Join"/> adds them up.</summary>
-    /// <param name="first">The upper left one; they are read wherever they lie.</param>
-    /// <param name="place">Between them: a number below <see cref="Parts"/> for the way to the right, and so many times the one for the way down.</param>
-    /// <param name="width">From one row to the next.</param>
+    /// <summary>Weights the four pixels, each scaled by 256. <see cref="Join"/> adds them.</summary>
+    /// <param name="first">The upper left one, at any memory address.</param>
+    /// <param name="place">Position between them: the horizontal part, plus <see cref="Parts"/> times the vertical one.</param>
+    /// <param name="width">Distance between two rows.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector256<ushort> Look(ref uint first, int place, int width)
     {
@@ -34,7 +34,7 @@ internal static class FourPixels
         return Vector256.WidenLower(pixels.AsByte().ToVector256Unsafe()) * Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(Shares), place);
     }
 
-    /// <summary>One pixel, in the lower half.</summary>
+    /// <summary>The resulting pixel, in the lower half.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector128<ushort> Join(Vector256<ushort> colours)
     {
@@ -42,10 +42,10 @@ internal static class FourPixels
         return (rows + Vector128.Shuffle(rows.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16()) >>> 8;
     }
 
-    /// <summary>How much each of the four counts, for all places between them.</summary>
+    /// <summary>The weights of the four pixels for all positions between them.</summary>
     private static readonly Vector256<ushort>[] Shares = [.. Enumerable.Range(0, Parts * Parts).Select(place =>
     {
-        const ulong All = 0x0001_0001_0001_0001; // four colours
+        const ulong All = 0x0001_0001_0001_0001; // for all four channels
         ulong right = (ulong)(place % Parts), left = Parts - right, down = (ulong)(place / Parts), up = Parts - down;
         return Vector256.Create(left * up * All, right * up * All, left * down * All, right * down * All).AsUInt16();
     })];

@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Lines on the ground. Each row of the window crosses one in a few pixels, which are all that have to be looked at.</summary>
+/// <summary>Lines on the ground. Each row of the window only crosses a few pixels of a line.</summary>
 internal sealed unsafe partial class GroundPainter
 {
-    /// <summary>A straight piece from <paramref name="From"/> on, in pictures of grain.</summary>
-    /// <param name="Half">Of its width.</param>
-    /// <param name="Colour">Blue, green and red up to 255, and how much it covers.</param>
+    /// <summary>A straight piece that starts at <paramref name="From"/>, in units of the grain texture.</summary>
+    /// <param name="Half">Half of its width.</param>
+    /// <param name="Colour">Blue, green, red and opacity, up to 255.</param>
     public readonly record struct Line(Vector2 From, Vector2 Along, float Length, float Half, Vector4 Colour);
 
     private readonly List<Line> lines = [];
@@ -21,7 +21,7 @@ internal sealed unsafe partial class GroundPainter
         lines.AddRange(all);
     }
 
-    /// <summary>Which lines are seen, and in which rows.</summary>
+    /// <summary>Finds the visible lines and their rows.</summary>
     private void FindLines()
     {
         foreach (Line line in lines)
@@ -32,10 +32,7 @@ internal sealed unsafe partial class GroundPainter
         }
     }
 
-    /// <summary>
-    /// The rows of the window in which one sees a piece of ground between these
-    /// corners; none when the last comes before the first.
-    /// </summary>
+    /// <summary>The rows of the window that show the ground between these corners. Empty if the last comes before the first.</summary>
     private (int First, int Last) RowsOf(params ReadOnlySpan<Vector2> corners)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
@@ -43,7 +40,7 @@ internal sealed unsafe partial class GroundPainter
         {
             Vector3 way = new Vector3(corner.X, 0, corner.Y) - view.Eye;
             float deep = Vector3.Dot(way, view.Forward);
-            // What reaches behind the camera leaves the window at its lower edge, and may do so anywhere.
+            // Lines that continue behind the camera leave the window at its lower edge, possibly anywhere.
             Vector2 at = deep < 0.01f ? new Vector2(0, -1)
                 : new Vector2(Vector3.Dot(way, view.Right) / view.Right.LengthSquared(), Vector3.Dot(way, view.Up) / view.Up.LengthSquared()) / deep;
             (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
@@ -61,7 +58,7 @@ internal sealed unsafe partial class GroundPainter
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void PaintLine(uint* row, int first, int end, in Walk walk, Vector2 toNextRow, in Line line)
     {
-        // How far a pixel is from the middle of the line, and how far along it.
+        // A pixel's distance from the centre of the line, and its position along it.
         var out_ = new Vector2(-line.Along.Y, line.Along.X);
         Vector2 from = walk.From - line.From;
         float away = Vector2.Dot(from, out_), awayStep = Vector2.Dot(walk.Step, out_);
@@ -84,7 +81,7 @@ internal sealed unsafe partial class GroundPainter
         }
     }
 
-    /// <summary>Leaves of a row only the pixels for which a number that grows evenly lies between two others.</summary>
+    /// <summary>Limits a row to the pixels where a linear value is between two others.</summary>
     private static void Cut(ref float left, ref float right, float at, float step, float low, float high)
     {
         if (MathF.Abs(step) < 1e-9f) step = 1e-9f;

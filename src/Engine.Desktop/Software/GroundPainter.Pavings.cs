@@ -6,25 +6,25 @@ using System.Runtime.Intrinsics.X86;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Mats of plates. They lie in rows and columns, so one even walk leads over them as over the grass.</summary>
+/// <summary>Mats made of tiles. Like grass, they are read along straight lines with even steps.</summary>
 internal sealed unsafe partial class GroundPainter
 {
-    /// <summary>Places on a mat count plates: these bits their parts.</summary>
+    /// <summary>Positions on a mat are in tiles. These bits are the fractions.</summary>
     private const int PlateBits = 24;
 
-    /// <param name="Across">Leads from a place on the map to the mat's own, in plates from its corner.</param>
-    /// <param name="One">Blue, green, red and how much it covers, all up to 255.</param>
-    /// <param name="Lines">What is drawn instead, if it is a frame.</param>
+    /// <param name="Across">Converts a position on the map to tiles from the mat's corner.</param>
+    /// <param name="One">Blue, green, red and opacity, up to 255.</param>
+    /// <param name="Lines">Drawn instead, if it is a frame.</param>
     private readonly record struct Mat(Matrix3x2 Across, Vector2 Plates, Vector4 One, Vector4 Other, Line[]? Lines, int FromRow, int ToRow);
 
     private readonly byte[,][] plates = new byte[Levels, Levels][];
-    /// <summary>Those above come later.</summary>
+    /// <summary>Upper mats come later.</summary>
     private readonly List<Mat> pavings = [];
 
-    /// <summary>The picture of a plate.</summary>
+    /// <summary>Sets the texture of a tile.</summary>
     public void LearnPlate(ReadOnlySpan<byte> grain) => Halve(grain, plates);
 
-    /// <param name="place">Leads from the mat to the map; its corners are at -1 and 1.</param>
+    /// <param name="place">From the mat to the map. The mat's corners are at -1 and 1.</param>
     public void AddPlates(in Matrix3x2 place, Vector2 count, Vector4 one, Vector4 other)
     {
         (int first, int last) = RowsOf(Vector2.Transform(new(-1, -1), place),
@@ -33,7 +33,7 @@ internal sealed unsafe partial class GroundPainter
         pavings.Add(new Mat(back * Matrix3x2.CreateTranslation(1, 1) * Matrix3x2.CreateScale(count / 2), count, one, other, null, first, last));
     }
 
-    /// <summary>Inwards from the edge.</summary>
+    /// <summary>A frame, measured inwards from the edge.</summary>
     public void AddFrame(in Matrix3x2 place, float wide, Vector4 colour)
     {
         Vector2 middle = place.Translation, x = Vector2.TransformNormal(Vector2.UnitX, place), z = Vector2.TransformNormal(Vector2.UnitY, place);
@@ -108,7 +108,7 @@ internal sealed unsafe partial class GroundPainter
             return (uint)(c.X + 0.5f) | (uint)(c.Y + 0.5f) << 8 | (uint)(c.Z + 0.5f) << 16;
         }
 
-        // All are 256 times as large as a byte.
+        // All values are scaled by 256.
         static Vector256<ushort> Mix(Vector256<byte> ground, Vector256<byte> colour, Vector256<byte> tone, Vector256<ushort> rest) =>
             (Avx2.MultiplyHigh(ground.AsUInt16(), rest) + Avx2.MultiplyHigh(colour.AsUInt16(), tone.AsUInt16())) >>> 8;
     }

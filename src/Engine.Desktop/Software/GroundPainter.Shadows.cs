@@ -6,7 +6,7 @@ using System.Runtime.Intrinsics.X86;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Shadows of bodies. Seen along the light, the limbs of a body are strips with round ends, and so is their shadow.</summary>
+/// <summary>Shadows of bodies. Seen along the light, a body's limbs are strips with round ends, and so are their shadows.</summary>
 internal sealed unsafe partial class GroundPainter
 {
     /// <summary>From one joint to the next.</summary>
@@ -17,35 +17,35 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="Dark">0..1.</param>
     private readonly record struct Limb(Vector2 From, Vector2 Way, Vector2 Share, float Reach, float Thick, float Sharp, float Dark);
 
-    /// <param name="Across">Leads from a place on the map to how far it is from the feet, seen
-    /// along the light. Its last row: from the feet on the map.</param>
+    /// <param name="Across">Converts a position on the map to its distance from the feet, as seen along the light. The last row is the position of
+    /// the feet on the map.</param>
     /// <param name="Under">How dark the ground is between the feet.</param>
     private readonly record struct Shadow(Matrix3x2 Across, Vector2 Low, Vector2 High,
         int FirstLimb, int Limbs, float Under, float Steep, int FromRow, int ToRow);
 
-    /// <summary>Of a shadow, for each unit between the ground and what throws it.</summary>
+    /// <summary>How much a shadow fades per unit of height of the limb that casts it.</summary>
     private const float ShadowFades = 0.06f;
 
     private readonly List<Limb> limbs = [];
     private readonly List<Shadow> shadows = [];
 
-    /// <summary>The light that a body keeps away from the ground.</summary>
+    /// <summary>Light that a body blocks.</summary>
     /// <param name="Towards">From the body to the lamp.</param>
-    /// <param name="Dark">Of the shadow, 0 to 1.</param>
-    /// <param name="Blur">How much softer the shadow's rim is than under a clear sky.</param>
-    /// <param name="Fades">How much paler it is for each unit that a limb is above the ground.</param>
+    /// <param name="Dark">Darkness of the shadow, from 0 to 1.</param>
+    /// <param name="Blur">How much softer its edge is than under a clear sky.</param>
+    /// <param name="Fades">How much paler it gets for each unit that a limb is above the ground.</param>
     public readonly record struct Lamp(Vector3 Towards, float Dark, float Blur, float Fades = ShadowFades);
 
-    /// <summary>Where a foot presses on the ground, from the feet in the world.</summary>
-    /// <param name="Dark">0 to 1.</param>
+    /// <summary>Where a foot touches the ground, relative to the feet in the world.</summary>
+    /// <param name="Dark">From 0 to 1.</param>
     public readonly record struct Sole(Vector3 Heel, Vector3 Toes, float Dark);
 
-    /// <param name="ends">Pairs of joints, from the feet in the world.</param>
+    /// <param name="ends">Pairs of joints, relative to the feet in the world.</param>
     /// <param name="radii">One for each pair.</param>
     /// <param name="feet">On the map.</param>
-    /// <param name="patch">How large a picture of grain is in the world.</param>
+    /// <param name="patch">Size of a grain texture in the world.</param>
     /// <param name="under">How dark the ground is between the feet.</param>
-    /// <param name="soles">Where a foot keeps the sky from the grass, however the light falls.</param>
+    /// <param name="soles">Where a foot blocks the sky light, in any light.</param>
     public void AddShadow(ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, in Lamp lamp, float under,
         ReadOnlySpan<Sole> soles = default)
     {
@@ -87,9 +87,8 @@ internal sealed unsafe partial class GroundPainter
             if (y >= one.FromRow && y <= one.ToRow) PaintShadow(row, first, end, walk, one);
     }
 
-    /// <remarks>
-    /// PERF: eight pairs of pixels at a time: in such soft shadows neighbours are alike. What lies behind the last one is painted later.
-    /// </remarks>
+    /// <remarks>PERF: eight pairs of pixels at a time, because neighbours look alike in such soft shadows. Pixels beyond the last one are painted
+    /// over later.</remarks>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void PaintShadow(uint* row, int first, int end, in Walk walk, in Shadow shadow)
     {
@@ -109,7 +108,7 @@ internal sealed unsafe partial class GroundPainter
         }
         crossed = crossed[..count];
         Vector256<byte> forAll = ForAllColours;
-        Vector256<ushort> tone = Vector256.Create(0x0000_0000_1200_0D00ul).AsUInt16(); // what is left is bluish: the sky lights it
+        Vector256<ushort> tone = Vector256.Create(0x0000_0000_1200_0D00ul).AsUInt16(); // the remaining light comes from the sky, so it is bluish
         Vector256<float> one = Vector256<float>.One, half = Vector256.Create(0.5f), number = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14);
         for (int i = Math.Max((int)left & ~1, first); i < last; i += 2 * 8)
         {

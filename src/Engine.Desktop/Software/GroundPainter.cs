@@ -6,64 +6,67 @@ using System.Runtime.Intrinsics.X86;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Paints the ground without a graphics card. An upright camera sees all ground in a row of the window at the same depth, so that each row
-/// is a straight and even walk over two pictures: the grain, which repeats, and a map of how the ground looks where it is darkest and
-/// lightest.
+/// Paints the ground without a graphics card. If the camera is upright, all ground in a row of the window has the same depth. So each row is a
+/// straight line with even steps across two textures: the repeating grain, and a map with the ground's darkest and lightest colours.
 /// </summary>
 /// <remarks>PERF: a shader would divide for each pixel, and takes three times as long for coarser grass.</remarks>
 internal sealed unsafe partial class GroundPainter
 {
-    /// <summary>Places on the ground count pictures of grain: these bits whole ones, the others their parts.</summary>
+    /// <summary>Positions on the ground are in units of the grain texture: these bits are whole units, the others fractions.</summary>
     private const int WholeBits = 4, PartBits = 32 - WholeBits;
-    /// <summary>Points to a picture of grain, in the map and in the picture itself, as powers of two.</summary>
+    /// <summary>Pixels per grain texture, in the map and in the texture itself, as powers of two.</summary>
     private const int MapBits = 6, GrainBits = 10;
 
-    /// <summary>The ground is at most so many pictures of grain long and wide.</summary>
+    /// <summary>Maximum length and width of the ground, in grain textures.</summary>
     public const int Farthest = 1 << WholeBits;
-    /// <summary>Points along a side.</summary>
+    /// <summary>Pixels along each side.</summary>
     public const int MapSize = Farthest << MapBits, GrainSize = 1 << GrainBits;
     private const int MapCut = PartBits - MapBits, Levels = 8;
     private const int Together = 16;
 
-    /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
+    /// <summary>
+    /// Versions of the grain, halved several times along x and z independently. At a low angle, ground only gets coarser along the view direction.
+    /// </summary>
     private readonly byte[,][] grains = new byte[Levels, Levels][];
     /// <summary>
-    /// Blue, green and red of the darkest grain, and behind them how much lighter
-    /// the lightest is. The highest bits: all around is alike; something around is very different.
+    /// Blue, green and red of the darkest grain, followed by the difference to the lightest. The highest bits say whether all neighbours are alike,
+    /// or one is very different.
     /// </summary>
     private readonly ulong[] map = new ulong[MapSize * MapSize];
     private const ulong Even = 1ul << 63, Harsh = 1ul << 62;
 
     public static bool IsPossible => Avx2.IsSupported;
 
-    /// <summary>The part of the map that holds ground, in pictures of grain.</summary>
+    /// <summary>The part of the map that contains ground, in grain textures.</summary>
     public (Vector2 From, Vector2 To) Extent { get; set; }
-    /// <summary>What the ground mirrors, as blue, green and red up to 255: from seen flat to seen from above, where it is nothing.</summary>
+    /// <summary>Reflected light as blue, green and red up to 255, from a low angle to straight above, where there is none.</summary>
     public Vector3[] Gleams { get; } = new Vector3[6];
-    /// <summary>What is added to that when one looks towards a light.</summary>
+    /// <summary>Additional reflected light when the camera faces a lamp.</summary>
     public Vector3[] Glares { get; } = new Vector3[6];
-    /// <summary>How much of the glare one sees, 0 to 1, by the way one looks: once round, from +x towards +z.</summary>
+    /// <summary>Strength of that light by the camera's direction, from 0 to 1: a full circle, starting at +x towards +z.</summary>
     public float[] Glaring { get; } = new float[96];
-    /// <summary>Of this frame, for eight pixels of a row each, up to 65535: the same in all rows, whose ways hardly differ.</summary>
+    /// <summary>
+    /// The same for this frame, for eight pixels each, up to 65535. It is equal in all rows, because their directions hardly differ.
+    /// </summary>
     private Vector256<ushort>[] glaring = [];
 
-    /// <param name="grain">A byte a point: how light it is.</param>
+    /// <param name="grain">Brightness of each pixel.</param>
     public void Learn(ReadOnlySpan<byte> grain) => Halve(grain, grains);
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // a match waits for it
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // matches wait for this
     private static void Halve(ReadOnlySpan<byte> grain, byte[,][] grains)
     {
         for (int x = 0; x < Levels; x++)
             for (int z = 0; z < Levels; z++)
             {
                 int wide = GrainSize >> x, high = GrainSize >> z;
-                byte[] own = grains[x, z] = new byte[wide * high + Together]; // so many bytes are read at once
+                byte[] own = grains[x, z] = new byte[wide * high + Together]; // this many bytes are read at once
                 if (x + z == 0)
                 {
                     grain.CopyTo(own);
                     continue;
                 }
-                // Its two neighbours in the finer one, side by side or one below the other.
+                // The two matching pixels of the finer version, side by side or one above the other.
                 byte[] finer = z > 0 ? grains[x, z - 1] : grains[x - 1, z];
                 (int next, int step, int row) = z > 0 ? (wide, 1, 2 * wide) : (1, 2, 2 * wide);
                 for (int y = 0; y < high; y++)
@@ -71,7 +74,7 @@ internal sealed unsafe partial class GroundPainter
             }
     }
 
-    /// <summary>The whole map, as the window keeps its colours.</summary>
+    /// <summary>Sets the whole map, in the window's colour format.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Learn(ReadOnlySpan<uint> darkest, ReadOnlySpan<uint> lightest)
     {
@@ -87,7 +90,7 @@ internal sealed unsafe partial class GroundPainter
         for (int i = 0; i < map.Length - MapSize; i++)
         {
             Vector128<byte> own = Vector128.Create(map[i], map[i]).AsByte(), next = Vector128.Create(map[i + 1], map[i + MapSize]).AsByte();
-            // The highest bits, which others may have changed already, are no colour.
+            // Ignores the highest bits, which may already have been changed.
             Vector128<byte> differs = (Vector128.Max(own, next) - Vector128.Min(own, next)) & Vector128.Create(Colours).AsByte();
             if (Sse2.SubtractSaturate(differs, unseen) == default) continue;
             ulong how = Sse2.SubtractSaturate(differs, harsh) == default ? 0 : Harsh;
@@ -101,7 +104,7 @@ internal sealed unsafe partial class GroundPainter
     }
 
     /// <summary>A boot has broken through to the ground.</summary>
-    /// <param name="place">In pictures of grain from the map's corner.</param>
+    /// <param name="place">In grain textures, from the map's corner.</param>
     /// <param name="ground">Blue, green and red.</param>
     public void Press(Vector2 place, uint ground)
     {
@@ -109,25 +112,25 @@ internal sealed unsafe partial class GroundPainter
         int at = (int)(place.Y * (1 << MapBits)) * MapSize + (int)(place.X * (1 << MapBits));
         if (at <= MapSize || at >= map.Length - MapSize) return;
         ulong half = 2 * (ground >> 2 & Quarters);
-        map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // with some of the light that falls there, and blades
+        map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // mixed with some light and blades
         foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1])
             map[at + near] = map[at + near] & ~Even | Harsh;
     }
 
-    /// <summary>Where an upright camera looks, in pictures of grain from the map's corner.</summary>
-    /// <param name="Up">As far as the upper edge of the window is from its middle, when <paramref name="Forward"/> is 1 long.</param>
+    /// <summary>Position and direction of an upright camera, in grain textures from the map's corner.</summary>
+    /// <param name="Up">From the centre of the window to its upper edge, if <paramref name="Forward"/> has length 1.</param>
     /// <param name="Right">The same for its right edge.</param>
     public readonly record struct View(Vector3 Eye, Vector3 Forward, Vector3 Up, Vector3 Right);
 
-    /// <summary>A place under the first pixel of a row, the way to the next pixel, and the sine of the angle in which one looks down.</summary>
+    /// <summary>The ground below a row's first pixel, the step to the next pixel, and the sine of the downward angle.</summary>
     private readonly record struct Walk(Vector2 From, Vector2 Step, float Steep);
 
     private View view;
-    /// <summary>Of the window.</summary>
+    /// <summary>Size of the window.</summary>
     private int width, height;
 
-    /// <summary>Begins a frame. Only its lines lie on the ground yet.</summary>
-    /// <returns>The uppermost row of the window with ground in it; all below count as ground. As many as there are when there is none.</returns>
+    /// <summary>Starts a frame with only the lines on the ground.</summary>
+    /// <returns>The top row with ground in it. All rows below count as ground. If there is none, the number of rows.</returns>
     public int Begin(in View from, int across, int down)
     {
         (view, width, height) = (from, across, down);
@@ -142,9 +145,9 @@ internal sealed unsafe partial class GroundPainter
         return y;
     }
 
-    /// <param name="pixels">Of these rows and columns, and sixteen more.</param>
-    /// <param name="beyond">The colour of what lies beyond the ground.</param>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
+    /// <param name="pixels">These rows and columns, and sixteen more pixels.</param>
+    /// <param name="beyond">The colour beyond the ground.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // needed from the first frame on
     public void Paint(Span<uint> pixels, (int From, int To) rows, (int From, int To) columns, uint beyond)
     {
         fixed (uint* start = pixels)
@@ -177,7 +180,7 @@ internal sealed unsafe partial class GroundPainter
         return new Walk(new Vector2(from.X, from.Z), new Vector2(step.X, step.Z), -way.Y / way.Length());
     }
 
-    /// <summary>The pixels of a row under which there is ground.</summary>
+    /// <summary>The pixels of a row that show ground.</summary>
     private (int First, int End) Inside(in Walk walk)
     {
         if (walk.Steep == 0) return default;
@@ -203,7 +206,7 @@ internal sealed unsafe partial class GroundPainter
         if (slices > 1) Stand(count, walk, eye, slices, halvedX, Math.Min(halvedZ, halvedX + 1));
         Vector256<ushort> flat = GleamAt(Gleams, walk.Steep), glare = GleamAt(Glares, walk.Steep);
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
-        const int Soon = 6; // PERF: the map is large, and what is asked for only when it is needed keeps one waiting
+        const int Soon = 6; // PERF: the map is large, so it is requested from memory in advance
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (ulong* ground = map)
         fixed (Vector256<ushort>* towardsLight = &glaring[firstColumn / 8])
@@ -222,14 +225,14 @@ internal sealed unsafe partial class GroundPainter
                 if ((here & there & Even) != 0) (dark, more) = (Vector256.Create((uint)here).AsByte(), Vector256.Create((uint)(here >> 32)).AsByte());
                 else
                 {
-                    // Each blade has the colour of some place close by: so colours run into each other like grass.
+                    // Each blade takes the colour of a random place nearby, so that colours blend like grass.
                     Vector256<uint> chance = at * 0x9E3779B1u;
                     chance = (chance ^ chance >>> 15) * 0x85EBCA6Bu;
                     Vector256<uint> asideX = chance >>> (32 - MapCut), asideZ = (chance << 11) >>> (32 - MapCut);
                     (dark, more) = Fetch(ground, hereX + asideX, hereZ + asideZ);
                     if (((here | there) & Harsh) != 0)
                     {
-                        // Single blades would stand out, such as green ones in snow: half of each colour comes from the place opposite.
+                        // Single blades would stand out, such as green ones in snow, so half of each colour comes from the opposite place.
                         Vector256<uint> all = Vector256.Create((1u << MapCut) - 1);
                         (Vector256<byte> otherDark, Vector256<byte> otherMore) = Fetch(ground, hereX + (all - asideX), hereZ + (all - asideZ));
                         (dark, more) = (Avx2.Average(dark, otherDark), Avx2.Average(more, otherMore));
@@ -243,7 +246,7 @@ internal sealed unsafe partial class GroundPainter
 
         static uint PlaceOf(uint x, uint z) => (z >> MapCut << (WholeBits + MapBits)) + (x >> MapCut);
 
-        // PERF: both halves of a place are fetched at once, and sorted afterwards.
+        // PERF: loads both halves of a place at once, and sorts them afterwards.
         static (Vector256<byte> Dark, Vector256<byte> More) Fetch(ulong* ground, Vector256<uint> x, Vector256<uint> z)
         {
             Vector256<uint> at = ((z & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + (x >>> MapCut);
@@ -253,13 +256,13 @@ internal sealed unsafe partial class GroundPainter
             return (Avx.Shuffle(some, others, 0b10_00_10_00).AsByte(), Avx.Shuffle(some, others, 0b11_01_11_01).AsByte());
         }
 
-        // All are 256 times as large as a byte.
+        // All values are scaled by 256.
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
             Avx2.AddSaturate(Avx2.AddSaturate(dark.AsUInt16(), gleam >>> 1),
                 Avx2.MultiplyHigh(Avx2.AddSaturate(more.AsUInt16(), gleam), blades.AsUInt16())) >>> 8;
     }
 
-    /// <summary>Of eight pixels, and the way to the next eight.</summary>
+    /// <summary>For eight pixels: their positions, and the step to the next eight.</summary>
     private static (Vector256<uint> First, Vector256<uint> Next) Places(float from, float step)
     {
         const float Whole = 1u << PartBits;
@@ -269,14 +272,14 @@ internal sealed unsafe partial class GroundPainter
 
     // ---------------------------------------------------------------- from nearby blades stand
 
-    /// <summary>How high the lightest grain stands, in pictures of it.</summary>
+    /// <summary>Height of the lightest grain, in grain textures.</summary>
     public float Tall { get; set; }
 
     private const int MostSlices = 7;
-    /// <summary>The grain of a row, eight pixels each, with its blades upright.</summary>
+    /// <summary>The grain of a row with upright blades, eight pixels each.</summary>
     private Vector256<byte>[] standing = [];
 
-    /// <summary>Grass is cut into slices that lie above each other: as many as its height has pairs of pixels.</summary>
+    /// <summary>Grass is divided into horizontal slices: one for every two pixels of its height.</summary>
     private int SlicesOf(in Walk walk, Vector2 toNextRow, Vector3 eye)
     {
         const float Thick = 2;
@@ -286,7 +289,9 @@ internal sealed unsafe partial class GroundPainter
         return Math.Clamp((int)(along * Tall / eye.Y / row / Thick), 1, MostSlices);
     }
 
-    /// <summary>On its way down a look meets each slice of the grass a little nearer, and ends at the first blade that reaches up to it.</summary>
+    /// <summary>
+    /// From top to bottom, the line of sight meets each slice of grass closer to the camera, and ends at the first blade that is high enough.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Stand(int count, in Walk walk, Vector3 eye, int slices, int halvedX, int halvedZ)
     {
@@ -295,7 +300,7 @@ internal sealed unsafe partial class GroundPainter
         Vector256<byte> forAll = ForAllColours;
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         int eights = (count + 7) / 8;
-        Vector256<byte> between = Vector256.Create((byte)(48 - 48 / slices)); // whoever sees only tips would see them too light
+        Vector256<byte> between = Vector256.Create((byte)(48 - 48 / slices)); // if only the tips are visible, they would look too light
         if (standing.Length < eights) standing = new Vector256<byte>[eights];
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (Vector256<byte>* row = standing)
@@ -316,12 +321,12 @@ internal sealed unsafe partial class GroundPainter
             }
     }
 
-    /// <summary>Shuffles the first byte of each pixel to all of its colours.</summary>
+    /// <summary>Copies the first byte of each pixel to all of its channels.</summary>
     private static Vector256<byte> ForAllColours => Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
 
-    /// <summary>The grain of eight pixels, the same for all colours of each.</summary>
-    /// <param name="isAlong">The walk hardly ever leaves its row of the grain.</param>
-    /// <remarks>PERF: then the points lie side by side, and are read at once and not one by one.</remarks>
+    /// <summary>The grain of eight pixels, copied to all channels.</summary>
+    /// <param name="isAlong">The line hardly ever leaves its row of the grain.</param>
+    /// <remarks>PERF: then the pixels are next to each other in memory, and are read at once.</remarks>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector256<byte> BladesAt(byte* grain, Vector256<uint> at, bool isAlong, Vector256<byte> forAll)
     {
@@ -335,10 +340,10 @@ internal sealed unsafe partial class GroundPainter
         return Avx2.Shuffle(Avx2.GatherVector256((uint*)grain, at.AsInt32(), 1).AsByte(), forAll);
     }
 
-    /// <summary>How often a picture is halved whose neighbouring pixels are so many points apart.</summary>
+    /// <summary>How often a texture must be halved if adjacent screen pixels are this many of its pixels apart.</summary>
     private static int Level(float points) => Math.Clamp((int)MathF.Round(MathF.Log2(points)), 0, Levels - 1);
 
-    /// <summary>How much of the glare one sees in each column of the window.</summary>
+    /// <summary>Calculates the reflected lamp light for each column of the window.</summary>
     private void LookAround()
     {
         if (glaring.Length <= width / 8) glaring = new Vector256<ushort>[width / 8 + 1];

@@ -8,24 +8,24 @@ using Material = Corvane.Engine.Graphics.Material;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>
-/// Lets the <see cref="GroundPainter"/> learn what a floor looks like: the floor's own surface is painted once, seen from above.
-/// </summary>
+/// <summary>Teaches the <see cref="GroundPainter"/> what a floor looks like, by drawing the floor's own surface once from above.</summary>
 internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, FlatThings flat, World world)
 {
-    /// <summary>PERF: points along a side of a map of which only the mean counts, and tiles in it. Each match waits for a hundred of them.</summary>
+    /// <summary>
+    /// PERF: size of a map of which only the average matters, and the number of tiles in it. Each match waits for a hundred of them.
+    /// </summary>
     private const int Few = 64, SomeTiles = 40;
 
-    /// <summary>How it looked when the painter learnt it.</summary>
+    /// <summary>The floor's look when it was last drawn.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
     private Texture? grain, plate;
     private int printsKnown;
 
-    /// <summary>Of the floor, in patches of grass: there the painter's map begins.</summary>
+    /// <summary>Corner of the floor and of the painter's map, in grain textures.</summary>
     public Vector2 Corner { get; private set; }
 
-    /// <summary>Its floor, and with it all that stands on it, need not stay in memory.</summary>
+    /// <summary>Releases the floor and everything on it from memory.</summary>
     public void Forget() => learnt = default;
 
     public void Know(FloorRenderer floor)
@@ -53,7 +53,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
 
     private byte[] GrainOf(Texture texture)
     {
-        // Larger than it is: from nearby its points would be seen.
+        // Enlarged, otherwise its pixels would be visible from close by.
         using SKBitmap small = TextureStore.Paint(world.Content, texture);
         using SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize),
             new SKSamplingOptions(SKCubicResampler.Mitchell));
@@ -63,7 +63,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         return red;
     }
 
-    /// <summary>Looks at the floor from above, painted as a graphics card would: all light and colours come from its own surface.</summary>
+    /// <summary>Draws the floor from above with its own surface, as a graphics card would.</summary>
     private void Learn(FloorRenderer floor)
     {
         Material look = floor.Material;
@@ -75,7 +75,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         Spread(floor);
         RenderTexture2D map = FlatPicture.Load(GroundPainter.MapSize, GroundPainter.MapSize);
         painter.Learn(LookAt(things.Textures.Black), LookAt(things.Textures.White));
-        // From so high up lines are broad enough for the map.
+        // From this height, lines are wide enough for the map.
         if (floor.Lines is { } lines)
         {
             uint[] seen = LookDown(map, floor, lines.Material, new Vector3(0, 450, 0), things.Textures.White, things.Load(lines.Mesh).Draw);
@@ -89,7 +89,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
 
     private const float Far = 1e5f;
 
-    /// <summary>What it mirrors: seen more or less flat, and while one turns round.</summary>
+    /// <summary>Measures reflected light at different angles and directions.</summary>
     private void LearnGleams(FloorRenderer floor)
     {
         const float Slanting = 0.4f, Unseen = 3;
@@ -112,7 +112,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         }
         Raylib.UnloadRenderTexture(map);
 
-        // From far away, in an angle with this sine, and in one of the directions of the glare.
+        // The floor from far away, at an angle with this sine and in one of the directions.
         Vector3 LookAt(float steep, int turned)
         {
             (float z, float x) = MathF.SinCos(turned * MathF.Tau / glaring.Length);
@@ -122,7 +122,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         }
     }
 
-    /// <summary>The whole floor, as large as the map is.</summary>
+    /// <summary>The whole floor, as large as the map.</summary>
     private uint[] LookDown(RenderTexture2D map, FloorRenderer floor, Material material, Vector3 from, uint grain, Action draw)
     {
         float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
@@ -146,7 +146,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         return pixels;
     }
 
-    /// <summary>Lays out all tiles, and notes how far they reach.</summary>
+    /// <summary>Adds all tiles, and measures their extent.</summary>
     private void Spread(FloorRenderer floor)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
@@ -173,8 +173,8 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         return sum / Math.Max(1, count);
     }
 
-    /// <summary>Each pair of corners goes on to the next, unless a line ends there.</summary>
-    /// <param name="map">Shows what colour they have.</param>
+    /// <summary>Each pair of corners connects to the next, unless a line ends there.</summary>
+    /// <param name="map">Gives their colours.</param>
     private List<GroundPainter.Line> Pieces(Corvane.Engine.Graphics.Mesh lines, FloorRenderer floor, uint[] map)
     {
         var pieces = new List<GroundPainter.Line>();
@@ -184,7 +184,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
             Vector2 from = Place(lines.Indices[i]), way = Place(lines.Indices[i + 2]) - from;
             Vector2 middle = (from + way / 2) * (GroundPainter.MapSize / GroundPainter.Farthest);
             uint colour = map[(int)middle.Y * GroundPainter.MapSize + (int)middle.X];
-            // Where a line bends, its pieces reach a little over each other, up to its outer edge.
+            // Where a line bends, its pieces overlap slightly, up to the outer edge.
             float bend = Vector3.Dot(lines.Normals[lines.Indices[i]], lines.Normals[lines.Indices[i + 2]]), length = way.Length();
             float more = MathF.Sqrt(MathF.Max(0, (1 - bend) / (1 + bend))) * floor.LineWidth / 2 / floor.Patch;
             way /= length;

@@ -6,21 +6,21 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Bodies without a graphics card: painted in memory by the <see cref="BodyPainter"/>, then laid into the scene at their own depth.
+/// Bodies without a graphics card: painted in memory by the <see cref="BodyPainter"/>, then drawn into the scene with their own depth.
 /// </summary>
 internal sealed class PaintedBodies
 {
     private readonly BodyPainter painter = new();
     private readonly GpuShader shader = new("painted body", VertexCode, FragmentCode);
 
-    /// <param name="Source">Where it is in the picture.</param>
-    /// <param name="Depth">Of what is painted with no alpha, and how much that changes up to all of it.</param>
+    /// <param name="Source">Position in the picture.</param>
+    /// <param name="Depth">Depth for alpha 0, and its change up to full alpha.</param>
     private record struct Corner(Vector2 Place, Vector2 Source, Vector2 Depth);
     private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(2, 2));
     private uint picture;
     private int width, rows;
 
-    /// <summary>Before the bodies of a frame.</summary>
+    /// <summary>Call this before painting a frame's bodies.</summary>
     public void Begin(Viewpoint view, Light light) => painter.Begin(view, light);
 
     /// <inheritdoc cref="BodyPainter.Paint"/>
@@ -30,7 +30,7 @@ internal sealed class PaintedBodies
     /// <inheritdoc cref="BodyPainter.Outline"/>
     public void Outline(in BodyPainter.Part nearer, in BodyPainter.Part farther) => painter.Outline(nearer, farther);
 
-    /// <summary>When all are painted, and before the window is.</summary>
+    /// <summary>Call this when all bodies are painted, and before drawing the window.</summary>
     public unsafe void Send()
     {
         if (painter.Rows == 0) return;

@@ -9,22 +9,22 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>The ground without a graphics card: painted in memory and copied into the window before all else.</summary>
+/// <summary>The ground without a graphics card: painted in memory and copied into the window first.</summary>
 internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter painter, GroundStudy study, DropPainter drops)
 {
-    /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
+    /// <summary>PERF: this many rows fit into the processor's cache until they are copied.</summary>
     private const int RowsAtOnce = 32;
 
     private readonly List<MeshRenderer> pavings = [];
     private uint[] pixels = [];
     private RenderTexture2D picture;
 
-    /// <summary>What it paints in this frame; nothing when the camera leans.</summary>
+    /// <summary>The floor that it paints in this frame. Null if the camera is tilted.</summary>
     public FloorRenderer? Floor { get; private set; }
-    /// <summary>Those of bodies lie on it; over a covered floor they are laid like any other.</summary>
+    /// <summary>It also paints the bodies' shadows, except on a covered floor.</summary>
     private bool PaintsShadows => Floor is { IsCovered: false };
 
-    /// <summary>Before anything else is gathered or painted.</summary>
+    /// <summary>Call this before anything else is collected or painted.</summary>
     public void Choose()
     {
         Floor = null;
@@ -42,15 +42,15 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         study.Forget();
     }
 
-    /// <summary>Part of the painting: nobody else draws them.</summary>
+    /// <summary>This object is part of the painting, so nothing else draws it.</summary>
     public bool Shows(Renderer thing) =>
         Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows) || Falls(thing));
 
-    /// <summary>In a close-up rain has to fall before a man, too.</summary>
+    /// <summary>In a close-up, rain must also fall in front of the player.</summary>
     private bool Falls(Renderer thing) => thing is ParticleSystem { FallsEverywhere: true } && !stage.Light.IsCloseUp;
 
-    /// <param name="backdrop">Stands on it and before the sky.</param>
-    /// <returns>Its picture; 0 when there is none in this frame.</returns>
+    /// <param name="backdrop">Everything between the ground and the sky.</param>
+    /// <returns>The texture, or 0 if there is none in this frame.</returns>
     public uint Paint(Vector2 window, Backdrop? backdrop)
     {
         if (Floor is not { } floor) return 0;
@@ -80,7 +80,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             for (int row = y; row < end; row++) backdrop?.Lay(pixels.AsSpan((row - y) * wide, wide), row, camera.Seen);
             drops.Paint(pixels, (y, end), camera.Seen);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
-            // PERF: at once, while these rows are still in the processor's nearest memory.
+            // PERF: copied at once, while these rows are still in the cache.
             WindowPixels.Lay(picture.Id, width, height, y, end);
         }
         Rlgl.DisableFramebuffer();
@@ -88,8 +88,8 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
     }
 
     /// <summary>
-    /// PERF: before an upright camera each row of the sky has one colour: that costs
-    /// less than to look for free pixels between the stands.
+    /// PERF: if the camera is upright, each row of the sky has one colour. Painting all of it is faster than searching for free pixels between the
+    /// stands.
     /// </summary>
     /// <param name="row">From -1 to 1.</param>
     private uint SkyAt(float row)
@@ -100,7 +100,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
 
     // ---------------------------------------------------------------- what lies on it
 
-    /// <summary>A mat or a pavement; the lowest comes first.</summary>
+    /// <summary>A mat or paving. The lowest comes first.</summary>
     public void Add(MeshRenderer mat)
     {
         int at = pavings.Count;
@@ -143,10 +143,12 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         (Bone.ThighL, Bone.KneeL, 0.29f), (Bone.KneeL, Bone.FootL, 0.18f), (Bone.ThighR, Bone.KneeR, 0.29f), (Bone.KneeR, Bone.FootR, 0.18f),
     ];
 
-    /// <summary>PERF: the paler shadow does without the first limbs, which are arms.</summary>
+    /// <summary>PERF: the paler shadow leaves out the first limbs, which are arms.</summary>
     private const int Arms = 4;
 
-    /// <summary>An image in the ground lies where a lamp behind the body would throw its shadow: its head is seen so far before the feet.</summary>
+    /// <summary>
+    /// A reflection in the ground lies where a lamp behind the body would cast its shadow. This is the offset of the head from the feet.
+    /// </summary>
     private Vector3 TowardsImage(Vector3 feet, float stature)
     {
         Vector3 way = feet - camera.Eye;
@@ -172,7 +174,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
                 ends[2 * k + 1] = Vector3.Transform(pose.Joint(Limbs[k].To), place) - feet;
                 radii[k] = Limbs[k].Radius * pose.Stature;
             }
-            // A head is a ball above its joint.
+            // The head is a ball above its joint.
             float headSize = Skull * pose.Stature;
             Vector3 neck = ends[2 * Arms + 4], head = ends[2 * Arms + 5];
             ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (headSize * 0.6f);
@@ -188,7 +190,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
                 : new(light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite, softness);
             if (other.Dark > 0) painter.AddShadow(ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, under: 0);
 
-            // A foot that stands darkens the grass below it; one that swings does not.
+            // A standing foot darkens the grass below it, a swinging one doesn't.
             GroundPainter.Sole SoleOf(Bone ankle, Bone ball)
             {
                 const float stands = 0.1f, gone = 0.6f, pressed = 0.78f;

@@ -3,19 +3,19 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Calls of OpenGL that the binding lacks, for machines without a graphics card. These all run Linux.</summary>
+/// <summary>OpenGL calls that the binding doesn't have, for machines without a graphics card. They all run Linux.</summary>
 internal static partial class ProcessorGl
 {
-    private const int Colour = 0x4000, Depth = 0x100, Stencil = 0x400; // as OpenGL numbers them
+    private const int Colour = 0x4000, Depth = 0x100, Stencil = 0x400; // constants of OpenGL
 
-    /// <summary>PERF: depth and stencil share one buffer; the depth alone would be cleared number by number.</summary>
+    /// <summary>PERF: depth and stencil share a buffer. Clearing only the depth would be much slower.</summary>
     public static void ClearAll() => Clear(Colour | Depth | Stencil);
     public static void ClearDepth() => Clear(Depth | Stencil);
     public static void ClearColours() => Clear(Colour);
 
     /// <summary>
-    /// PERF: gives a picture the window's own order of colours. What is copied from there is then only moved in memory, if it
-    /// may also stand on its head, as it lies in the window; else each piece would be painted.
+    /// PERF: gives a texture the window's colour format. If it may also be upside down, like the window, copying only moves memory. Otherwise each
+    /// copy would be drawn.
     /// </summary>
     public static void StoreLikeWindow(uint texture, int width, int height)
     {
@@ -24,18 +24,18 @@ internal static partial class ProcessorGl
         Rlgl.DisableTexture();
     }
 
-    /// <summary>Between which depths, from 0 to 1, all is painted from now on.</summary>
+    /// <summary>Limits the depth of everything drawn from now on, from 0 to 1.</summary>
     public static void SetDepth(double near, double far) => SetDepthRange(near, far);
 
-    /// <summary>How the window keeps its colours, and how other pictures do. PERF: in any other order each pixel would have to be turned.</summary>
+    /// <summary>The colour formats of the window and of other textures. PERF: any other format would have to be converted.</summary>
     public const int Bgra = 0x80E1, Rgba = 0x1908;
     private const int Flat = 0xDE1, WholePixels = 0x8367;
 
-    /// <summary>A part of the picture that is open for reading, from the lowest row up.</summary>
+    /// <summary>Reads a part of the current picture, from the lowest row up.</summary>
     public static void Read(Span<uint> pixels, int x, int y, int width, int height, int order = Bgra) =>
         ReadPixels(x, y, width, height, order, WholePixels, ref MemoryMarshal.GetReference(pixels));
 
-    /// <summary>A whole texture, or one of its smaller versions.</summary>
+    /// <summary>Reads a whole texture, or one of its smaller versions.</summary>
     public static void ReadLevel(Span<uint> pixels, uint texture, int level)
     {
         Rlgl.EnableTexture(texture);
@@ -43,7 +43,7 @@ internal static partial class ProcessorGl
         Rlgl.DisableTexture();
     }
 
-    /// <summary>Into a part of a texture.</summary>
+    /// <summary>Writes into a part of a texture.</summary>
     public static void Write(ReadOnlySpan<uint> pixels, uint texture, int x, int y, int width, int height, int order = Bgra)
     {
         Rlgl.EnableTexture(texture);
@@ -52,13 +52,13 @@ internal static partial class ProcessorGl
     }
 
     /// <summary>
-    /// Before the window opens: makes the software driver paint on the calling thread. Its own threads sometimes write into memory that was
-    /// just freed, which crashes the game after a day of play. A player's own setting stays. PERF: they were no faster, as a frame is read
-    /// back several times and has to wait for them.
+    /// Call this before the window opens. It makes the software driver draw on the calling thread. Its own threads sometimes write to freed memory,
+    /// which crashes the game after a day of play. A setting made by the user stays. PERF: the threads weren't faster, because each frame reads back
+    /// several times and must wait for them.
     /// </summary>
     public static void PaintWithoutThreads() => _ = SetVariable("LP_NUM_THREADS", "0", overwrite: 0);
 
-    /// <summary>The runtime's own way does not reach the libraries.</summary>
+    /// <summary>The runtime's own method doesn't affect native libraries.</summary>
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SetVariable(string name, string value, int overwrite);
 

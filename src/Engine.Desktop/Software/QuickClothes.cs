@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>The clothes that the <see cref="Tailor"/> joins, as a texture for bodies that move too fast for details.</summary>
+/// <summary>The clothes joined by the <see cref="Tailor"/>, as a texture for bodies that move too fast for details.</summary>
 internal sealed class QuickClothes(TextureStore textures)
 {
     /// <summary>How often they are halved.</summary>
@@ -13,7 +13,7 @@ internal sealed class QuickClothes(TextureStore textures)
     private readonly SceneCache<Tailor.Clothes, Task<BodyPainter.Cloth>> begun = new(_ => { });
     private readonly SceneCache<Tailor.Clothes, Texture2D> pictures = new(Raylib.UnloadTexture);
 
-    /// <summary>0 until they are made, which begins with the first question.</summary>
+    /// <summary>0 until they are ready. The first call starts creating them.</summary>
     public uint Of(FigureRenderer figure)
     {
         Tailor.Clothes worn = Tailor.Clothes.Of(figure);

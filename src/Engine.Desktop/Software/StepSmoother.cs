@@ -5,29 +5,29 @@ using System.Runtime.Intrinsics;
 
 namespace Corvane.Engine.Desktop.Software;
 
-/// <summary>Blends away the steps along the edges of a finished picture.</summary>
-/// <remarks>PERF: what can be worked out for many pixels at once is; only the mixing itself goes one by one.</remarks>
-/// <param name="isCutOut">It shows something on an empty ground: also where that ends is an edge. Red is its first colour, and not blue.</param>
+/// <summary>Smooths jagged edges in a finished picture.</summary>
+/// <remarks>PERF: most calculations handle several pixels at once, only the blending is done one by one.</remarks>
+/// <param name="isCutOut">The picture has a transparent background, so the outline is an edge too. Its first channel is red instead of blue.</param>
 internal sealed class StepSmoother(bool isCutOut = false)
 {
-    /// <summary>The width of the rim of a picture that is left as it is.</summary>
+    /// <summary>Width of the picture's border that stays unchanged.</summary>
     public const int Reach = 4;
-    /// <summary>How far behind the last pixel memory is read too, whatever is there.</summary>
+    /// <summary>How far it reads beyond the last pixel, whatever is there.</summary>
     public const int Beyond = 4;
 
     /// <summary>
-    /// Neighbours that differ by a quarter of their light make an edge, but by no
-    /// less (of 255), or grass would have some; and by no more.
+    /// Neighbours whose brightness differs by a quarter form an edge. The limits (of 255) keep grass from having edges, and strong edges from being
+    /// missed.
     /// </summary>
     private readonly byte least = (byte)(isCutOut ? 8 : 15), most = (byte)(isCutOut ? 8 : 255);
 
-    /// <summary>How much the eye makes of a pixel's colours and its alpha; 256 together.</summary>
+    /// <summary>Weights of a pixel's colours and alpha for the eye. Their sum is 256.</summary>
     private readonly uint first = isCutOut ? 39u : 28, second = isCutOut ? 75u : 151, third = isCutOut ? 14u : 77, alpha = isCutOut ? 128u : 0;
 
     private byte[] light = [];
 
-    /// <param name="from">Four bytes a pixel, alpha the last.</param>
-    /// <param name="isTurned">It comes out standing on its head.</param>
+    /// <param name="from">Four bytes per pixel, alpha last.</param>
+    /// <param name="isTurned">The result is upside down.</param>
     public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height, bool isTurned = false)
     {
         FindLight(from[..(width * height)]);
@@ -65,7 +65,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
         }
     }
 
-    /// <summary>A bit for each of the next pixels whose neighbours across its corners differ.</summary>
+    /// <summary>A bit for each of the next pixels whose diagonal neighbours differ.</summary>
     private uint EdgesFrom(int i, int width)
     {
         Vector128<byte> a = At(i - width - 1), b = At(i - width + 1), c = At(i + width - 1), d = At(i + width + 1);
@@ -76,7 +76,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
         Vector128<byte> At(int place) => Vector128.Create(light, place);
     }
 
-    /// <summary>Along an edge the neighbours on its line are alike: mixes with them, and only there.</summary>
+    /// <summary>Neighbours along an edge are similar, so pixels are only blended in that direction.</summary>
     /// <param name="i">The first of eight pixels.</param>
     /// <param name="which">A bit for each of them.</param>
     private void Blend(ReadOnlySpan<uint> from, int i, uint which, Span<uint> to, int width)
@@ -91,7 +91,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
         x = Vector256.MaxNative(Vector256.MinNative(x * flat, most), -most);
         y = Vector256.MaxNative(Vector256.MinNative(y * flat, most), -most);
         Vector256<int> ahead = Ways(x, y, FourPixels.Parts / 6f, width), back = Ways(x, y, FourPixels.Parts / -6f, width);
-        // PERF: next to it places between pixels count, mixed from four; at the far ends of the line the nearest pixel does.
+        // PERF: close to the pixel, positions between pixels are interpolated. At the far ends, the nearest pixel is enough.
         Vector256<int> ends = Vector256.ConvertToInt32Native(y / 2) * width + Vector256.ConvertToInt32Native(x / 2);
         for (; which != 0; which &= which - 1)
         {
@@ -115,8 +115,8 @@ internal sealed class StepSmoother(bool isCutOut = false)
     }
 
     /// <summary>
-    /// For each of eight pixels a place near it: how many numbers farther on, and in the
-    /// lowest byte which parts of a pixel remain, down and to the right.
+    /// For each of eight pixels, a position nearby: the offset in memory, and in the lowest byte the remaining fraction of a pixel to the right and
+    /// down.
     /// </summary>
     private static Vector256<int> Ways(Vector256<float> x, Vector256<float> y, float length, int width)
     {
@@ -127,7 +127,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
 
     private int LightOf(Vector128<ushort> colours)
     {
-        const ulong Sum = 0x0001_0001_0001_0001; // multiplied by it, the highest part is the sum of all
+        const ulong Sum = 0x0001_0001_0001_0001; // multiplying by this gives the sum in the highest part
         ulong weights = first | (ulong)second << 16 | (ulong)third << 32 | (ulong)alpha << 48;
         return (int)((colours * Vector128.CreateScalarUnsafe(weights).AsUInt16()).AsUInt64().ToScalar() * Sum >> 56);
     }

@@ -10,14 +10,14 @@ using static Corvane.Engine.Desktop.Figures.FigureLight;
 namespace Corvane.Engine.Desktop.Software;
 
 /// <summary>
-/// Joins everything that a player wears into one picture: kit and print on the left half, skin, hair and boots on the right. Alpha is the
-/// rim of light that each place needs. PERF: without a graphics card a pixel then takes one look instead of three.
+/// Joins everything that a player wears into one picture: kit and print on the left half, skin, hair and boots on the right. Alpha is the strength of
+/// the rim light. PERF: without a graphics card, each pixel then needs one texture access instead of three.
 /// </summary>
 internal static class Tailor
 {
-    /// <summary>PERF: so many points beside each other change evenly from light to dark.</summary>
+    /// <summary>PERF: across this many pixels, light changes linearly.</summary>
     private const int Soft = 8;
-    /// <summary>Points to the width of a kit.</summary>
+    /// <summary>Width of a kit in pixels.</summary>
     private const int Size = 1024;
 
     public readonly record struct Clothes(Texture? Cloth, Texture? Skin, Texture? Print)
@@ -25,21 +25,21 @@ internal static class Tailor
         public static Clothes Of(FigureRenderer figure) => new(figure.Cloth.Texture, figure.Skin.Texture, figure.Print);
     }
 
-    /// <param name="Wide">A power of two, as its height.</param>
+    /// <param name="Wide">A power of two, like the height.</param>
     private readonly record struct Picture(uint[] Points, int Wide, int High)
     {
-        /// <param name="x">From 0 to 1, as <paramref name="y"/>.</param>
+        /// <param name="x">From 0 to 1, like <paramref name="y"/>.</param>
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public Vector128<ushort> At(float x, float y) => FourPixels.Between(ref Points[0], x * Wide, y * High, Wide, Wide * High - 1);
     }
 
-    /// <param name="halved">So often, from a kit's own size.</param>
-    /// <param name="isDistant">The picture in which they are worn: see <see cref="FigureLight.Fuller"/>.</param>
-    /// <param name="folds">How deep cloth lies in folds: 1 for a man of half the window's height, and less for others.</param>
-    /// <returns>The work itself, which any thread may do.</returns>
+    /// <param name="halved">How often the kit's own size is halved.</param>
+    /// <param name="isDistant">For distant or close pictures; see <see cref="FigureLight.Fuller"/>.</param>
+    /// <param name="folds">Depth of the folds: 1 for a player half as high as the window, less for smaller ones.</param>
+    /// <returns>The function that does the work, on any thread.</returns>
     public static Func<BodyPainter.Cloth> Measure(TextureStore textures, Clothes worn, int halved, bool isDistant, float folds)
     {
-        // A print has two points for one of the cloth.
+        // A print has twice the resolution of the cloth.
         (Picture cloth, Picture skin, Picture print) = (Read(textures, worn.Cloth, halved), Read(textures, worn.Skin, halved - 1), Read(textures, worn.Print, halved + 1));
         return () => Sew(cloth, skin, print, Size >> halved, isDistant ? 1 : 0, folds);
     }
@@ -49,7 +49,7 @@ internal static class Tailor
         if (texture == null) return new Picture(new uint[4], 1, 1);
         Texture2D from = textures.Get(texture);
         int level = Math.Clamp(halved, 0, from.Mipmaps - 1), wide = from.Width >> level, high = from.Height >> level;
-        uint[] points = new uint[wide * high + wide + 2]; // some more, for whoever looks between the last ones
+        uint[] points = new uint[wide * high + wide + 2]; // extra pixels for interpolation at the end
         ProcessorGl.ReadLevel(points, from.Id, level);
         points.AsSpan(wide * high).Fill(points[wide * high - 1]);
         return new Picture(points, wide, high);
@@ -59,7 +59,7 @@ internal static class Tailor
     {
         var sewn = new BodyPainter.Cloth(2 * size);
         Parallel.For(0, size, y => SewRow(sewn.Points.AsSpan(2 * y * size, 2 * size), (y + 0.5f) / size, cloth, skin, small, folds));
-        // Where nobody sees folds, nobody can read a name or the shorts' number: they would be dirt.
+        // Where folds are too small to see, names and the shorts' number are unreadable too, and would look like dirt.
         Print(FigurePrint.Back, folds > 0 ? 0 : FigurePrint.NameHigh);
         Print(FigurePrint.Front);
         if (folds > 0) Print(FigurePrint.Shorts);
@@ -83,7 +83,7 @@ internal static class Tailor
         }
     }
 
-    /// <summary>Bright shirts need no rim of light, and on dark shorts and cuffs it would be a patch of another colour.</summary>
+    /// <summary>Bright shirts need no rim light, and on dark shorts and cuffs it would look like another colour.</summary>
     private static void DimRims(BodyPainter.Cloth sewn)
     {
         int size = sewn.High, shirts = size * 2 / 5;
@@ -115,7 +115,7 @@ internal static class Tailor
         }
     }
 
-    /// <summary>Dark cloth as <see cref="FigureShader"/> shows it; its rim is the alpha.</summary>
+    /// <summary>Dark cloth as in <see cref="FigureShader"/>. The alpha is the rim light.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static uint Dye(Vector128<ushort> bytes, float small, float fold)
     {
@@ -135,16 +135,16 @@ internal static class Tailor
         return Vector128.Narrow(Vector128.Narrow(whole.AsUInt32(), default), default).AsUInt32().ToScalar();
     }
 
-    /// <summary>From nearby one sees cloth lie in folds: their upper sides are lighter. Long ones, slanting to either side.</summary>
+    /// <summary>Long diagonal folds, visible from close by. Their upper sides are lighter.</summary>
     private static class Folds
     {
-        /// <summary>They are soft: so many points to the width of the cloth will do.</summary>
+        /// <summary>They are soft, so this width is enough.</summary>
         private const int Wide = 256;
         private const float Lightest = 1.15f, Darkest = 0.76f;
 
         private static readonly Picture Painted = Paint();
 
-        /// <summary>How bright the cloth is there; 1 where it lies flat.</summary>
+        /// <summary>Brightness of the cloth; 1 where it is flat.</summary>
         public static float Light(float x, float y, float depth) =>
             depth == 0 ? 1 : 1 + (Darkest + (Lightest - Darkest) / 255 * Painted.At(x, y)[0] - 1) * depth;
 
@@ -155,7 +155,7 @@ internal static class Tailor
             for (int i = 0; i < Wide * Wide; i++)
             {
                 float x = (i % Wide + 0.5f) / Wide, y = (i / Wide + 0.5f) / Wide;
-                bool isSock = x > 0.63f && y > 0.43f; // it sits tightly, and a shirt hangs loosest round the waist
+                bool isSock = x > 0.63f && y > 0.43f; // socks are tight, and a shirt is loosest around the waist
                 float light = 1 + (isSock ? 0.5f : 1.2f + 2.4f * MathF.Min(y, 0.5f)) * (High(x, y + near) - High(x, y - near));
                 points[i] = (uint)(Math.Clamp((light - Darkest) / (Lightest - Darkest), 0, 1) * 255);
             }

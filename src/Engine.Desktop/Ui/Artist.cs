@@ -9,10 +9,10 @@ namespace Corvane.Engine.Desktop.Ui;
 
 using Drawing = Corvane.Engine.Ui.Drawing;
 
-/// <summary>Paints letters, shapes and drawings, each once.</summary>
+/// <summary>Paints letters, shapes and drawings, once each.</summary>
 internal static class Artist
 {
-    /// <summary>The font ends at bold: display type gets its outlines thickened by this share of the size.</summary>
+    /// <summary>The font has nothing heavier than bold, so headlines get an outline of this relative size.</summary>
     private const float HeavyOutline = 0.038f;
 
     private static readonly SKTypeface?[] Faces = new SKTypeface?[4];
@@ -46,7 +46,7 @@ internal static class Artist
         StrokeWidth = heavy ? HeavyOutline * size : 0, StrokeJoin = SKStrokeJoin.Miter, StrokeMiter = 3,
     };
 
-    /// <param name="shift">Part of a pixel to the right, so that small letters stand where they should and stay sharp.</param>
+    /// <param name="shift">A fraction of a pixel to the right, so that small letters are exactly placed and sharp.</param>
     public static Sprite Letter(Atlas atlas, int face, ushort glyph, bool heavy, float size, float condense, float lean, float shift)
     {
         using SKPath path = Outline(face, glyph, size, condense, lean);
@@ -64,7 +64,7 @@ internal static class Artist
 
     // ---------------------------------------------------------------- shapes
 
-    /// <summary>A white rounded square to be cut in nine; <paramref name="line"/> above 0 leaves only its rim.</summary>
+    /// <summary>A white rounded square for nine-slice scaling. With <paramref name="line"/> above 0, only its border.</summary>
     public static Sprite Rounded(Atlas atlas, float radius, float line)
     {
         int side = 2 * Corner(radius, line) + 4;
@@ -77,7 +77,7 @@ internal static class Artist
         });
     }
 
-    /// <summary>Pixels from a plate's side that do not stretch.</summary>
+    /// <summary>Pixels at a plate's edge that aren't stretched.</summary>
     public static int Corner(float radius, float line) => (int)MathF.Ceiling(MathF.Max(radius, line)) + 1;
 
     public static Sprite Shadow(Atlas atlas, float radius, float blur)
@@ -91,7 +91,7 @@ internal static class Artist
         });
     }
 
-    /// <summary>A white line from left to right with soft sides.</summary>
+    /// <summary>A white horizontal line with soft edges.</summary>
     public static Sprite Line(Atlas atlas) => atlas.Paint(4, 18, 0, 0, canvas =>
     {
         using var paint = new SKPaint { Color = SKColors.White };
@@ -100,7 +100,7 @@ internal static class Artist
 
     // ---------------------------------------------------------------- drawings
 
-    /// <summary>For the scene, which sees it at any size: with as many pixels as a square of this side, however long and low it is.</summary>
+    /// <summary>For the scene, which shows it at any size. It gets as many pixels as a square with this side, whatever its proportions.</summary>
     public static SKBitmap Paint(Drawing drawing, int side)
     {
         float scale = side / MathF.Sqrt(drawing.Width * drawing.Height);
@@ -111,7 +111,7 @@ internal static class Artist
         });
     }
 
-    /// <summary>Letters in the middle of a square.</summary>
+    /// <summary>Text in the centre of a square.</summary>
     public static SKBitmap Paint(Lettering lettering, int side) => Paint(side, side, canvas =>
     {
         var layout = new TextLayout();
@@ -191,7 +191,7 @@ internal static class Artist
         float[] places = [.. field.Stops.Select(s => s.At)];
         SKPoint from = new(field.From.X, field.From.Y), to = new(field.To.X, field.To.Y);
         if (!field.Round) return SKShader.CreateLinearGradient(from, to, colours, places, SKShaderTileMode.Clamp);
-        // An oval: as wide and as high as the way from the middle to the second point.
+        // An ellipse. Its half axes are given by the vector from the centre to the second point.
         var stretch = SKMatrix.CreateScale(to.X - from.X, to.Y - from.Y).PostConcat(SKMatrix.CreateTranslation(from.X, from.Y));
         return SKShader.CreateRadialGradient(new SKPoint(0, 0), 1, colours, places, SKShaderTileMode.Clamp, stretch);
     }

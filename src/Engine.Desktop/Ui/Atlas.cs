@@ -4,28 +4,28 @@ using SkiaSharp;
 
 namespace Corvane.Engine.Desktop.Ui;
 
-/// <summary>A part of a page, in pixels. <paramref name="Left"/> and <paramref name="Top"/> say where it lies from its own origin.</summary>
+/// <summary>A part of a page, in pixels. <paramref name="Left"/> and <paramref name="Top"/> are its offset from its own origin.</summary>
 internal readonly record struct Sprite(int Page, int X, int Y, int Width, int Height, float Left, float Top);
 
-/// <summary>Large textures on which letters, shapes and small pictures share the room, so that one draw call shows many.</summary>
+/// <summary>Large textures shared by letters, shapes and small pictures, so that one draw call can show many.</summary>
 internal sealed unsafe class Atlas
 {
-    /// <summary>8 MB a page.</summary>
+    /// <summary>8 MB per page.</summary>
     private const int PageWidth = 2048, PageHeight = 1024;
-    /// <summary>Larger pictures, in pixels, have a page of their own.</summary>
+    /// <summary>Pictures with more pixels get their own page.</summary>
     private const int MostShared = 1 << 19;
 
-    /// <summary>From so many pixels on several paint one picture, each his rows of it.</summary>
+    /// <summary>From this many pixels on, several threads paint a picture, each some rows.</summary>
     private const int LargeEnough = 1 << 18;
     private const int Painters = 4;
 
-    /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
+    /// <summary>Bytes. Above this, pages that aren't visible are removed.</summary>
     private const long Most = 40 << 20;
-    /// <summary>A page may be out of sight between two windows.</summary>
+    /// <summary>A page may be invisible for a moment between two windows.</summary>
     private const int FramesInSight = 4;
     /// <summary>More than any screen shows at once.</summary>
     private const int MostSharedPages = 4;
-    /// <summary>Should a screen show more after all, its pages are not painted over and over.</summary>
+    /// <summary>If a screen does need more, this keeps its pages from being painted again and again.</summary>
     private const int FramesSettled = 60;
 
     private sealed class Page
@@ -37,14 +37,14 @@ internal sealed unsafe class Atlas
         public long Bytes => Texture.Width * Texture.Height * 4L;
     }
 
-    /// <summary>A row of things of about the same height, filled up to <see cref="Used"/>.</summary>
+    /// <summary>A row for pictures of similar height, filled up to <see cref="Used"/>.</summary>
     private sealed class Shelf(int top, int height)
     {
         public readonly int Top = top, Height = height;
         public int Used;
     }
 
-    /// <summary>Places of pages that have gone are empty until a new one takes them.</summary>
+    /// <summary>Null where a page was removed, until a new one takes its place.</summary>
     private readonly List<Page?> places = [];
     private int frame;
 
@@ -54,19 +54,19 @@ internal sealed unsafe class Atlas
 
     private Page this[int page] => places[page]!;
 
-    /// <summary>For a call that draws with it.</summary>
+    /// <summary>Returns the texture for drawing with this page.</summary>
     public uint Show(int page)
     {
         this[page].LastFrame = frame;
         return this[page].Texture.Id;
     }
 
-    /// <summary>One picture without any hole: it needs no mixing with what lies behind.</summary>
+    /// <summary>A single opaque picture, which needn't be blended.</summary>
     public bool IsSolid(int page) => this[page].Solid;
     public float WidthOf(int page) => this[page].Texture.Width;
     public float HeightOf(int page) => this[page].Texture.Height;
 
-    /// <summary>Lets the longest unseen pages go, if there are too many. Their sprites are lost then.</summary>
+    /// <summary>If there are too many pages, removes those that were invisible for longest. Their sprites are lost.</summary>
     public bool MakeRoom()
     {
         frame++;
@@ -84,8 +84,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// After a long visit to the menu each page holds a letter or two that are still in sight, and none would ever go. So the
-    /// eldest goes, and what is seen of it is painted again.
+    /// After a long time in the menu, each page may contain a few letters that are still visible, so none could be removed. This removes the oldest
+    /// one, and visible parts are painted again.
     /// </summary>
     private bool ThinOut()
     {
@@ -111,12 +111,12 @@ internal sealed unsafe class Atlas
         return free < 0 ? places.Count - 1 : free;
     }
 
-    /// <summary>Paints a picture and keeps it. The canvas handed over has its origin at the picture's upper left.</summary>
+    /// <summary>Paints a picture and stores it. The canvas's origin is the picture's upper left.</summary>
     public Sprite Paint(int width, int height, float left, float top, Action<SKCanvas> paint)
     {
         var info = new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul);
         using var picture = new SKBitmap(info);
-        // PERF: a screen's ground is as large as the window: painted by one alone, it would hold up the screen that opens.
+        // PERF: a background is as large as the window. With a single thread, it would delay the screen that opens.
         if (info.Width * info.Height < LargeEnough) PaintRows(0, info.Height);
         else Parallel.For(0, Painters, i => PaintRows(info.Height * i / Painters, info.Height * (i + 1) / Painters));
         using SKPixmap pixels = picture.PeekPixels();
@@ -143,7 +143,7 @@ internal sealed unsafe class Atlas
     private Sprite KeepAlone(SKPixmap pixels, float left, float top)
     {
         Texture2D texture = Create((void*)pixels.GetPixels(), pixels.Width, pixels.Height);
-        // PERF: pictures as large as the window are seen pixel for pixel; smoothing and mixing them would take a quarter of the frame.
+        // PERF: pictures as large as the window are shown pixel by pixel. Filtering and blending would take a quarter of the frame.
         Raylib.SetTextureFilter(texture, TextureFilter.Point);
         int page = Add(new Page { Whole = true, Solid = HasNoHole(pixels), Texture = texture });
         return new Sprite(page, 0, 0, pixels.Width, pixels.Height, left, top);
@@ -160,7 +160,7 @@ internal sealed unsafe class Atlas
 
     private (int Page, int X, int Y) FindRoom(int w, int h)
     {
-        // Small letters beside tall pictures would leave most of a page empty: first a shelf that fits well, then any.
+        // Small letters next to tall pictures would waste most of a page. So this first looks for a row that fits well, then for any.
         if (OnShelf(w, h, h * 5 / 4 + 3) is { } well) return well;
         if (OnNewShelf(w, h) is { } fresh) return fresh;
         if (OnShelf(w, h, PageHeight) is { } badly) return badly;

@@ -3,14 +3,14 @@ using Corvane.Engine.Desktop.Drawing;
 
 namespace Corvane.Engine.Desktop.Ui;
 
-/// <summary>Paints the interface's quads, whose corners are counted in pixels.</summary>
-/// <remarks>PERF: all of them are equally far away, but a processor would divide by that for each pixel.</remarks>
+/// <summary>Draws the interface's quads, with corners in pixels.</summary>
+/// <remarks>PERF: they all have the same depth, so a software renderer needn't divide by it for each pixel.</remarks>
 internal sealed class InterfaceShader
 {
     private readonly GpuShader shader;
     private readonly int size;
 
-    /// <param name="result">A pixel's colour, out of "colour" and "uv".</param>
+    /// <param name="result">Calculates a pixel's colour from "colour" and "uv".</param>
     public InterfaceShader(string name, string uniforms, string result)
     {
         shader = new GpuShader(name, """
@@ -37,7 +37,7 @@ internal sealed class InterfaceShader
         size = shader.Find("window");
     }
 
-    /// <param name="window">Its size, and 1, or -1 for a picture that stands on its head.</param>
+    /// <param name="window">Its size, and 1, or -1 for an upside-down picture.</param>
     public void Use(Vector3 window)
     {
         Use();

@@ -6,20 +6,20 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>
-/// PERF: most of a screen's lowest layers never move: its ground, wedges, plates, and all that lies behind a dialog. They are
-/// kept as one picture, which is painted in their place where something moves over them.
+/// PERF: most of a screen's lower layers never move: the background, plates, and everything behind a dialog. They are stored as one picture, which is
+/// drawn instead when something moves on top.
 /// </summary>
 internal sealed class StillLayers
 {
-    /// <summary>Frames after which something counts as still.</summary>
+    /// <summary>Number of unchanged frames after which something counts as still.</summary>
     private const int Long = 20;
-    /// <summary>Fewer are painted as quickly as they are copied.</summary>
+    /// <summary>With fewer quads, drawing them is as fast as copying the picture.</summary>
     private const int Worthwhile = 2;
 
     private RenderTexture2D picture;
     private int steady = int.MaxValue, frames;
 
-    /// <summary>Number of the frame's quads, from the first, that are in the picture.</summary>
+    /// <summary>How many of the frame's quads, from the first, are in the picture.</summary>
     public int Count { get; private set; }
 
     public void Forget() => (Count, steady, frames) = (0, int.MaxValue, 0);

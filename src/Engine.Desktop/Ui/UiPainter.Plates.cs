@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Engine.Desktop.Ui;
 
-/// <summary>Plates: rounded shapes of any size out of one small sprite for each radius.</summary>
+/// <summary>Draws plates: rounded shapes of any size, made from one small sprite per radius.</summary>
 internal sealed partial class UiPainter
 {
     public override void Plate(Rect rect, Face face, Colour tint)
@@ -19,7 +19,7 @@ internal sealed partial class UiPainter
         {
             Sprite soft = Shape(ShapeKind.Shadow, radius * scale, face.ShadowBlur * scale);
             var slices = new Slices(soft, -soft.Left, soft.Width / 2 - 1 + soft.Left);
-            Colour only = Colour.White.Fade(tint.A); // a shadow fades with its plate, but takes no colour from it
+            Colour only = Colour.White.Fade(tint.A); // a shadow fades with its plate, but doesn't take its colour
             Nine(slices, rect.Move(0, face.ShadowDrop), face.Lean, face.ShadowDrop, shadow, only, below);
         }
         Slices body = Rounded(radius, 0);
@@ -29,11 +29,9 @@ internal sealed partial class UiPainter
         if (face.Rim is { } rim) Nine(Rounded(radius, face.RimWidth), rect, face.Lean, 0, rim, tint, Middle.Hollow);
     }
 
-    /// <summary>
-    /// Plates that hide the scene over the whole height of the window: where they begin and end at half its height, in pixels.
-    /// </summary>
+    /// <summary>Plates that hide the scene over the window's full height: left and right edge at half the height, in pixels.</summary>
     private readonly List<(float From, float To)> curtains = [];
-    /// <summary>How far their sides lean out, above or below.</summary>
+    /// <summary>How far their slanted sides extend at the top and bottom.</summary>
     private float curtainLean;
 
     private void AddCurtain(Rect curtain, float lean)
@@ -45,14 +43,14 @@ internal sealed partial class UiPainter
         curtains.Add((from.X + Rim, to.X - Rim));
     }
 
-    /// <summary>The columns of the window that the interface does not hide; none when they end before they begin.</summary>
+    /// <summary>The columns of the window that the interface doesn't hide. Empty if the end comes before the start.</summary>
     public (int From, int To) Gap
     {
         get
         {
             if (world.Stage.Camera == null && quads.FillsWindow) return default;
             float wide = world.Input.ScreenSize.X, from = -curtainLean, to = wide + curtainLean;
-            // They touch each other, in any order.
+            // They may touch each other, in any order.
             for (int i = 0; i < curtains.Count; i++)
                 foreach ((float left, float right) in curtains)
                 {
@@ -65,9 +63,9 @@ internal sealed partial class UiPainter
 
     private enum ShapeKind { Rounded, Shadow, Line }
 
-    /// <summary>A sprite to be cut in nine, so that its corners keep their size.</summary>
-    /// <param name="Outer">Its pixels that lie outside the plate.</param>
-    /// <param name="Inner">Pixels inside the plate that do not stretch.</param>
+    /// <summary>A sprite for nine-slice scaling, which keeps the size of its corners.</summary>
+    /// <param name="Outer">Its pixels outside the plate.</param>
+    /// <param name="Inner">Pixels inside the plate that aren't stretched.</param>
     private readonly record struct Slices(Sprite Sprite, float Outer, float Inner);
 
     private Slices Rounded(float radius, float line) =>
@@ -88,18 +86,18 @@ internal sealed partial class UiPainter
     private enum Middle
     {
         Painted,
-        /// <summary>PERF: a face lies over it, so it need not be painted.</summary>
+        /// <summary>PERF: covered by the plate's face, so it needn't be drawn.</summary>
         Hidden,
-        /// <summary>What lies in the middle stays in sight.</summary>
+        /// <summary>What is behind the middle stays visible.</summary>
         Hollow,
     }
 
-    /// <summary>Paints a plate, leaned and coloured along a gradient.</summary>
-    /// <param name="drop">How far it lies below the face whose lean it continues.</param>
+    /// <summary>Draws a plate, slanted and with a colour gradient.</summary>
+    /// <param name="drop">How far it is below the face whose slant it continues.</param>
     private void Nine(in Slices slices, Rect rect, float lean, float drop, Gradient colours, Colour tint, Middle inside)
     {
-        bool leavesOut = inside != Middle.Painted && slices.Inner / scale > drop + 1 // else the middle shows below the face
-            && colours.Stops.Length == 1; // and more colours cut the corners too
+        bool leavesOut = inside != Middle.Painted && slices.Inner / scale > drop + 1 // otherwise the middle would be visible below the face
+            && colours.Stops.Length == 1; // more colours would also cut the corners
         Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
         int columns = Cuts(across, slices, rect, colours, isAcross: true), rows = Cuts(down, slices, rect, colours, isAcross: false);
         const float Large = 60_000;
@@ -114,12 +112,12 @@ internal sealed partial class UiPainter
                 Cut left = across[c], right = across[c + 1];
                 if (right.At <= left.At) continue;
                 if (leavesOut && r > 0 && r < rows - 2 && c > 0 && c < columns - 2) continue;
-                // Just inside: at a hard border each side has its own colour.
+                // Slightly inside, because both sides of a hard edge have different colours.
                 (float from, float to) = colours.ToRight ? (left.Share, right.Share) : (top.Share, bottom.Share);
                 uint first = Ink(Times(colours.At(from + 1e-4f), tint)), second = Ink(Times(colours.At(to - 1e-4f), tint));
-                if ((first | second) == 0) continue; // PERF: half of a fading plate is often clear
+                if ((first | second) == 0) continue; // PERF: half of a fading plate is often transparent
                 (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
-                // PERF: a large middle has no shape of its own, and may cover what is behind it, which need not be read and mixed with it.
+                // PERF: a large middle is just a rectangle. If it is opaque, what is behind it needn't be read and blended.
                 bool isPlain = inside != Middle.Hollow && r > 0 && r < rows - 2 && c > 0 && c < columns - 2
                     && (right.At - left.At) * (bottom.At - top.At) > Large;
                 Span<QuadBatch.Corner> q = quads.Add(isPlain ? QuadBatch.Plain : slices.Sprite.Page, clip, isPlain && (first & second) >> 24 == 255);
@@ -131,11 +129,11 @@ internal sealed partial class UiPainter
         }
     }
 
-    /// <summary>A line through the plate: where, which place of the texture, which share of the gradient.</summary>
+    /// <summary>A cut through the plate: its position, texture coordinate and gradient position.</summary>
     private record struct Cut(float At, float Texture, float Share);
 
-    /// <summary>Where a plate is cut along one side: at its corners, and at the stops of its colours if they change along this side.</summary>
-    /// <returns>How many cuts there are.</returns>
+    /// <summary>Finds the cuts along one side of a plate: at its corners, and at the gradient's stops if it runs along this side.</summary>
+    /// <returns>Number of cuts.</returns>
     private int Cuts(Span<Cut> cuts, in Slices slices, Rect rect, Gradient colours, bool isAcross)
     {
         Sprite sprite = slices.Sprite;
