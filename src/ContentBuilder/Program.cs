@@ -10,7 +10,7 @@ using Corvane.Dravolin.ContentBuilder.Stadium;
 using Corvane.Dravolin.ContentBuilder.Trophies;
 using Corvane.Engine.Content;
 
-// ContentBuilder WHAT CONTENT RESULT: makes one kind of content from the recipes in CONTENT.
+// Usage: ContentBuilder WHAT CONTENT RESULT. Generates one kind of content from the recipes in CONTENT.
 var makes = new Dictionary<string, Action<string, string>>
 {
     ["figures"] = (_, result) => FigureFactory.Build(Path.Combine(result, "Figures")),
@@ -24,9 +24,9 @@ var makes = new Dictionary<string, Action<string, string>>
     ["balls"] = (content, result) => BallFactory.Build(content, Path.Combine(result, "Balls")),
     ["posters"] = PosterFactory.Build,
     ["sounds"] = (content, result) => SoundFactory.Build(content, Path.Combine(result, "Sounds")),
-    // Last: names and sizes of all that was made, so that the content check notices what is missing or cut.
+    // Must be last: lists all generated files and their sizes, so that the content check finds missing and truncated ones.
     ["list"] = (_, result) => File.WriteAllLines(Path.Combine(result, "made.txt"), Made(result)),
-    // For whoever works on the content: pictures of all looks; measures of all sounds, from SOUNDS into PICTURES.
+    // For people who work on the content: pictures of all looks, and measurements of all sounds (from SOUNDS into PICTURES).
     ["gallery"] = (content, result) => { Gallery.Take(content, result); EmblemFactory.ShowParts(content, result); },
     ["wardrobe"] = Gallery.Hang,
     ["listen"] = Ear.Report,
@@ -56,7 +56,7 @@ static IEnumerable<string> Made(string folder) =>
     orderby name
     select $"{new FileInfo(path).Length} {name}";
 
-// Painters trust the recipes. When one fails, the check knows which line is to blame and how to mend it.
+// Painters don't validate recipes. If one fails, the content check finds the wrong line and says how to fix it.
 static string[] Reasons(Exception e, string content)
 {
     while (e is AggregateException { InnerException: { } inner }) e = inner;

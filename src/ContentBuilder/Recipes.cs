@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder;
 
-/// <summary>Reads what people write into content/.</summary>
+/// <summary>Reads the hand-written files in content/.</summary>
 public static class Recipes
 {
     public static readonly JsonSerializerOptions Json = new()
@@ -31,7 +31,7 @@ public static class Recipes
         public override SKColor Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
         {
             string text = reader.GetString() ?? "";
-            // Colours are written red, green, blue, alpha.
+            // The files have colours as red, green, blue, alpha.
             if (text.Length == 9) text = "#" + text[7..] + text[1..7];
             return SKColor.TryParse(text, out SKColor colour) ? colour : throw new JsonException($"'{text}' is no colour");
         }

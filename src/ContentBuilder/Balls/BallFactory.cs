@@ -3,7 +3,7 @@ using Corvane.Dravolin.ContentBuilder.Painting;
 
 namespace Corvane.Dravolin.ContentBuilder.Balls;
 
-/// <summary>Paints the balls that a club can buy: Balls/{id}.png, a map of the whole ball, and a picture of it, "-preview".</summary>
+/// <summary>Paints the balls that a club can buy: the texture Balls/{id}.png and a picture with "-preview".</summary>
 public static class BallFactory
 {
     public static void Build(string content, string folder)
@@ -20,7 +20,7 @@ public static class BallFactory
         SaveIcon(Path.Combine(folder, "game.ico"), 16, 32, 48, 256);
     }
 
-    /// <summary>The match ball stands for the game on a desktop: pictures of several sizes in one file.</summary>
+    /// <summary>The match ball is the game's desktop icon, with several sizes in one file.</summary>
     private static void SaveIcon(string path, params int[] sizes)
     {
         byte[][] pictures = [.. sizes.Select(size =>

@@ -28,16 +28,16 @@ public static partial class BallPainter
         static Vector3 Of(SKColor c) => new(c.Red, c.Green, c.Blue);
     }
 
-    /// <summary>Its seam is a little darker.</summary>
+    /// <summary>Slightly darker at the seams.</summary>
     private static Vector3 Sewn(Place p, Vector3 leather) => leather * (p.Edge < 0.007f ? 0.7f : 1);
 
     private static float StarAt(float turn, float size)
     {
         const float waist = 0.42f;
-        float point = MathF.Abs(MathF.IEEERemainder(turn, MathF.Tau / 5)) / (MathF.PI / 5); // 0 at a tip, 1 between two
+        float point = MathF.Abs(MathF.IEEERemainder(turn, MathF.Tau / 5)) / (MathF.PI / 5); // 0 at a tip, 1 between two tips
         (float sine, float cosine) = MathF.SinCos(MathF.PI / 5);
         (float x, float y) = MathF.SinCos(point * MathF.PI / 5);
-        // The line from the tip (0, 1) to the waist.
+        // The line from the tip (0, 1) to the inner corner.
         (float wx, float wy) = (sine * waist, cosine * waist);
         return size * wx / (wx * y + (1 - wy) * x);
     }
@@ -77,7 +77,7 @@ public static partial class BallPainter
         }
     }
 
-    /// <summary>Five blades turn round each middle: 1 and 2 in turn, 0 between them.</summary>
+    /// <summary>Five blades spiral around each centre. Returns 1 or 2 for the blades, 0 between them.</summary>
     private static int Blade(Place p)
     {
         const float reach = 0.54f;
@@ -95,7 +95,7 @@ public static partial class BallPainter
 
     // ---------------------------------------------------------------- those without fields
 
-    /// <summary>Ripe, with a light spot where it lay.</summary>
+    /// <summary>A ripe melon, with a light spot where it lay on the ground.</summary>
     private static Vector3 Melon(Vector3 n, Vector3 first, Vector3 second, Vector3 third)
     {
         if (n.Y > 0.985f) return third;
@@ -104,7 +104,7 @@ public static partial class BallPainter
         return stripe < 0.42f ? second : stripe is < 0.47f or > 0.95f ? Vector3.Lerp(second, first, 0.6f) : first;
     }
 
-    /// <summary>Seas, land and ice of no known world.</summary>
+    /// <summary>Seas, land and ice of an imaginary planet.</summary>
     private static Vector3 Globe(Vector3 n, Vector3 first, Vector3 second, Vector3 third)
     {
         float height = MathF.Sin(n.X * 3.1f + 1.3f) + MathF.Sin(n.Z * 3.7f - n.Y * 2.2f) + MathF.Sin(n.Y * 4.3f + n.X * 2.7f + 0.6f)
@@ -113,7 +113,7 @@ public static partial class BallPainter
         return height > 1.25f ? second * 0.82f : height > 0.55f ? second : height > 0.35f ? Vector3.Lerp(first, third, 0.35f) : first;
     }
 
-    /// <summary>The last clods of a crust swim in the fire.</summary>
+    /// <summary>Pieces of dark crust float on the lava.</summary>
     private static Func<Place, Vector3> Lava(Vector3 first, Vector3 second, Vector3 third)
     {
         Vector3[] clods = Strewn(46);
@@ -131,7 +131,7 @@ public static partial class BallPainter
         };
     }
 
-    /// <summary>Small mirrors in rings, each with another light in it.</summary>
+    /// <summary>Rings of small mirrors, each reflecting a different light.</summary>
     private static Vector3 Mirror(Vector3 n, Vector3 first, Vector3 second, Vector3 third)
     {
         const int rings = 15;
@@ -143,12 +143,12 @@ public static partial class BallPainter
             : light < 6 ? new Vector3(255) : first * (0.75f + light * 0.022f);
     }
 
-    /// <summary>Scales lie over one another like tiles.</summary>
+    /// <summary>Overlapping scales.</summary>
     private static Vector3 Dragon(Vector3 n, Vector3 first, Vector3 second, Vector3 third)
     {
         const int rows = 12, inRow = 18;
         float down = (0.5f - MathF.Asin(Math.Clamp(n.Y, -1, 1)) / MathF.PI) * rows, across = (MathF.Atan2(n.X, n.Z) / MathF.Tau + 0.5f) * inRow;
-        int row = (int)down - 1; // the upper one lies on top
+        int row = (int)down - 1; // the upper scale is on top
         float edge = Left(row);
         if (edge < 0) edge = Left(row + 1);
         return edge < 0.1f ? third : Vector3.Lerp(second, first, Math.Clamp(edge * 0.9f, 0, 1));
@@ -160,7 +160,7 @@ public static partial class BallPainter
         }
     }
 
-    /// <summary>Cut like a gem: every face catches the light in its own way.</summary>
+    /// <summary>Cut like a gem, so that each face has its own brightness.</summary>
     private static Func<Place, Vector3> Crystal(Vector3 first, Vector3 second, Vector3 third)
     {
         Vector3[] faces = Strewn(44);
@@ -176,7 +176,7 @@ public static partial class BallPainter
 
     private static float Fraction(float value) => value - MathF.Floor(value);
 
-    /// <summary>Points all over the ball, none of them close to another.</summary>
+    /// <summary>Random points on the ball with a minimum distance.</summary>
     private static Vector3[] Strewn(int count)
     {
         var dice = new Random(5);
@@ -188,7 +188,7 @@ public static partial class BallPainter
         })];
     }
 
-    /// <summary>The point to which a place belongs, the next one, and how much farther that is.</summary>
+    /// <summary>The closest point, the second closest, and the difference between their distances.</summary>
     private static (int Which, int Next, float Edge) Nearest(Vector3[] points, Vector3 n)
     {
         (int which, int next, float first, float second) = (0, 0, -1f, -1f);

@@ -4,19 +4,19 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Balls;
 
-/// <summary>As club data writes it.</summary>
+/// <summary>A ball as written in the club data.</summary>
 public sealed record BallRecipe(BallPattern Pattern, SKColor First, SKColor Second, SKColor Third);
 
 /// <summary>
-/// Paints the map of a ball: longitude across, latitude down. Most patterns follow the 32 fields of a sewn ball, 12 with five corners
-/// and 20 with six.
+/// Paints a ball's texture, with longitude across and latitude down. Most patterns follow the 32 panels of a classic football: 12 pentagons and 20
+/// hexagons.
 /// </summary>
 public static partial class BallPainter
 {
     private static readonly Vector3[] Fives = [.. Cyclic(0, 0.525731f, 0.850651f)];
     private static readonly Vector3[] Sixes = [.. Signs(new Vector3(0.577350f)), .. Cyclic(0, 0.934172f, 0.356822f)];
 
-    /// <summary>From the middle of each five-cornered field to one of its neighbours, and across that.</summary>
+    /// <summary>For each pentagon, the direction to one of its neighbours, and the direction at a right angle to it.</summary>
     private static readonly (Vector3 Ahead, Vector3 Aside)[] Bearings = [.. Fives.Select(middle =>
     {
         Vector3 next = Fives.First(f => Vector3.Dot(f, middle) is > 0.4f and < 0.5f);
@@ -24,17 +24,17 @@ public static partial class BallPainter
         return (ahead, Vector3.Cross(middle, ahead));
     })];
 
-    /// <summary>Where on the ball a point lies.</summary>
-    /// <param name="Field">Number of the field; those with five corners come first.</param>
-    /// <param name="Edge">To the next field: 0 on the seam.</param>
-    /// <param name="Far">From the middle of the nearest five-cornered field, in radians.</param>
-    /// <param name="Turn">Round that middle.</param>
+    /// <summary>A point on the ball.</summary>
+    /// <param name="Field">Number of its panel. Pentagons come first.</param>
+    /// <param name="Edge">Distance to the next panel; 0 on the seam.</param>
+    /// <param name="Far">Distance from the centre of the nearest pentagon, in radians.</param>
+    /// <param name="Turn">Angle around that centre.</param>
     private readonly record struct Place(Vector3 N, int Field, float Edge, int Five, float Far, float Turn)
     {
         public bool IsFive => Field < 12;
     }
 
-    /// <param name="turn">For pictures: how the ball lies.</param>
+    /// <param name="turn">Rotation of the ball, for pictures.</param>
     public static Pixels Paint(BallRecipe ball, int wide, Matrix4x4? turn = null)
     {
         int high = wide / 2;
@@ -60,7 +60,7 @@ public static partial class BallPainter
         return pixels;
     }
 
-    /// <summary>A point belongs to the flat face of the cut icosahedron that it would press against.</summary>
+    /// <summary>Finds the panel of a point: the face of the truncated icosahedron that lies in its direction.</summary>
     private static Place Find(Vector3 n)
     {
         const float flatter = 0.97417f;

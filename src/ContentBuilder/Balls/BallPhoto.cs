@@ -6,10 +6,10 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Balls;
 
-/// <summary>A ball for the screens.</summary>
+/// <summary>Draws pictures of balls for the menus.</summary>
 public static class BallPhoto
 {
-    /// <summary>The match ball: twelve dark fields on white, as on the pitch.</summary>
+    /// <summary>The match ball: twelve dark panels on white.</summary>
     private static readonly BallRecipe Match = new(BallPattern.Classic, SKColors.White, new SKColor(14, 22, 62), default);
 
     public static Finish Finish(BallRecipe? ball = null) =>
@@ -24,7 +24,7 @@ public static class BallPhoto
         return photographer.Take();
     }
 
-    /// <summary>One unit from its middle to its skin.</summary>
+    /// <summary>A sphere with radius 1.</summary>
     public static Mesh Ball()
     {
         var turner = new Turner();

@@ -3,11 +3,11 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Emblems;
 
-/// <summary>How a club's crest is put together, as team data writes it.</summary>
+/// <summary>The parts of a club's crest, as written in the team data.</summary>
 public sealed record CrestRecipe(int Shape, int Pattern, string Charge, SKColor Field, SKColor Second,
     SKColor ChargeColour, SKColor Border);
 
-/// <summary>Shapes, patterns and charges of all crests, from content/Emblems/crests.json, in a 100 box.</summary>
+/// <summary>Shapes, patterns and charges of all crests, from content/Emblems/crests.json. Coordinates go from 0 to 100.</summary>
 public sealed record CrestKit(string[] Shapes, string[] Patterns, Dictionary<string, Charge> Charges);
 public sealed record Charge(string Path, string? Cut);
 
@@ -21,7 +21,7 @@ public sealed class CrestPainter(CrestKit kit)
         var canvas = new Canvas(size, size, 108);
         canvas.Skia.Translate(4, 4);
         using SKPath shape = Svg.Parse(kit.Shapes[r.Shape]);
-        // Plain fields carry the charge bare. Busy ones need a disc under it or an outline.
+        // On plain fields the charge needs nothing else. On busy ones it gets a disc behind it or an outline.
         bool calm = r.Pattern is 0 or Chief or Pile, disc = !calm && (r.Shape + (int)r.Field.Red + r.Field.Blue) % 2 == 0;
 
         canvas.Path(kit.Shapes[r.Shape], r.Border, SKColors.White, 11);
@@ -67,7 +67,7 @@ public sealed class CrestPainter(CrestKit kit)
     private static float Middle(CrestRecipe r) =>
         (r.Shape is 5 or 8 ? 43 : r.Shape is 3 or 11 ? 53 : 50) + (r.Pattern == Chief ? 8 : 0) - (r.Pattern == Pile ? 12 : 0);
 
-    /// <summary>The first colour that stands out from its ground; else black or white, whichever does better.</summary>
+    /// <summary>The first colour that contrasts with the background. If none does, black or white.</summary>
     private static SKColor Readable(SKColor ground, params ReadOnlySpan<SKColor> wishes)
     {
         foreach (SKColor wish in wishes)

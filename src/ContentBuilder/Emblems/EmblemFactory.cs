@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Emblems;
 
-/// <summary>Paints crests of all clubs and those that they can buy, flags of all nations, and the icons, white for tinting.</summary>
+/// <summary>Paints the crests of all clubs, the crests that clubs can buy, the flags of all nations, and the icons (white, to be tinted).</summary>
 public static class EmblemFactory
 {
     public static void Build(string content, string result)
@@ -22,7 +22,7 @@ public static class EmblemFactory
         Parallel.ForEach(Recipes.Read<Dictionary<string, string>>(Path.Combine(content, "Emblems/icons.json")), icon =>
         {
             var canvas = new Canvas(96, 96, 48);
-            using (SKPath path = Svg.Parse(icon.Value)) // some reach a little over their box
+            using (SKPath path = Svg.Parse(icon.Value)) // some are slightly larger than their box
                 if (MathF.Max(path.TightBounds.Right, path.TightBounds.Bottom) is > 48 and var end)
                     canvas.Skia.Scale(48 / end);
             canvas.Path(icon.Value, SKColors.White, evenOdd: icon.Key is not ("snow" or "map"));
@@ -40,7 +40,7 @@ public static class EmblemFactory
         });
     }
 
-    /// <summary>For whoever invents a crest: what there is to choose from, ten in a row, in the order of crests.json.</summary>
+    /// <summary>For people who design a crest: shows all available parts, ten per row, in the order of crests.json.</summary>
     public static void ShowParts(string content, string result)
     {
         const int Size = 128, InARow = 10;

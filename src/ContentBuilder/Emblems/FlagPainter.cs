@@ -5,15 +5,15 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Emblems;
 
 /// <summary>
-/// Paints flags from one short line each: "h:006AA7;nord:FECC00" is bands and then charges. Bands lie (h) or stand (v), "*2" makes
-/// one twice as wide. A charge has a colour and sometimes a size.
+/// Paints flags from a short text such as "h:006AA7;nord:FECC00": first the bands, then the charges. Bands are horizontal (h) or vertical (v), and
+/// "*2" makes one twice as wide. A charge has a colour and sometimes a size.
 /// </summary>
 public sealed class FlagPainter(CrestKit kit)
 {
     private float width;
     private Canvas canvas = null!;
 
-    /// <param name="round">A disc instead of a card.</param>
+    /// <param name="round">A disc instead of a rectangle.</param>
     public Canvas Paint(string recipe, int height, bool round)
     {
         width = round ? 100 : 132;
@@ -78,7 +78,7 @@ public sealed class FlagPainter(CrestKit kit)
             throw new InvalidDataException($"no flag charge is called '{words[0]}'");
     }
 
-    /// <summary>Charges that are one line round one colour.</summary>
+    /// <summary>Charges that consist of a single outline in one colour.</summary>
     private FormattableString? Outline(string charge)
     {
         float w = width, x = w / 2;
@@ -98,7 +98,7 @@ public sealed class FlagPainter(CrestKit kit)
     }
 
     /// <summary>Discs and stars.</summary>
-    /// <param name="radius">None: the usual one.</param>
+    /// <param name="radius">Null: the usual one.</param>
     private bool PutRound(string charge, SKColor c, float? radius)
     {
         const float disc = 20, star = 22;
@@ -133,7 +133,7 @@ public sealed class FlagPainter(CrestKit kit)
         return true;
     }
 
-    /// <summary>Fields in the corner, and charges of several pieces or colours.</summary>
+    /// <summary>Corner fields, and charges with several parts or colours.</summary>
     private bool PutFigure(string charge, SKColor c)
     {
         float w = width, x = w / 2;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Emblems;
 
-/// <summary>Draws shapes written as the path data of vector pictures.</summary>
+/// <summary>Draws shapes from SVG path data.</summary>
 public static class Svg
 {
     public static void Path(this Canvas canvas, string data, SKColor fill, SKColor stroke = default, float width = 0,
@@ -25,7 +25,7 @@ public static class Svg
     public static SKPath Parse(string data) =>
         SKPath.ParseSvgPathData(data) ?? throw new InvalidDataException($"'{data}' is no path");
 
-    /// <summary>Paints around a point in a 100 box, at a scale.</summary>
+    /// <summary>Paints a 100 × 100 drawing around a point, scaled.</summary>
     public static void At(this Canvas canvas, float x, float y, float scale, Action paint, float middleY = 50)
     {
         canvas.Skia.Save();

@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
-/// <summary>Sculpts all parts of footballers: two bodies, the heads, haircuts and beards, the captain's band.</summary>
+/// <summary>Models all parts of footballers: two bodies, heads, haircuts, beards and the captain's armband.</summary>
 public static class FigureFactory
 {
     private sealed record Part(string Name, List<Piece> Pieces, List<Piece> Around);
@@ -19,7 +19,7 @@ public static class FigureFactory
             new("goalkeeper", keeper, [head]),
             new("armband", [sculptor.Armband()], []),
         };
-        // A head needs the neighbourhood of the neck only.
+        // Of the body, a head only needs the parts around the neck.
         List<Piece> collar = [.. outfield.Where(p => p.Name is "shirt" or "collar")];
         foreach (FaceShape face in FaceShape.All)
             parts.Add(new Part(face.Name, [sculptor.Head(face), sculptor.ShutLids(face), sculptor.OpenMouth(face)], collar));

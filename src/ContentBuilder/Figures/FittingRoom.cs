@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
-/// <summary>Photographs every kit that is sold and won on somebody: Kits/{kit}-worn.png, for the cards of the shop.</summary>
+/// <summary>Draws a player in every kit that is sold or won, for the shop's cards: Kits/{kit}-worn.png.</summary>
 public static class FittingRoom
 {
     private const int Width = 460, Height = 520;

@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
-/// <summary>Pictures for whoever works on the looks: a turntable, all heads, all kits, the levels of detail.</summary>
+/// <summary>Pictures for people who work on the game's looks: a turntable, all heads, all kits, the levels of detail.</summary>
 public static class Gallery
 {
     private static SKColor C(string hex) => SKColor.Parse(hex);
@@ -25,7 +25,7 @@ public static class Gallery
         new(KitPattern.Sleeves, C("C42450"), C("8FD0FF"), C("FFFFFF"), C("C42450")),
     ];
 
-    /// <summary>All kits that are sold and won, as they are worn: from the front, and from behind.</summary>
+    /// <summary>All kits that are sold or won, as they are worn, from the front and the back.</summary>
     public static void Hang(string content, string result)
     {
         const int Columns = 10;
@@ -61,7 +61,7 @@ public static class Gallery
         }
     }
 
-    /// <summary>Five men side by side; twenty heads.</summary>
+    /// <summary>Camera positions for five men side by side, and for twenty heads.</summary>
     private static readonly (Vector3 Eye, Vector3 Target, float Lens)
         Row = (new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20), Heads = (new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f);
 
@@ -96,7 +96,7 @@ public static class Gallery
 
     private static Matrix4x4 At(float x, float turn) => Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(x, 0, 0);
 
-    /// <summary>The game's own ground.</summary>
+    /// <summary>Puts the picture on the game's blue background.</summary>
     private static Pixels OnBlue(Pixels picture)
     {
         (float r, float g, float b) = (40, 96, 221);

@@ -9,18 +9,18 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
-/// <summary>Somebody in a level's picture: the user, a mate, a rival or a keeper.</summary>
-/// <param name="Moment">0..1 of the clip.</param>
+/// <summary>A player in a level's picture: the user, a team-mate, a rival or a keeper.</summary>
+/// <param name="Moment">Position in the clip, from 0 to 1.</param>
 public sealed record LevelMan(string Who, string Clip, float X, float Z = 0, float Turn = 0, float Moment = 0, float Y = 0);
 
-/// <summary>Toys of one kind, each at its x, y and z.</summary>
+/// <summary>Several objects of one kind, each with its x, y and z.</summary>
 public sealed record LevelToys(string Toy, float[][] At, float Turn = 0, float Scale = 1);
 
-/// <summary>What a level is about, as a little stage of figures and toys: from content/Posters/levels.json.</summary>
-/// <param name="Ball">x, y and z; none without.</param>
+/// <summary>A little scene that shows what a level is about, from content/Posters/levels.json.</summary>
+/// <param name="Ball">x, y and z. Null: no ball.</param>
 public sealed record LevelPicture(string Name, LevelMan[] Men, LevelToys[]? Toys = null, float[]? Ball = null);
 
-/// <summary>Photographs what the menu shows of a level.</summary>
+/// <summary>Draws the menu's pictures of levels.</summary>
 public static class LevelStages
 {
     private const int Width = 612, Height = 396;
@@ -75,7 +75,7 @@ public static class LevelStages
         });
     }
 
-    /// <summary>Mown in stripes; its far edge is the horizon.</summary>
+    /// <summary>Grass with mown stripes. Its far edge is the horizon.</summary>
     private static Mesh Lawn()
     {
         const int Stripes = 12;

@@ -10,7 +10,7 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
 /// <summary>A picture of a footballer for the menus, from content/Posters/posters.json.</summary>
-/// <param name="Moment">Of the clip, 0 to 1: the pose.</param>
+/// <param name="Moment">Position in the clip, from 0 to 1.</param>
 public sealed record Poster(string Name, string Skin, string Clip, KitRecipe Kit, SKColor Boots, int Width, int Height,
     float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole, float Moment = 0, bool HasCamera = false);
 
@@ -36,7 +36,7 @@ public static class PosterFactory
         });
     }
 
-    /// <summary>With one of the long white lenses that one knows from the side of a pitch.</summary>
+    /// <summary>A camera with a long white lens, as photographers use next to the pitch.</summary>
     private static Mesh Camera(Vector3 left, Vector3 right)
     {
         Vector3 middle = (left + right) / 2 + new Vector3(0, 0.12f, 0.04f), half = new(0.24f, 0.17f, 0.1f);

@@ -9,7 +9,7 @@ public sealed partial class Sculptor
 {
     private static readonly Field TightCap = Cranium.Grow(0.0045f), ShortCap = Cranium.Grow(0.0085f);
 
-    /// <summary>Haircuts by name. Those who are bald wear none.</summary>
+    /// <summary>Haircuts by name. Bald players have none.</summary>
     public static readonly Dictionary<string, Field> Haircuts = new()
     {
         ["buzz"] = TightCap,
@@ -30,7 +30,7 @@ public sealed partial class Sculptor
         ["spikes"] = Spikes(),
     };
 
-    /// <summary>What hangs free of the head: no hairline ends it.</summary>
+    /// <summary>Hair that hangs freely and doesn't end at the hairline.</summary>
     private static readonly Dictionary<string, Field> Loose = new()
     {
         ["ponytail"] = Sdf.Join(0.008f, Sdf.Cone(new(0, 0.046f, -0.124f), new(0, -0.030f, -0.136f), 0.020f, 0.025f),
@@ -62,13 +62,13 @@ public sealed partial class Sculptor
         return Sdf.Join(0.008f, [.. tufts]);
     }
 
-    /// <summary>Ropes that hang from the sides of the crown to the neck.</summary>
+    /// <summary>Strands that hang from the sides of the crown to the neck.</summary>
     private static Field Locks()
     {
         var ropes = new List<Field>();
         for (int i = 0; i < 7; i++)
         {
-            float turn = 1.42f + i * 0.275f; // from over the ear to the nape
+            float turn = 1.42f + i * 0.275f; // from above the ear to the nape
             var side = new Vector3(MathF.Sin(turn) * 0.088f, 0.030f, MathF.Cos(turn) * 0.097f - 0.008f);
             Vector3 tip = new(side.X * 1.04f, -0.064f - 0.014f * (i % 2), side.Z * 1.03f - 0.004f);
             ropes.Add(Sdf.Cone(side with { Y = 0.062f } * new Vector3(0.94f, 1, 0.94f), side, 0.0150f, 0.0145f));
@@ -77,7 +77,7 @@ public sealed partial class Sculptor
         return Sdf.Join(0.004f, [.. ropes]);
     }
 
-    /// <summary>Directions spread evenly over the left half of a ball.</summary>
+    /// <summary>Directions spread evenly over the left half of a sphere.</summary>
     private static IEnumerable<Vector3> Spread(int count)
     {
         for (int i = 0; i < count * 2; i++)
@@ -88,7 +88,7 @@ public sealed partial class Sculptor
         }
     }
 
-    /// <summary>How high hair begins: from the nape over the ear to the temple and the forehead.</summary>
+    /// <summary>Height of the hairline, from the nape over the ear to the temple and forehead.</summary>
     private static readonly (float Z, float Y)[] Hairline =
         [(-0.110f, -0.062f), (-0.070f, -0.050f), (-0.035f, -0.010f), (-0.010f, 0.022f), (0.010f, 0.006f),
             (0.022f, 0.006f), (0.034f, 0.046f), (0.052f, 0.068f), (0.070f, 0.074f), (0.086f, 0.068f), (0.120f, 0.062f)];
@@ -134,7 +134,7 @@ public sealed partial class Sculptor
     // ---------------------------------------------------------------- beards
 
     private static readonly Field Fur = Sdf.Join(0.03f, Cranium, AnyJaw).Grow(0.0050f).Within(p => -0.004f - p.Z, 0.006f);
-    /// <summary>Wide enough for a laugh; shut, the lips show in it.</summary>
+    /// <summary>Wide enough for a laugh. When it is closed, the lips are visible in it.</summary>
     private static readonly Field Mouth = Sdf.Ellipsoid(new(0, -0.0565f, 0.090f), new(0.0275f, 0.0165f, 0.060f));
 
     public static readonly Dictionary<string, Field> Beards = new()

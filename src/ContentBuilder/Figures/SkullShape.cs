@@ -2,7 +2,7 @@ using Corvane.Dravolin.ContentBuilder.Sculpting;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
-/// <summary>What head, hair and beards have in common: a natural head's measures from the middle of the skull.</summary>
+/// <summary>Measurements of a natural head, shared by head, hair and beards. The origin is the centre of the skull.</summary>
 public static class SkullShape
 {
     public static readonly Field Cranium = Sdf.Join(0.05f,
@@ -14,6 +14,6 @@ public static class SkullShape
         Sdf.Ellipsoid(new(0, -0.080f * face.Length, 0.046f), new(0.024f * face.Chin, 0.018f, 0.024f)),
         Sdf.Ellipsoid(new(0.040f * face.Jaw, -0.034f, 0.042f), new(0.028f, 0.032f, 0.026f))); // cheek
 
-    /// <summary>Holds every jaw.</summary>
+    /// <summary>Large enough for every jaw.</summary>
     public static readonly Field AnyJaw = Sdf.Join(0.002f, [.. FaceShape.All.Select(Jaw)]);
 }

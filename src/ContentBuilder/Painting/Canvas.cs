@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-/// <summary>A picture being painted, with the few brushes that kits, skins and emblems need.</summary>
+/// <summary>A picture with the few drawing methods that kits, skins and emblems need.</summary>
 public sealed class Canvas : IDisposable
 {
     private readonly SKBitmap bitmap;
 
     public SKCanvas Skia { get; }
 
-    /// <param name="units">Width of the picture in the painter's own units.</param>
+    /// <param name="units">Width of the picture in drawing units.</param>
     public Canvas(int width, int height, float units)
     {
         bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -36,7 +36,7 @@ public sealed class Canvas : IDisposable
         Skia.DrawRect(x, y, width, height, paint);
     }
 
-    /// <summary>Whatever is painted inside stays in the area and its narrow margin.</summary>
+    /// <summary>Limits drawing to an area and its small margin.</summary>
     public void Within(Area a, Action paint)
     {
         Skia.Save();

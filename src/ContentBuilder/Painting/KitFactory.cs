@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
 /// <summary>
-/// Paints the kits of all teams, Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png; those that are sold and won,
-/// Kits/shop{id}.png, Kits/keeper{id}.png; and of each a small "-preview" for the screens.
+/// Paints the kits of all teams (Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png) and the kits that are sold or won
+/// (Kits/shop{id}.png, Kits/keeper{id}.png). Each also gets a small "-preview".
 /// </summary>
 public static class KitFactory
 {
@@ -32,10 +32,10 @@ public static class KitFactory
 
     private static KitRecipe Recipe(JsonElement json) => json.Deserialize<KitRecipe>(Recipes.Json)!;
 
-    /// <summary>How the names of sold keeper's kits begin.</summary>
+    /// <summary>Prefix of the file names of goalkeepers' kits that are sold.</summary>
     public const string Keeper = "keeper";
 
-    /// <summary>All kits that are bought and won.</summary>
+    /// <summary>All kits that are sold or won.</summary>
     public static Dictionary<string, KitRecipe> Sold(string content)
     {
         JsonElement shop = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/shopDatabase.json"));

@@ -4,15 +4,15 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-/// <summary>As team data writes it. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
+/// <summary>A kit as written in the team data. The second colour is used for the pattern, collar, cuffs and sock tops.</summary>
 public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks, SKColor Third = default);
 
-/// <summary>Paints a kit that a whole team shares: flat, clean colours. Light and shade come from the body that wears it.</summary>
+/// <summary>Paints a team's kit in flat, clean colours. Light and shadow are added when the game draws the player.</summary>
 public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
 {
     public const int Size = 1024;
 
-    /// <param name="longSleeves">Goalkeepers wear them.</param>
+    /// <param name="longSleeves">For goalkeepers.</param>
     public static Canvas Paint(KitRecipe kit, bool longSleeves = false, int size = Size)
     {
         var canvas = new Canvas(size, size, 1024);
@@ -38,7 +38,7 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
             case KitPattern.Stripes:
                 for (int i = -3; i <= 3; i++) canvas.Bar(middle + i * 84 - 21, a.Y - 3, 42, a.Height + 6, kit.Second);
                 break;
-            // What runs across the chest ends at the seams: round the number its ends would look like rags.
+            // Patterns across the chest end at the side seams, because their ends would look ragged around the number.
             case KitPattern.Hoop when !back:
                 canvas.Bar(a.X - 3, a.Y + 150, a.Width + 6, 84, kit.Second);
                 break;
@@ -47,10 +47,10 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                 if (back) UnderTheNumber(a);
                 break;
             case KitPattern.Half:
-                // Changed over on the back: from the side, too, one sees both, and no two men of one team look like two teams.
+                // The colours are swapped on the back. So both are visible from the side too, and team-mates never look like two teams.
                 canvas.Bar(middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
                 break;
-            // over the right shoulder, down to the left hip
+            // From the right shoulder to the left hip.
             case KitPattern.Sash when !back:
                 canvas.Line(kit.Second, 70, p =>
                 {
@@ -72,7 +72,7 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         }
     }
 
-    /// <summary>Hoops end beside it: white on white nobody reads it from afar.</summary>
+    /// <summary>A plain area for the number: on hoops it would be unreadable from afar.</summary>
     private void UnderTheNumber(Area a)
     {
         const float half = 92, top = 112, high = 144;
@@ -130,7 +130,7 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         canvas.Fill(a, SKColors.White);
         canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 42, new SKColor(0x14, 0x1C, 0x3C));
         canvas.Bar(a.X - 3, a.Y + 39, a.Width + 6, 12, kit.First);
-        canvas.Bar(a.X - 3, a.Y + 84, a.Width + 6, 22, kit.First); // over the knuckles
+        canvas.Bar(a.X - 3, a.Y + 84, a.Width + 6, 22, kit.First); // across the knuckles
         for (int i = -1; i <= 1; i++) canvas.Bar(a.Middle + i * 18 - 2, a.Y + 112, 4, a.Height, new SKColor(0x7C, 0x84, 0x9C));
     }
 

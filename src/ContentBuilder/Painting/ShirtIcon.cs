@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-/// <summary>A kit's shirt laid flat, as small as a button.</summary>
+/// <summary>Draws a small flat picture of a kit's shirt.</summary>
 public static class ShirtIcon
 {
     private const string Body = "M30 12C36 20 64 20 70 12L79 16V92H21V16Z";

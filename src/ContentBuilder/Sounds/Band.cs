@@ -2,15 +2,15 @@ using System.Collections.Concurrent;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>The instruments of the music. Tones that ring beyond the end go on at the beginning: music loops.</summary>
+/// <summary>The instruments of the music. Tones that ring beyond the end continue at the beginning, because music loops.</summary>
 public static class Band
 {
-    /// <param name="Voice">For pitch, length and time between samples it gives a function from sample number to sound.</param>
-    /// <param name="Ring">Seconds that a tone goes on after its end.</param>
-    /// <param name="Distance">How much of it goes into the hall.</param>
+    /// <param name="Voice">Takes pitch, length and seconds per sample, and returns a function from sample number to sound.</param>
+    /// <param name="Ring">Seconds that a tone rings on after its end.</param>
+    /// <param name="Distance">How much of it gets reverb.</param>
     private sealed record Instrument(Func<float, float, float, Random, Func<int, float>> Voice, float Ring, float Distance)
     {
-        /// <summary>Two play it, one on each side, and no two sound alike.</summary>
+        /// <summary>Two players play it, slightly differently, one on each side.</summary>
         public bool IsDouble { get; init; }
     }
 
@@ -26,7 +26,7 @@ public static class Band
     public static bool Plays(string instrument) => Players.ContainsKey(instrument);
     public static float Distance(string instrument) => Players[instrument].Distance;
 
-    /// <param name="loops">What rings beyond the end is heard at the beginning.</param>
+    /// <param name="loops">Tones that ring beyond the end continue at the beginning.</param>
     public static void Play(Wave into, string instrument, float key, float at, float lasts, float volume, float place, bool loops = true)
     {
         int start = (int)(at * Wave.Rate);
@@ -40,7 +40,7 @@ public static class Band
             into.Channels[1][to] += right[i] * toRight;
         }
 
-        // Drums are struck anew each time, tones are played once.
+        // Drums sound different each time, all other tones are generated once.
         float[] Take(int player) => Drums.Contains(instrument) ? Sound(instrument, key, lasts, (int)(at * 1000))
             : Tones.GetOrAdd((instrument, key, lasts, player), static tone => Sound(tone.Item1, tone.Item2, tone.Item3, tone.Item4 * 1000));
     }
@@ -60,7 +60,7 @@ public static class Band
     private static float Saw(float phase) => 2 * (phase - MathF.Floor(phase)) - 1;
     private static float Sine(float phase) => MathF.Sin(MathF.Tau * phase);
 
-    /// <summary>Rises, stays while the key is down, dies away.</summary>
+    /// <summary>Rises, holds while the key is pressed, then fades.</summary>
     private static float Hold(float t, float lasts, float rise, float fade) =>
         Math.Min(1, t / rise) * (t < lasts ? 1 : MathF.Exp(-(t - lasts) / fade));
 
@@ -68,9 +68,9 @@ public static class Band
     {
         var line = new float[(int)(Wave.Rate / pitch)];
         for (int i = 0; i < line.Length; i++) line[i] = random.NextSingle() * 2 - 1;
-        for (int round = 0; round < 2; round++) // a soft finger
+        for (int round = 0; round < 2; round++) // smooths it, for a soft touch
             for (int i = 0; i < line.Length; i++) line[i] = (line[i] + line[(i + 1) % line.Length]) / 2;
-        // A line of whole samples is out of tune: it is heard a little faster or slower than it swings.
+        // The string's length is a whole number of samples, which isn't exactly in tune. So it is played slightly faster or slower.
         float haste = (line.Length + 0.5f) * pitch * dt, share = 0, before = 0, after = 0;
         int at = 0;
         return i =>

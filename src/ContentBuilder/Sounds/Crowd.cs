@@ -1,14 +1,14 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
 /// <summary>
-/// Many people at once, as content/Sounds/crowd.json describes them: each part of them does one thing. Every voice is a single one;
-/// most are far away, a few so near that they can be told apart.
+/// The sound of many people, from content/Sounds/crowd.json. Each part does one thing. Every voice is generated separately; most are far away, and a
+/// few are close enough to stand out.
 /// </summary>
 public sealed record Crowd(string Name, float Seconds, CrowdPart[] Parts)
 {
     public bool Loop { get; init; }
     public float Peak { get; init; } = 0.7f;
-    /// <summary>Echo of the stands.</summary>
+    /// <summary>Strength of the echo from the stands.</summary>
     public float Echo { get; init; } = 0.9f;
 
     public int Takes { get; init; } = 1;

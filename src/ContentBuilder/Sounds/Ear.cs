@@ -3,14 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>
-/// Listens by measurement: loudness, clipping, attack, how fast a sound dies, where its energy lies, and whether a loop has a seam.
-/// </summary>
+/// <summary>Measures sounds: loudness, clipping, attack, decay, frequencies, and whether a loop has an audible seam.</summary>
 public static class Ear
 {
     private static readonly float[] Bands = [60, 150, 400, 1000, 2500, 6000];
 
-    /// <param name="what">A folder of sounds; or one sound, perhaps with a part of it: "match.wav@12.5-20".</param>
+    /// <param name="what">A folder of sounds, a single sound, or a part of one: "match.wav@12.5-20".</param>
     public static void Report(string what, string pictures)
     {
         Console.WriteLine("name                s  peak   rms  clipped  seam  attack  -20 dB  centre   "
@@ -30,7 +28,7 @@ public static class Ear
         float[] x = Read(path, out string name, out float from, out int clipped, out float peak);
         double[] energy = EnergyByPitch(x, out double centre);
         double total = energy.Sum();
-        // The step from the last sample to the first, against the usual step around it.
+        // Compares the step from the last sample to the first with the usual steps around it.
         float usual = 0;
         for (int i = 1; i < Math.Min(2000, x.Length); i++) usual = MathF.Max(usual, MathF.Abs(x[i] - x[i - 1]));
         float seam = MathF.Abs(x[0] - x[^1]) / MathF.Max(usual, 1e-5f);
@@ -43,7 +41,7 @@ public static class Ear
         return measures;
     }
 
-    /// <summary>A sound, or a part of it, with its channels mixed.</summary>
+    /// <summary>Reads a sound, or a part of it, and mixes its channels.</summary>
     private static float[] Read(string path, out string name, out float from, out int clipped, out float peak)
     {
         (from, float to, clipped, peak) = (0, 1e6f, 0, 0);
@@ -69,7 +67,7 @@ public static class Ear
         return x;
     }
 
-    /// <summary>Its loudness from beginning to end, in letters.</summary>
+    /// <summary>Its loudness over time, as letters.</summary>
     private static string Outline(float[] x) => string.Concat(Enumerable.Range(0, 16).Select(part =>
     {
         ReadOnlySpan<float> piece = x.AsSpan(x.Length * part / 16, x.Length / 16);
@@ -100,7 +98,7 @@ public static class Ear
         return energy;
     }
 
-    /// <summary>Until it is loudest, and from there until a tenth is left.</summary>
+    /// <summary>Seconds until it is loudest, and from there until a tenth of the loudness is left.</summary>
     private static (float Attack, float Decay) Course(float[] x)
     {
         const int piece = 88; // 2 ms

@@ -3,8 +3,8 @@ namespace Corvane.Dravolin.ContentBuilder.Sounds;
 public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell, Whistle, Band }
 
 /// <summary>
-/// One layer of a sound effect. Times in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays
-/// <see cref="Notes"/> one after the other; it dies away with <see cref="Fall"/>, or holds for <see cref="Hold"/> and then stops.
+/// One layer of a sound effect. Times are in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays <see
+/// cref="Notes"/> one after another. It fades with <see cref="Fall"/>, or holds for <see cref="Hold"/> and then stops.
 /// </summary>
 public sealed record Layer(Tone Tone)
 {
@@ -12,15 +12,15 @@ public sealed record Layer(Tone Tone)
     public float From { get; init; } = 440;
     public float To { get; init; }
     public string Notes { get; init; } = "";
-    /// <summary>Who of the band plays them; there - holds a tone.</summary>
+    /// <summary>The instrument that plays the notes. With one, "-" holds a tone.</summary>
     public string Player { get; init; } = "";
-    /// <summary>From one note to the next.</summary>
+    /// <summary>Seconds from one note to the next.</summary>
     public float Step { get; init; } = 0.08f;
     public float Attack { get; init; } = 0.002f;
     public float Fall { get; init; }
     public float Hold { get; init; }
     public float Gain { get; init; } = 1;
-    /// <summary>How often a second the tone trembles, and how much.</summary>
+    /// <summary>Vibrato: how often per second, and how strong.</summary>
     public float Tremble { get; init; }
     public float Depth { get; init; } = 0.1f;
     public float Below { get; init; }
@@ -32,9 +32,9 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 {
     public float Peak { get; init; } = 0.8f;
     public float Echo { get; init; }
-    /// <summary>What comes back from the stands, on both sides.</summary>
+    /// <summary>Strength of the echo from the stands.</summary>
     public float Stands { get; init; }
-    /// <summary>They differ as two kicks of the same foot do.</summary>
+    /// <summary>Number of slightly different versions.</summary>
     public int Takes { get; init; } = 1;
 
     public IEnumerable<(string Name, Func<Wave> Play)> AllTakes => Wave.Takes(Name, Takes, Play);
@@ -90,8 +90,8 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
     }
 
     /// <summary>
-    /// Two chambers a little apart, and a pea that runs round in them, never quite evenly: each time it passes the mouth, the tone
-    /// drops and almost stops. Blown hard it begins too low and overshoots.
+    /// A referee's whistle: two chambers with slightly different pitches, and a ball that runs around in them unevenly. Each time it passes the
+    /// opening, the tone drops and almost stops. A hard blow starts too low and overshoots.
     /// </summary>
     private static void Whistle(float[] into, Layer layer, Random random)
     {
@@ -154,12 +154,12 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 
 public static class Pitch
 {
-    /// <summary>"A4" is 440 Hz; "F#5", "Bb3".</summary>
+    /// <summary>The frequency of a note such as "A4" (440 Hz), "F#5" or "Bb3".</summary>
     public static float Of(string note) => OfKey(Key(note));
 
     public static float OfKey(float key) => 440 * MathF.Pow(2, (key - 69) / 12);
 
-    /// <summary>Half tones, 69 for A4.</summary>
+    /// <summary>The note's number in semitones; A4 is 69.</summary>
     public static int Key(string note)
     {
         int key = "C.D.EF.G.A.B".IndexOf(note[0]);

@@ -1,13 +1,13 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>Lets through what lies below, above or around a frequency.</summary>
+/// <summary>Passes frequencies below, above or around a given one.</summary>
 public struct Filter
 {
     private float low, band, tuned, damped, g, h;
 
     public float Low(float x, float frequency, float damping = 1.2f) => Step(x, frequency, damping).Low;
     public float High(float x, float frequency, float damping = 1.2f) => Step(x, frequency, damping).High;
-    /// <param name="damping">Small: a narrow band that rings.</param>
+    /// <param name="damping">Small values give a narrow band that rings.</param>
     public float Band(float x, float frequency, float damping = 0.3f) => Step(x, frequency, damping).Band * damping;
 
     private (float Low, float Band, float High) Step(float x, float frequency, float damping)

@@ -1,21 +1,21 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
 /// <summary>
-/// Thousands far away. Their voices run together into a noise with the colour of speech, in which now this and now that pitch stands out.
+/// Thousands of distant people. Their voices merge into a noise with the frequencies of speech, in which single pitches stand out for a moment.
 /// </summary>
 internal static class Mass
 {
-    /// <summary>Hertz, and how loud.</summary>
+    /// <summary>Pitch in hertz, and loudness.</summary>
     private static readonly (float Pitch, float Loud)[] Colour =
         [(110, 0.5f), (210, 0.85f), (370, 1), (600, 0.8f), (930, 0.5f), (1450, 0.28f), (2300, 0.13f)];
 
     private const float Wide = 1.1f, Level = 0.05f;
-    /// <summary>How often a second a pitch comes and goes, and how much.</summary>
-    private const float Flickers = 5, Depth = 0.55f;
+    private const float Flickers = 5; // how often a pitch comes and goes, per second
+    private const float Depth = 0.55f; // how strongly
     private const int WarmUp = 8000, Control = 64;
 
-    /// <param name="pitch">Excited people are higher.</param>
-    /// <param name="lively">How loud they are at each part of the way; a loop has no such course.</param>
+    /// <param name="pitch">Higher for excited people.</param>
+    /// <param name="lively">Loudness over time. Constant in a loop.</param>
     public static void Add(Wave wave, float gain, float pitch, Func<float, float> lively, Random random)
     {
         var noise = new float[wave.Length];
@@ -26,12 +26,12 @@ internal static class Mass
         }
     }
 
-    /// <summary>Begins a little before the beginning, out of the end: so a loop has no seam.</summary>
+    /// <summary>Starts a little early, with the end of the sound, so that a loop has no seam.</summary>
     private static void AddBand(float[] ear, float[] noise, float pitch, float gain, Func<float, float> lively, Random random)
     {
         var swell = new float[Math.Max(2, (int)(ear.Length * Flickers / Wave.Rate))];
         for (int i = 0; i < swell.Length; i++) swell[i] = 1 - Depth * random.NextSingle();
-        Filter first = default, band = default; // one after the other, or what is high would hiss
+        Filter first = default, band = default; // two filters in a row, otherwise high frequencies would hiss
         float loud = 0, step = 0;
         for (int i = -WarmUp; i < ear.Length; i++)
         {

@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>The sound of a hall: many short echoes that die away.</summary>
+/// <summary>Reverb: many short echoes that fade.</summary>
 public static class Room
 {
     private static readonly float[] Combs = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0497f, 0.0531f],
@@ -8,7 +8,7 @@ public static class Room
 
     private const int Tail = 4 * Wave.Rate;
 
-    /// <param name="wrap">The tail goes on at the beginning, so that a loop has no seam.</param>
+    /// <param name="wrap">Continues the tail at the beginning, so that a loop has no seam.</param>
     public static void Add(Wave wave, float amount, bool wrap, float size = 1)
     {
         for (int c = 0; c < wave.Channels.Length; c++)
@@ -20,10 +20,10 @@ public static class Room
         }
     }
 
-    /// <summary>Seconds, and how loud: what the stands round a pitch give back.</summary>
+    /// <summary>Echoes from the stands around a pitch: seconds and loudness.</summary>
     private static readonly (float Late, float Loud)[] FromStands = [(0.083f, 1), (0.131f, 0.75f), (0.187f, 0.6f), (0.262f, 0.4f)];
 
-    /// <summary>Under the open sky: late, dull, and from another side than the sound itself.</summary>
+    /// <summary>Echo in the open air: late, dull, and from the opposite side.</summary>
     public static void AddStands(Wave wave, float amount)
     {
         for (int c = 0; c < wave.Channels.Length; c++)
@@ -43,7 +43,7 @@ public static class Room
         float dull = 0;
         int at = 0;
         for (int round = wrap ? 0 : 1; round < 2; round++)
-            // Only the tail of the first round is heard in the second.
+            // In the second round, only the tail of the first is still audible.
             for (int i = round == 0 ? Math.Max(0, dry.Length - Tail) : 0; i < dry.Length; i++)
             {
                 float old = line[at];

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>Plays all sounds of content/Sounds into files that the sound card can read.</summary>
+/// <summary>Generates all sounds of content/Sounds as files.</summary>
 public static class SoundFactory
 {
     public static void Build(string content, string folder)
@@ -14,7 +14,7 @@ public static class SoundFactory
         foreach (Crowd crowd in Recipes.Read<Crowd[]>(Path.Combine(from, "crowd.json"))) work.AddRange(crowd.AllTakes);
         foreach (Effect effect in Recipes.Read<Effect[]>(Path.Combine(from, "effects.json")))
             work.AddRange(effect.AllTakes);
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true); // what has lost its recipe must not stay
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true); // removes sounds that no longer have a recipe
         var lengths = new ConcurrentDictionary<string, float>();
         Parallel.ForEach(work, sound =>
         {
@@ -22,7 +22,7 @@ public static class SoundFactory
             wave.Save(Path.Combine(folder, sound.Name + ".wav"));
             lengths[sound.Name] = wave.Length / (float)Wave.Rate;
         });
-        // The game without a sound card waits as long for a sound as the one with it.
+        // Without a sound card, the game uses this list to wait equally long for each sound.
         File.WriteAllLines(Path.Combine(folder, "lengths.txt"),
             lengths.OrderBy(l => l.Key).Select(l => FormattableString.Invariant($"{l.Key} {l.Value:0.000}")));
     }

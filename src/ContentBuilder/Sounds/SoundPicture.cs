@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>A sound to look at: its loudness over time, and below it which pitches it holds, 50 Hz to 16 kHz, octaves equally high.</summary>
+/// <summary>Draws a sound: its loudness over time, and below it the frequencies from 50 Hz to 16 kHz, with equal height for each octave.</summary>
 public static class SoundPicture
 {
     private const int Window = 2048, Wide = 1200, High = 480, Wave = 90, Left = 46, Title = 18;
@@ -33,7 +33,7 @@ public static class SoundPicture
 
     private static int PixelAt(int column, int row) => row * (Wide + Left) + Left + column;
 
-    /// <summary>How far it swings, and inside that how loud it is.</summary>
+    /// <summary>The waveform's range, and inside it the loudness.</summary>
     private static void DrawLoudness(ReadOnlySpan<float> piece, Span<uint> pixels, int column)
     {
         float most = 0, sum = 0;
@@ -59,7 +59,7 @@ public static class SoundPicture
         }
     }
 
-    /// <summary>The title, the pitches at the left and the seconds below.</summary>
+    /// <summary>Writes the title, the frequencies on the left and the seconds below.</summary>
     private static void Write(SKCanvas canvas, string title, float from, float seconds)
     {
         using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(400).Data));

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>Which pitches a moment of a sound holds.</summary>
+/// <summary>Finds the frequencies in a moment of a sound.</summary>
 public static class Spectrum
 {
-    /// <summary>Power at each multiple of the rate through twice the length of <paramref name="power"/>; a full sine is 1.</summary>
+    /// <summary>
+    /// Writes the power at each multiple of the sample rate divided by twice the length of <paramref name="power"/>. A full sine wave has 1.
+    /// </summary>
     public static void At(float[] x, int start, float[] power)
     {
         int n = power.Length * 2;

@@ -1,40 +1,40 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
 /// <summary>
-/// One way of using a voice. <see cref="Vowels"/> are passed through from first to last, or drawn anew for each
-/// <see cref="Syllable"/>. Pitches in hertz, times in seconds.
+/// A way of speaking. <see cref="Vowels"/> are used from first to last, or chosen at random for each <see cref="Syllable"/>. Pitches are in hertz,
+/// times in seconds.
 /// </summary>
 public sealed record Speech(string Vowels, float Low, float High, float Shortest, float Longest)
 {
-    /// <summary>0: all in one breath.</summary>
+    /// <summary>0: everything in one breath.</summary>
     public float Syllable { get; init; }
-    /// <summary>How far the pitch climbs after the beginning, and where it ends, as shares of the beginning.</summary>
+    /// <summary>How far the pitch rises after the start, and where it ends, relative to the start.</summary>
     public float Lift { get; init; } = 1.05f;
     public float End { get; init; } = 0.92f;
     public float Breath { get; init; } = 0.05f;
-    /// <summary>A voice that breaks.</summary>
+    /// <summary>Roughness of the voice.</summary>
     public float Rough { get; init; }
-    /// <summary>Strength of the upper resonances: louder people sound brighter.</summary>
+    /// <summary>Strength of the upper resonances. Loud voices sound brighter.</summary>
     public float Bright { get; init; } = 1;
     public float Attack { get; init; } = 0.05f;
     public float Release { get; init; } = 0.2f;
 }
 
-/// <summary>One voice that says one thing: a throat's pulses and breath, coloured by a mouth that moves.</summary>
+/// <summary>A single voice: the throat's pulses and breath, shaped by the moving mouth.</summary>
 public sealed class Throat
 {
-    private const int Control = 64; // samples between two looks at pitch and mouth
+    private const int Control = 64; // samples between two updates of pitch and mouth
 
     private readonly Speech how;
     private readonly Random random;
     private readonly float pitch, seconds, size, lift, end;
 
-    // What moves from sample to sample.
+    // Values that change with every sample.
     private Filter one, two, three, four, air, hiss, tilt;
     private float phase, step, loud, loudStep, waver;
     private uint dice;
 
-    // The syllable that is being said, from one vowel to another.
+    // The current syllable, which moves from one vowel to another.
     private float syllable, syllableLength, stress = 1;
     private (float F1, float F2, float F3) from, to, now;
 
@@ -70,7 +70,7 @@ public sealed class Throat
 
     private float Between(float a, float b) => a + (b - a) * random.NextSingle();
 
-    /// <summary>Where mouth, pitch and loudness go next.</summary>
+    /// <summary>Chooses the next mouth shape, pitch and loudness.</summary>
     private void Steer(float t)
     {
         float share = t / seconds;
@@ -97,22 +97,22 @@ public sealed class Throat
         loud += loudStep;
         phase += step;
         phase -= MathF.Floor(phase);
-        // The glottis opens slowly and shuts at once.
+        // The vocal cords open slowly and close suddenly.
         float pulse = phase < 0.65f ? phase * phase * 2.4f - 0.22f : -0.22f;
         dice = dice * 1664525 + 1013904223;
         float noise = (int)dice * (1f / int.MaxValue);
         float x = tilt.Low(pulse, 900 + 2600 * how.Bright) + noise * how.Breath * (phase < 0.65f ? 1 : 0.3f);
-        // Neighbours in turn against each other: between two resonances they would cancel out.
+        // Adjacent resonances have opposite signs. Otherwise they would cancel out between them.
         float y = one.Band(x, now.F1 * size, 0.22f) - 0.6f * two.Band(x, now.F2 * size, 0.16f)
             + how.Bright * (0.5f * three.Band(x, now.F3 * size, 0.14f) - 0.35f * four.Band(x, 3600 * size, 0.16f));
-        // Air that escapes past the teeth, most of it between two vowels.
+        // Breath noise, mostly between two vowels.
         return (air.High(y, 110) + hiss.High(noise, 3500) * how.Breath * (loud < 0.5f ? 0.5f : 0.2f)) * loud;
     }
 
     private static (float, float, float) Lerp((float F1, float F2, float F3) a, (float F1, float F2, float F3) b, float share) =>
         (float.Lerp(a.F1, b.F1, share), float.Lerp(a.F2, b.F2, share), float.Lerp(a.F3, b.F3, share));
 
-    /// <summary>The three lowest resonances, in hertz.</summary>
+    /// <summary>The three lowest resonances in hertz.</summary>
     private static (float, float, float) Mouth(char vowel) => vowel switch
     {
         'a' => (760, 1230, 2600), 'o' => (500, 880, 2500), 'u' => (340, 760, 2350), 'e' => (530, 1800, 2550), 'i' => (310, 2150, 2900),

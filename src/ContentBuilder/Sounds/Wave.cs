@@ -3,7 +3,7 @@ using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>Sound in memory, one or two channels.</summary>
+/// <summary>A sound in memory, with one or two channels.</summary>
 public sealed class Wave(float seconds, int channels = 1)
 {
     public const int Rate = 44100;
@@ -23,7 +23,8 @@ public sealed class Wave(float seconds, int channels = 1)
     }
 
     /// <summary>
-    /// Takes away what no loudspeaker plays and makes the loudest sample <paramref name="peak"/>. Loud moments are rounded, not cut.
+    /// Removes frequencies that no loudspeaker plays, and sets the loudest sample to <paramref name="peak"/>. Loud moments are rounded off instead of
+    /// clipped.
     /// </summary>
     public Wave Master(float peak, float drive = 1)
     {
@@ -40,7 +41,7 @@ public sealed class Wave(float seconds, int channels = 1)
         return this;
     }
 
-    /// <summary>No click where a sound begins and ends.</summary>
+    /// <summary>Fades in and out quickly, to avoid clicks.</summary>
     public Wave Soften(float from = 0.001f, float to = 0.01f)
     {
         int a = (int)(from * Rate), b = Math.Min(Length, (int)(to * Rate));
@@ -52,7 +53,7 @@ public sealed class Wave(float seconds, int channels = 1)
         return this;
     }
 
-    /// <summary>NAME, or NAME1, NAME2 ... for several takes, which differ a little.</summary>
+    /// <summary>NAME, or NAME1, NAME2 and so on if there are several slightly different takes.</summary>
     public static IEnumerable<(string Name, Func<Wave> Play)> Takes(string name, int takes, Func<int, Wave> play) =>
         takes == 1 ? [(name, () => play(0))] : Enumerable.Range(1, takes).Select(take => (name + take, (Func<Wave>)(() => play(take))));
 

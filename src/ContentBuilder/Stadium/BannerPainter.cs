@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
 /// <summary>
-/// Paints what supporters hang over the rails: six cloths one below the other. Red is a share of the club's colour, green of white.
+/// Paints the banners that supporters hang over the rails: six below one another. Red is the share of the club's colour, green the share of white.
 /// </summary>
 public static class BannerPainter
 {

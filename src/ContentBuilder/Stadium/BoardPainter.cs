@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
-/// <summary>Paints the boards along the pitch: two rows of invented sponsors, between which the boards change.</summary>
+/// <summary>Paints the advertising boards with two rows of invented sponsors, between which the boards alternate.</summary>
 public static class BoardPainter
 {
     private const int Width = 2048, RowHeight = 128, Each = 512;
     private const float SignSize = 54, Gap = 14;
 
-    /// <summary>Each row shines in one quiet tone, which no club wears: lighter than dark shirts, darker than light ones.</summary>
-    /// <param name="Sign">A path in a square of 24.</param>
+    /// <summary>Each row has one quiet background colour that no club wears: lighter than dark shirts, darker than light ones.</summary>
+    /// <param name="Sign">SVG path data, 24 × 24.</param>
     private readonly record struct Sponsor(string Name, string Ground, string Ink, string Sign);
 
     private static readonly Sponsor[] Sponsors =
@@ -59,7 +59,7 @@ public static class BoardPainter
         Canvas.Save(Path.Combine(folder, "boards.png"), bitmap);
     }
 
-    /// <summary>A faint gleam across the board, where one word ends and the next begins.</summary>
+    /// <summary>A faint gleam across the board, between two names.</summary>
     private static void Slant(SKCanvas canvas, float x, float y, float from, float wide)
     {
         using var gleam = new SKPaint { Color = SKColors.White.WithAlpha(22), IsAntialias = true };

@@ -12,21 +12,20 @@ using MeshBuilder = Corvane.Engine.Graphics.MeshBuilder;
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
 /// <summary>
-/// Photographs the people of the stands: eight of them side by side, each in four moods one below the other. What they wear are no
-/// colours but shares: red of the skin's colour, green of the shirt's, blue of the hair's. So everybody in a full stadium
-/// gets his own colours, and two clubs share one picture.
+/// Draws the people in the stands: eight side by side, each in four moods below one another. The picture contains shares instead of colours: red for
+/// skin, green for the shirt, blue for hair. So each person in a full stadium gets his own colours, and two clubs share one picture.
 /// </summary>
 public static class CrowdPainter
 {
     private const int Width = 128, Height = 256;
-    /// <summary>What one cell shows of a body, from the hips to the raised hands.</summary>
+    /// <summary>The visible part of a body, from the hips to the raised hands.</summary>
     private const float Low = 1.36f, High = 4.32f;
 
-    /// <summary>Shares for cloth, skin and hair; light makes them up to a fifth brighter.</summary>
+    /// <summary>Shares for cloth, skin and hair. Lighting makes them up to a fifth brighter.</summary>
     private static readonly SKColor Shirt = new(0, 232, 0), Skin = new(232, 0, 0), Hair = new(0, 0, 200);
     private static readonly SKColor White = new(205, 205, 205), Dark = new(36, 30, 60), Denim = new(56, 56, 120);
 
-    /// <summary>How somebody waits, claps, is beside himself, and sings for his club.</summary>
+    /// <summary>Poses for waiting, clapping, cheering and singing.</summary>
     private sealed record Fan(string Head, string Cut, string Beard, KitRecipe Wears, SKColor Hair, float Turn,
         string Waits, string Claps, string Cheers, string Sings)
     {
@@ -48,7 +47,7 @@ public static class CrowdPainter
         new("oval", "curtains", "", Top(KitPattern.Sash, Shirt, Dark), Hair, 4, "pose-wait", "pose-clap", "pose-roar", "pose-sing"),
     ];
 
-    /// <param name="result">Holds the sculpted bodies already.</param>
+    /// <param name="result">Must already contain the modelled bodies.</param>
     public static void Build(string content, string result)
     {
         Dictionary<string, Clip> clips = ClipText.ReadFolder(new ContentFolder(content));
@@ -73,10 +72,10 @@ public static class CrowdPainter
         const float Away = 40;
         var middle = new Vector3(0, (Low + High) / 2, 0);
         float lens = 2 * MathF.Atan((High - Low) / 2 / Away) * 180 / MathF.PI;
-        // No light on their edges: it would be a share of every colour.
+        // No light on the edges, because it would count as a share of every colour.
         var photographer = new Photographer(Width, Height, middle + new Vector3(0, 0, Away), middle, lens) { Rim = Vector3.Zero };
         var model = new PhotoModel(figures);
-        // Stouter than footballers, they fill their places.
+        // Wider than footballers, to fill their seats.
         Matrix4x4 place = Matrix4x4.CreateRotationY(fan.Turn * MathF.PI / 180) * Matrix4x4.CreateScale(1.16f, 1, 1);
         model.Add(photographer, $"{fan.Body}+{fan.Head}+{fan.Cut}+{fan.Beard}".Replace("++", "+").TrimEnd('+'), mood, 0, wardrobe,
             place);
@@ -87,7 +86,7 @@ public static class CrowdPainter
         Vector3 Hand(Bone bone) => Vector3.Transform(model.Joint(bone), place);
     }
 
-    /// <summary>In the club's colour and white, held up between two hands.</summary>
+    /// <summary>A scarf in the club's colour and white, held up with both hands.</summary>
     private static Mesh Scarf(Vector3 left, Vector3 right)
     {
         const int Stripes = 7;
@@ -104,7 +103,7 @@ public static class CrowdPainter
         }
         return scarf.Build();
 
-        // It sags a little.
+        // It sags slightly.
         Vector3 At(int i)
         {
             float along = (float)i / Stripes;
@@ -112,10 +111,10 @@ public static class CrowdPainter
         }
     }
 
-    /// <summary>Shares stay multiplied by the cover: at the rim of a body they fade with it.</summary>
+    /// <summary>Keeps the shares multiplied by opacity, so that they fade at the edges of a body.</summary>
     private static void Put(Pixels crowd, Pixels one, int left, int top)
     {
-        const int Margin = 3; // from afar, neighbours in the picture would touch
+        const int Margin = 3; // from afar, adjacent people in the texture would mix
         for (int y = Margin; y < Height; y++)
             for (int x = Margin; x < Width - Margin; x++)
             {

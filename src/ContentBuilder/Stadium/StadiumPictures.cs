@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
-/// <summary>Stands, people and boards round the pitch.</summary>
+/// <summary>Draws stands, people and boards around the pitch.</summary>
 public static class StadiumPictures
 {
     public static void Build(string content, string result)

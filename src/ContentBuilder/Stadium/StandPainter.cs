@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
 /// <summary>
-/// Paints the faces of the stands in four bands that repeat sideways. As with the people, shares are painted and no colours:
-/// red of the walls' colour, green of the stadium's trim, blue of white light. So every stadium wears its own.
+/// Paints the fronts of the stands in four bands that repeat sideways. The picture contains shares instead of colours: red for the walls, green for
+/// the stadium's trim, blue for white light. So every stadium has its own colours.
 /// </summary>
 public static class StandPainter
 {
@@ -35,7 +35,7 @@ public static class StandPainter
         canvas.Restore();
     }
 
-    /// <summary>Before the first row: panels under a bright rail. Its edges lie inside the picture, where they are smooth.</summary>
+    /// <summary>Panels below a bright rail, in front of the first row. Its edges are inside the picture, where they are smooth.</summary>
     private static void Barrier(SKCanvas c)
     {
         for (int i = 0; i < 8; i++)
@@ -49,7 +49,7 @@ public static class StandPainter
         Fill(c, 0, 32, Width, 10, 70, 0, 0);
     }
 
-    /// <summary>A band of lamps with the game's name, between dark edges.</summary>
+    /// <summary>A band of lights with the game's name, between dark edges.</summary>
     private static void Ribbon(SKCanvas c)
     {
         Fill(c, 0, 0, Width, Band, 70, 0, 0);
@@ -60,7 +60,7 @@ public static class StandPainter
         using var font = new SKFont(face, 70) { SkewX = -0.14f, Edging = SKFontEdging.Antialias };
         using var white = new SKPaint { Color = new SKColor(0, 255, 255), IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 };
         c.DrawText("DRAVOLIN", 60, 89, SKTextAlign.Left, font, white);
-        // The wedges of the title run on between the names.
+        // The wedges of the game's logo continue between the names.
         using var wedge = new SKPaint { Color = new SKColor(0, 255, 120), IsAntialias = true };
         for (int i = 0; i < 7; i++)
         {
@@ -72,7 +72,7 @@ public static class StandPainter
         }
     }
 
-    /// <summary>Back wall: lit boxes behind glass, here and there somebody in them.</summary>
+    /// <summary>The back wall: lit boxes behind glass, some with people in them.</summary>
     private static void Boxes(SKCanvas c)
     {
         var chance = new Random(4);
@@ -96,7 +96,7 @@ public static class StandPainter
         }
     }
 
-    /// <summary>Seen from below: girders, and rows of small lamps towards the pitch.</summary>
+    /// <summary>The roof from below: girders, and rows of small lamps towards the pitch.</summary>
     private static void Roof(SKCanvas c)
     {
         Fill(c, 0, 0, Width, Band, 120, 0, 0);

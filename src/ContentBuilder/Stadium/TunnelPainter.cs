@@ -4,13 +4,13 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
 /// <summary>
-/// Paints the corridor from which the teams come, as one sees it from the pitch, and the board over its mouth. In shares as the
-/// stands: red of the walls' colour, green of the stadium's trim, blue of white light.
+/// Paints the players' tunnel as seen from the pitch, and the board above it. Contains shares like the stands: red for the walls, green for the trim,
+/// blue for white light.
 /// </summary>
 public static class TunnelPainter
 {
     private const int Width = 1024, Height = 512, Board = 128;
-    /// <summary>Corners of the corridor's far end.</summary>
+    /// <summary>Corners of the tunnel's far end.</summary>
     private const float Left = 392, Right = 632, Top = 226, Bottom = 404;
 
     public static void Build(string folder)
@@ -29,7 +29,7 @@ public static class TunnelPainter
 
     /// <param name="x">0 at the left wall, 1 at the right.</param>
     /// <param name="y">0 at the ceiling, 1 on the floor.</param>
-    /// <param name="deep">0 at the mouth, 1 at the far end, as the eye measures it.</param>
+    /// <param name="deep">0 at the entrance, 1 at the far end, in perspective.</param>
     private static SKPoint At(float x, float y, float deep)
     {
         float left = Left * deep, right = Width + (Right - Width) * deep;
@@ -37,7 +37,7 @@ public static class TunnelPainter
         return new(left + (right - left) * x, top + (bottom - top) * y);
     }
 
-    /// <summary>Steps of equal length shrink with their distance.</summary>
+    /// <summary>Converts equal steps into perspective, where they shrink with distance.</summary>
     private static float Deep(float steps) => 1.5f * steps / (steps + 4);
 
     private static void Corridor(SKCanvas c)
@@ -55,7 +55,7 @@ public static class TunnelPainter
             {
                 byte panel = (byte)(lit + (i % 2 == 0 ? 46 : 22));
                 Fill(c, new(panel, 0, (byte)(i * 5)), At(wall, 0, near), At(wall, 1, near), At(wall, 1, far), At(wall, 0, far));
-                // Two stripes lead out.
+                // Two stripes that lead outside.
                 Fill(c, new(20, (byte)(150 + i * 12), (byte)(i * 6)),
                     At(wall, 0.5f, near), At(wall, 0.62f, near), At(wall, 0.62f, far), At(wall, 0.5f, far));
                 Fill(c, new(60, 60, (byte)(110 + i * 12)), At(wall, 0.66f, near), At(wall, 0.69f, near), At(wall, 0.69f, far), At(wall, 0.66f, far));
@@ -73,7 +73,7 @@ public static class TunnelPainter
             Fill(c, new(70, 60, 130), At(door, 0.16f, 1), At(door + 0.36f, 0.16f, 1), At(door + 0.36f, 1, 1), At(door, 1, 1));
     }
 
-    /// <summary>The light at its end.</summary>
+    /// <summary>The light at the far end.</summary>
     private static void Glow(SKCanvas c)
     {
         using var light = new SKPaint
@@ -85,7 +85,7 @@ public static class TunnelPainter
         c.DrawRect(0, Board, Width, Height - Board, light);
     }
 
-    /// <summary>No letters: score and hints lie over the board in half of all pictures.</summary>
+    /// <summary>No text, because the score and hints often cover the board.</summary>
     private static void Stripes(SKCanvas c)
     {
         Fill(c, new(70, 0, 0), new(0, 0), new(Width, 0), new(Width, Board), new(0, Board));

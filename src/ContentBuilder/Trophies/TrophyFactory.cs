@@ -8,16 +8,16 @@ namespace Corvane.Dravolin.ContentBuilder.Trophies;
 
 public enum TrophyKind { Cup, Urn, Star, Plate, Globe, Shield, Wings, Football, Tower, Spiral }
 
-/// <summary>What stands above it.</summary>
+/// <summary>The decoration on top.</summary>
 public enum TrophyTop { None, Ball, Star, Crown }
 
-/// <summary>A trophy, as content/Trophies/trophies.json describes it: about one metre tall, on a dark foot.</summary>
-/// <param name="Wide">How wide the bowl is, 1 is usual.</param>
-/// <param name="Ears">How far the handles reach, 1 is usual; 0: it has none.</param>
+/// <summary>A trophy from content/Trophies/trophies.json: about one metre tall, on a dark base.</summary>
+/// <param name="Wide">Width of the bowl; 1 is normal.</param>
+/// <param name="Ears">Size of the handles; 1 is normal, 0 means none.</param>
 public sealed record TrophyRecipe(string Name, TrophyKind Kind, SKColor Metal, float Wide = 1, float Tall = 1,
     float Ears = 1, SKColor? Jewel = null, TrophyTop Top = TrophyTop.None);
 
-/// <summary>Makes each trophy as a mesh for the pitch and as a picture for the screens.</summary>
+/// <summary>Models each trophy, as a mesh for the pitch and as a picture for the menus.</summary>
 public static class TrophyFactory
 {
     private const float Foot = 0.20f;
@@ -140,7 +140,7 @@ public static class TrophyFactory
     private static void Plate(Turner turner, TrophyRecipe t)
     {
         Stem(turner, 0.66f, 1.2f);
-        // A dish on its edge: turned lying, then stood up.
+        // A dish on its edge: modelled lying down, then turned upright.
         var dish = new Turner { Cuts = turner.Cuts };
         dish.Lathe([(0, -0.05f), (0.54f, -0.05f), (0.56f, -0.02f), (0.57f, 0.03f), (0.54f, 0.06f), (0.47f, 0.045f),
             (0.45f, 0.02f), (0.30f, 0.01f), (0.28f, 0.04f), (0.24f, 0.05f), (0, 0.05f)]);
@@ -172,13 +172,13 @@ public static class TrophyFactory
         turner.Plate([.. outline.Select(p => p * t.Wide)], new Vector3(0, MiddleOfShield(t), 0), 0.16f);
     }
 
-    /// <summary>For who runs: a ball that flies.</summary>
+    /// <summary>For running: a ball with wings.</summary>
     private static void Wings(Turner turner, TrophyRecipe t)
     {
         Stem(turner, 0.98f);
         turner.Ball(new Vector3(0, 1.18f, 0), 0.25f);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
-            for (int i = 0; i < 4; i++) // feathers, the highest the longest
+            for (int i = 0; i < 4; i++) // feathers, the longest on top
             {
                 float rise = 0.10f + i * 0.10f, reach = 0.62f * (0.62f + 0.13f * i) * t.Wide;
                 turner.Tube(s => new Vector3(side * (0.16f + s * reach), 1.05f + i * 0.07f + rise * s * s * 1.5f, 0),
@@ -190,14 +190,14 @@ public static class TrophyFactory
         [.. from a in (float[])[-1, 1] from b in (float[])[-1.618f, 1.618f]
             from p in (Vector3[])[new(0, a, b), new(a, b, 0), new(b, 0, a)] select Vector3.Normalize(p)];
 
-    /// <summary>Its patches are the jewel.</summary>
+    /// <summary>Its patches have the jewel's colour.</summary>
     private static void Football(Turner turner, TrophyRecipe t)
     {
         Stem(turner, 0.80f, 1.3f);
         turner.Ball(new Vector3(0, 1.20f, 0), 0.44f * t.Wide, rings: 24);
     }
 
-    /// <summary>For who defends: nobody comes in.</summary>
+    /// <summary>For defending: a tower that nobody can enter.</summary>
     private static void Tower(Turner turner, TrophyRecipe t)
     {
         turner.Lathe([(0, Foot), (0.34f, Foot), (0.34f, Foot), (0.34f, Foot + 0.07f), (0.34f, Foot + 0.07f), (0.28f, Foot + 0.12f),
@@ -211,7 +211,7 @@ public static class TrophyFactory
         }
     }
 
-    /// <summary>For who dribbles: nobody knows where it will turn.</summary>
+    /// <summary>For dribbling: a spiral.</summary>
     private static void Spiral(Turner turner, TrophyRecipe t)
     {
         Stem(turner, 0.62f, 1.4f);
@@ -265,7 +265,7 @@ public static class TrophyFactory
         }
     }
 
-    /// <summary>A coloured ball in the dish, a star on the shield, patches on the ball, enamel round the bowl.</summary>
+    /// <summary>A coloured ball in the dish, a star on the shield, patches on the ball, enamel around the bowl.</summary>
     private static void Jewel(Turner turner, TrophyRecipe t)
     {
         float w = t.Wide;

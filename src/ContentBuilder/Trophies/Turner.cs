@@ -3,16 +3,16 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.ContentBuilder.Trophies;
 
-/// <summary>A workshop for metal: turned bodies, bent tubes, balls and cut-out plates.</summary>
+/// <summary>Builds shapes for metal objects: turned bodies, bent tubes, balls and plates.</summary>
 public sealed class Turner
 {
     private readonly List<Vector3> positions = [], normals = [];
     private readonly List<int> indices = [];
 
-    /// <summary>Cuts from one point of a profile to the next: more of them make it rounder.</summary>
+    /// <summary>Subdivisions between two points of a profile. More make it rounder.</summary>
     public int Cuts { get; init; } = 1;
 
-    /// <summary>What is made so far; the workshop is then empty.</summary>
+    /// <summary>Returns the finished mesh, and starts a new one.</summary>
     public Mesh Take(Colour colour)
     {
         var mesh = new Mesh
@@ -25,7 +25,7 @@ public sealed class Turner
         return mesh;
     }
 
-    /// <summary>Takes over what another workshop made, moved and turned.</summary>
+    /// <summary>Adds the shapes of another instance, transformed.</summary>
     public void Add(Turner other, Func<Vector3, Vector3> place)
     {
         Vector3 zero = place(Vector3.Zero);
@@ -37,8 +37,8 @@ public sealed class Turner
         }
     }
 
-    /// <summary>A body turned on the lathe, from bottom to top. Equal neighbours in the list make a sharp edge.</summary>
-    /// <param name="sides">Few for a pillar with flat sides.</param>
+    /// <summary>A body turned on a lathe, from bottom to top. Repeat a point for a sharp edge.</summary>
+    /// <param name="sides">Use few for a pillar with flat sides.</param>
     public void Lathe((float Radius, float Y)[] profile, int sides = 48, Vector3 at = default)
     {
         bool flat = sides < 12;
@@ -71,7 +71,7 @@ public sealed class Turner
         static Vector3 Normal(Vector2 n, float turn) => new(MathF.Sin(turn) * n.X, n.Y, MathF.Cos(turn) * n.X);
     }
 
-    /// <summary>A curve through all points; sharp edges stay.</summary>
+    /// <summary>A curve through all points that keeps sharp edges.</summary>
     private (float Radius, float Y)[] Rounded((float Radius, float Y)[] profile)
     {
         var points = new List<(float, float)> { profile[0] };
@@ -81,7 +81,7 @@ public sealed class Turner
             if (b != c)
             {
                 Vector2 a = i > 0 && At(i - 1) != b ? At(i - 1) : 2 * b - c, d = i + 2 < profile.Length && At(i + 2) != c ? At(i + 2) : 2 * c - b;
-                // Parameters grow with the root of the distance: no loops where points lie close together.
+                // The curve's parameter grows with the square root of the distance. This avoids loops where points are close together.
                 float before = MathF.Sqrt(Vector2.Distance(a, b)), way = MathF.Sqrt(Vector2.Distance(b, c));
                 float after = MathF.Sqrt(Vector2.Distance(c, d));
                 Vector2 leaves = way * ((b - a) / before - (c - a) / (before + way)) + c - b;
@@ -112,7 +112,7 @@ public sealed class Turner
         Lathe(profile, sides, at);
     }
 
-    /// <summary>A bent rod through points, thinner at its ends if wanted.</summary>
+    /// <summary>A bent rod along a path. Its radius may vary.</summary>
     public void Tube(Func<float, Vector3> path, Func<float, float> radius, int steps = 32)
     {
         const int Sides = 14;
@@ -137,7 +137,7 @@ public sealed class Turner
         }
     }
 
-    /// <summary>A plate with this outline (seen from the front, round its middle), thickest in the middle.</summary>
+    /// <summary>A plate with this outline, seen from the front around its centre. It is thickest in the middle.</summary>
     public void Plate(Vector2[] outline, Vector3 at, float thickness)
     {
         for (int face = -1; face <= 1; face += 2)
@@ -161,7 +161,7 @@ public sealed class Turner
 
     private void Triangle(Vector3 a, Vector3 b, Vector3 c, Vector3 na, Vector3 nb, Vector3 nc)
     {
-        // Clockwise seen from outside, in a left-handed world.
+        // Clockwise as seen from outside, because the world is left-handed.
         if (Vector3.Dot(Vector3.Cross(b - a, c - a), na + nb + nc) < 0) (b, c, nb, nc) = (c, b, nc, nb);
         foreach (var (p, n) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, na), (b, nb), (c, nc)])
         {

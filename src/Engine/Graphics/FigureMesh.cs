@@ -6,8 +6,8 @@ using Corvane.Engine.Content;
 namespace Corvane.Engine.Graphics;
 
 /// <summary>
-/// 44 bytes, uploaded as they are. <see cref="Surface"/>, lowest byte first: 255 = painted by the skin texture and not by
-/// the cloth's, 255 = hair, 255 = takes the colour of the boots, ambient light that arrives.
+/// 44 bytes, uploaded as they are. The bytes of <see cref="Surface"/>, lowest first: 255 for skin instead of cloth, 255 for hair, 255 for the boots'
+/// colour, and the amount of ambient light.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct FigureVertex
@@ -17,7 +17,7 @@ public struct FigureVertex
     public uint Surface, Bones, Weights;
 }
 
-/// <summary>One level of detail of a skinned body, in the sculptor's space of the <see cref="Skeleton"/>.</summary>
+/// <summary>One level of detail of a skinned body, in the space of the <see cref="Skeleton"/>.</summary>
 public sealed record FigureMesh(FigureVertex[] Vertices, ushort[] Indices)
 {
     /// <summary>From close-ups (0) to the far side of the pitch.</summary>

@@ -9,7 +9,7 @@ internal static class Bands
         c.Bar(c.Third, -103, 78, 206, 16);
     }
 
-    /// <summary>As sailors wear them, with a heart.</summary>
+    /// <summary>A sailor's shirt with a heart.</summary>
     public static void Breton(Cloth c)
     {
         for (float y = 34; y < Cloth.High; y += 17) c.Bar(c.Second, -103, y, 206, 7.5f);
@@ -36,7 +36,7 @@ internal static class Bands
         c.Disc(c.First, 0, 98, 18);
     }
 
-    /// <summary>Arms that wind out of the middle of the chest.</summary>
+    /// <summary>Arms that spiral out from the centre of the chest.</summary>
     public static void Swirl(Cloth c)
     {
         for (int arm = 0; arm < 5; arm++)
@@ -67,7 +67,7 @@ internal static class Bands
         }
     }
 
-    /// <summary>A sea that rises to the chest.</summary>
+    /// <summary>Waves up to the chest.</summary>
     public static void Waves(Cloth c)
     {
         for (int i = 0; i < 6; i++)
@@ -81,7 +81,7 @@ internal static class Bands
         }
     }
 
-    /// <summary>What the needle writes when the earth shakes.</summary>
+    /// <summary>The line of an earthquake recorder.</summary>
     public static void Zigzag(Cloth c)
     {
         for (int row = 0; row < 3; row++)

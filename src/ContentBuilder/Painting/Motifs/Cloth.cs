@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 
 /// <summary>
-/// One panel of a shirt for a motif to be painted on. x runs from the middle (0) to the sides (-100 and 100; those who face the wearer
-/// see up to 60), y from the shoulders (0; the chest is at 80) down to the hem (210).
+/// One side of a shirt, to paint a pattern on. x goes from the centre (0) to the sides (-100 and 100; from the front, up to 60 is visible). y goes
+/// from the shoulders (0) over the chest (80) down to the hem (210).
 /// </summary>
 public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
 {
@@ -16,7 +16,7 @@ public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
     public SKColor Third => kit.Third.Alpha > 0 ? kit.Third : kit.Second;
     public bool IsBack => isBack;
 
-    /// <summary>Chance that is the same each time the content is made.</summary>
+    /// <summary>Random numbers that are the same in every build.</summary>
     public Random Dice { get; } = new(7);
 
     public float Chance(float from, float to) => from + (to - from) * Dice.NextSingle();
@@ -36,7 +36,7 @@ public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
         canvas.Skia.DrawCircle(x, y, radius, paint);
     }
 
-    /// <param name="points">x, y, x, y…</param>
+    /// <param name="points">x, y, x, y and so on.</param>
     public void Shape(SKColor colour, params ReadOnlySpan<float> points)
     {
         float[] corners = points.ToArray();
@@ -56,7 +56,7 @@ public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
         if (close) path.Close();
     }
 
-    /// <param name="path">Path data of a vector picture.</param>
+    /// <param name="path">SVG path data.</param>
     public void Draw(SKColor colour, string path, float blur = 0)
     {
         using SKPath shape = Svg.Parse(path);
@@ -66,14 +66,14 @@ public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
 
     public void Trace(SKColor colour, float width, string path) => canvas.Path(path, default, colour, width);
 
-    /// <summary>From the shoulders to the hem.</summary>
+    /// <summary>A gradient from the shoulders to the hem.</summary>
     public void Fade(params SKColor[] colours)
     {
         using var paint = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 25), new(0, 205), colours, SKShaderTileMode.Clamp) };
         canvas.Skia.DrawRect(-Wide - 3, -3, 2 * Wide + 6, High + 6, paint);
     }
 
-    /// <summary>Paints around a point, turned and at a scale.</summary>
+    /// <summary>Paints around a point, rotated and scaled.</summary>
     public void At(float x, float y, float degrees, float scale, Action paint)
     {
         canvas.Skia.Save();
@@ -84,7 +84,7 @@ public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
         canvas.Skia.Restore();
     }
 
-    /// <summary>The same on the other side of the middle.</summary>
+    /// <summary>Paints the same on both halves, mirrored.</summary>
     public void Twice(Action half)
     {
         half();

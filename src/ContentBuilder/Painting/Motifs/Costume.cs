@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 
-/// <summary>Shirts that pretend to be something else.</summary>
+/// <summary>Shirts that look like something else.</summary>
 internal static class Costume
 {
-    /// <summary>A guard's tunic: gold cords from button to button.</summary>
+    /// <summary>A guard's uniform, with gold cords between the buttons.</summary>
     public static void Braid(Cloth c)
     {
         if (c.IsBack)
@@ -26,7 +26,7 @@ internal static class Costume
         c.Line(c.Second, 2.6f, 0, 30, 0, 226);
     }
 
-    /// <summary>One stroke of a broad brush, still wet.</summary>
+    /// <summary>A stroke of a broad brush with wet paint.</summary>
     public static void Brush(Cloth c)
     {
         float side = c.IsBack ? -1 : 1;
@@ -42,7 +42,7 @@ internal static class Costume
         for (int i = 0; i < 18; i++) c.Disc(c.Third, c.Chance(10, 92) * side, c.Chance(128, 212), c.Chance(0.7f, 2.6f));
     }
 
-    /// <summary>For those who have won everything.</summary>
+    /// <summary>A laurel wreath, for winners.</summary>
     public static void Laurel(Cloth c)
     {
         for (float x = -98; x < 100; x += 12) c.Bar(c.Second.WithAlpha(110), x, -3, 3, 226);

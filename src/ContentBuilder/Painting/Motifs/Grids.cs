@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 
-/// <summary>Cells beside cells.</summary>
+/// <summary>Patterns that consist of cells.</summary>
 internal static class Grids
 {
     public static void Checks(Cloth c)
@@ -13,7 +13,7 @@ internal static class Grids
                 if ((row + column) % 2 == 0) c.Bar(c.Second, column * side, row * side, side, side);
     }
 
-    /// <summary>Tracks of a printed board; they run to their contacts from the left hip.</summary>
+    /// <summary>A circuit board: its tracks start at the left hip and end in contacts.</summary>
     public static void Circuit(Cloth c)
     {
         for (int i = 0; i < 13; i++)
@@ -39,7 +39,7 @@ internal static class Grids
         }
     }
 
-    /// <summary>Corners of uneven triangles: a grid that was shaken.</summary>
+    /// <summary>Corner points of uneven triangles: a grid with random offsets.</summary>
     private static SKPoint[,] Shaken(Cloth c, int columns, int rows)
     {
         var points = new SKPoint[columns + 1, rows + 1];
@@ -70,7 +70,7 @@ internal static class Grids
             }
     }
 
-    /// <summary>Black glass whose edges glow.</summary>
+    /// <summary>Black glass with glowing edges.</summary>
     public static void Facets(Cloth c)
     {
         var edges = new List<float[]>();
@@ -83,7 +83,7 @@ internal static class Grids
         foreach (float[] edge in edges) c.Line(c.Second, 1.3f, edge);
     }
 
-    /// <summary>Printed dots that grow towards the hem.</summary>
+    /// <summary>Printed dots that get larger towards the hem.</summary>
     public static void Halftone(Cloth c)
     {
         for (int row = 0; row < 19; row++)
@@ -122,7 +122,7 @@ internal static class Grids
         c.Line(colour, 0.6f, a.X, a.Y, b.X, b.Y, d.X, d.Y, a.X, a.Y); // no gaps between them
     });
 
-    /// <summary>Scraps of four colours, sewn together by hand.</summary>
+    /// <summary>Pieces of four colours, sewn together by hand.</summary>
     public static void Patchwork(Cloth c)
     {
         SKColor[] scraps = [c.First, c.Second, c.Third, SKColors.White];
@@ -142,7 +142,7 @@ internal static class Grids
                         -117 + column * width + (row & 1) * 20, row * height + y + 3.5f);
     }
 
-    /// <summary>The shirt falls apart into the dots of an old screen.</summary>
+    /// <summary>The shirt dissolves into large pixels.</summary>
     public static void Pixels(Cloth c)
     {
         const float side = 11;

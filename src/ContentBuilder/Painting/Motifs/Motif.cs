@@ -4,10 +4,10 @@ namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 
 public enum Sleeves { First, Second, Third, LikeTheBody }
 
-/// <summary>What is painted on the shirts that one buys and wins: one brush for each pattern.</summary>
+/// <summary>How a pattern of a shop or prize kit is painted. There is one for each pattern.</summary>
 public sealed record Motif(Action<Cloth> Paint, Sleeves Sleeves = Sleeves.First)
 {
-    /// <summary>The sleeve and its cuff.</summary>
+    /// <summary>Colours of the sleeve and its cuff.</summary>
     public static (SKColor Ground, SKColor Cuff) SleeveOf(KitRecipe kit)
     {
         Sleeves sleeves = kit.Pattern == KitPattern.Sleeves ? Sleeves.Second : All.GetValueOrDefault(kit.Pattern)?.Sleeves ?? Sleeves.First;

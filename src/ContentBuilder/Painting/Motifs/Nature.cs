@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 
-/// <summary>What grows, burns and prowls.</summary>
+/// <summary>Patterns of plants, fire, animals and stone.</summary>
 internal static class Nature
 {
     /// <summary>A branch from the left hip to the right shoulder.</summary>
@@ -50,7 +50,7 @@ internal static class Nature
         }
     }
 
-    /// <summary>The eyes of a peacock's tail.</summary>
+    /// <summary>The eyes of peacock feathers.</summary>
     public static void Feathers(Cloth c)
     {
         for (int row = 0; row < 6; row++)
@@ -137,7 +137,7 @@ internal static class Nature
         }
     });
 
-    /// <summary>It hangs from the right shoulder; the spider is not at home.</summary>
+    /// <summary>A cobweb that hangs from the right shoulder.</summary>
     public static void Web(Cloth c)
     {
         float side = c.IsBack ? 1 : -1, x = 66 * side, y = 8;

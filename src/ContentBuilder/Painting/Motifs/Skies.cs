@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 
-/// <summary>What stands, shines and falls above us.</summary>
+/// <summary>Patterns of the sky.</summary>
 internal static class Skies
 {
-    /// <summary>Curtains of light.</summary>
+    /// <summary>Northern lights.</summary>
     public static void Aurora(Cloth c)
     {
         for (int curtain = 0; curtain < 3; curtain++)
@@ -59,7 +59,7 @@ internal static class Skies
         c.Shape(colour, [.. corners]);
     }
 
-    /// <summary>Crystals that grow on a window.</summary>
+    /// <summary>Ice crystals on a window.</summary>
     public static void Frost(Cloth c)
     {
         (float X, float Y, float Size)[] crystals =
@@ -134,7 +134,7 @@ internal static class Skies
         c.Bar(c.First, -103, 196, 206, 28);
     }
 
-    /// <summary>Late, and everybody still at work.</summary>
+    /// <summary>A city late in the evening, with lit windows.</summary>
     public static void Skyline(Cloth c)
     {
         if (!c.IsBack) c.Disc(c.Third, 44, 62, 13);

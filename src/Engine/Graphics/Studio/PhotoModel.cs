@@ -12,7 +12,7 @@ public sealed class PhotoModel(ContentFolder content)
     private readonly Matrix4x4[] frames = new Matrix4x4[Skeleton.Count];
     private readonly Vector4[] palette = new Vector4[Skeleton.Count * 3];
 
-    /// <param name="held">Makes a thing, in the body's space, from where its left and its right hand are.</param>
+    /// <param name="held">Creates an object in the body's space, from the positions of its left and right hand.</param>
     public Pixels Take(FigurePhoto photo, Clip clip, Wardrobe wardrobe, int samples = 3, Func<Vector3, Vector3, Mesh>? held = null)
     {
         const float lens = 18;
@@ -33,7 +33,7 @@ public sealed class PhotoModel(ContentFolder content)
         return photographer.Take();
     }
 
-    /// <summary>Middle and height of a frame that holds the whole body in its pose.</summary>
+    /// <summary>Centre and height of a frame that contains the whole body.</summary>
     private (Vector3 Middle, float Height) Whole(Matrix4x4 place, float aspect)
     {
         Span<Vector3> joints = stackalloc Vector3[Skeleton.Count];
@@ -48,7 +48,7 @@ public sealed class PhotoModel(ContentFolder content)
         solver.Solve(Skeleton.Model, pose, frames);
     }
 
-    /// <param name="at">0..1 of the clip.</param>
+    /// <param name="at">Moment of the clip, from 0 to 1.</param>
     public void Add(Photographer photographer, string parts, Clip clip, float at, Wardrobe wardrobe, Matrix4x4 place,
         int level = 0)
     {
@@ -57,6 +57,6 @@ public sealed class PhotoModel(ContentFolder content)
         photographer.Add(FigureMesh.Load(content, parts)[level], palette, place, wardrobe);
     }
 
-    /// <summary>Where a joint of the last pose is, in the body's space.</summary>
+    /// <summary>Position of a joint in the last pose, in the body's space.</summary>
     public Vector3 Joint(Bone bone) => Skeleton.ToObject(frames[(int)bone].Translation, 0);
 }

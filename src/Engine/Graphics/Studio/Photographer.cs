@@ -5,13 +5,13 @@ namespace Corvane.Engine.Graphics.Studio;
 /// <summary>What a body wears in a picture.</summary>
 public sealed record Wardrobe(Pixels Cloth, Pixels Skin, Colour Boots, Pixels? Print = null);
 
-/// <summary>The surface of a thing: metal mirrors a studio of bright and dark walls.</summary>
-/// <param name="Painted">The mesh has colours of its own.</param>
+/// <summary>The surface of an object. Metal reflects a studio with bright and dark walls.</summary>
+/// <param name="Painted">The mesh has its own colours.</param>
 public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss = 0.2f, bool Metal = false, bool Painted = false);
 
 /// <summary>
-/// Takes still pictures of bodies and things before a transparent background, without a window or a graphics card: portraits,
-/// posters, cups. Slow and smooth where the game's renderer is fast.
+/// Takes still pictures of bodies and objects with a transparent background, without a window or a graphics card: portraits, posters, trophies. It is
+/// slow, but smoother than the game's renderer.
 /// </summary>
 public sealed class Photographer
 {
@@ -20,7 +20,7 @@ public sealed class Photographer
     private readonly float focus;
     private readonly List<Corner> corners = [];
     private readonly List<(int A, int B, int C, int Look)> triangles = [];
-    /// <summary>The colour of a point, by how much of the sun arrives there (0..1).</summary>
+    /// <summary>Calculates the colour of a point from the share of sunlight that reaches it (0 to 1).</summary>
     private readonly List<Func<Corner, float, Vector3>> looks = [];
 
     public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(-0.55f, 0.75f, 0.75f));
@@ -32,7 +32,7 @@ public sealed class Photographer
         public Vector3 Position, Normal;
         public Vector2 Texture;
         public Vector4 Surface;
-        /// <summary>Of a thing with coloured corners; white on all others.</summary>
+        /// <summary>For objects with coloured corners; white for all others.</summary>
         public Vector3 Paint;
 
         public static Corner Mix(in Corner a, in Corner b, in Corner c, float wa, float wb, float wc) => new()
@@ -45,20 +45,20 @@ public sealed class Photographer
         };
     }
 
-    /// <param name="lens">Vertical angle of view in degrees.</param>
-    /// <param name="samples">Looks across and down each pixel: 3 is smooth, 2 takes half as long.</param>
+    /// <param name="lens">Vertical field of view in degrees.</param>
+    /// <param name="samples">Samples per pixel in each direction: 3 is smooth, 2 takes half as long.</param>
     public Photographer(int width, int height, Vector3 eye, Vector3 target, float lens, int samples = 3)
     {
         (this.width, this.height, this.eye, this.samples) = (width, height, eye, samples);
         ahead = Vector3.Normalize(target - eye);
-        right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)); // left-handed, as the world is
+        right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)); // the world is left-handed
         up = Vector3.Cross(ahead, right);
         focus = height * samples / 2f / MathF.Tan(lens * MathF.PI / 360);
     }
 
     // ---------------------------------------------------------------- what is in the picture
 
-    /// <param name="palette">Three rows a bone, as an <see cref="IBodyPose"/> gives them.</param>
+    /// <param name="palette">Three rows per bone, from an <see cref="IBodyPose"/>.</param>
     public void Add(FigureMesh mesh, ReadOnlySpan<Vector4> palette, Matrix4x4 place, Wardrobe wardrobe)
     {
         int first = corners.Count;
@@ -102,7 +102,7 @@ public sealed class Photographer
         AddTriangles(mesh.Indices, first, (corner, sunlight) => Finished(corner, sunlight, finish));
     }
 
-    /// <param name="first">The number of their first corner among all.</param>
+    /// <param name="first">Index of their first corner.</param>
     private void AddTriangles(int[] indices, int first, Func<Corner, float, Vector3> look)
     {
         for (int i = 0; i < indices.Length; i += 3)
@@ -144,10 +144,10 @@ public sealed class Photographer
         if (finish.Texture != null) colour *= Rgb(finish.Texture.At(c.Texture.X, c.Texture.Y));
         if (!finish.Metal) return Lit(c, sunlight, colour, finish.Gloss, 40);
         Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);
-        // Bright windows at both sides and above, a dark floor.
+        // Reflects bright windows on both sides and above, and a dark floor.
         float wall = 0.70f + 0.50f * Window(way.X, -0.55f, 0.28f) + 0.42f * Window(way.X, 0.70f, 0.16f)
             + 0.3f * Math.Max(0, way.Y) - 0.16f * Math.Max(0, -way.Y);
-        var deep = Vector3.Lerp(colour, Vector3.One, Math.Clamp(wall, 0, 1)); // gold darkens to amber, not to mud
+        var deep = Vector3.Lerp(colour, Vector3.One, Math.Clamp(wall, 0, 1)); // dark gold looks like amber, not like mud
         var glint = new Vector3(Math.Max(0, wall - 1) * 0.5f);
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(way, Sun)), 30);
         return colour * deep * (wall * (0.8f + 0.2f * sunlight)) + glint + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
@@ -201,7 +201,7 @@ public sealed class Photographer
         });
         return picture;
 
-        // Only what is seen in the end gets its light.
+        // Only visible points get their light calculated.
         Vector4 Shade(int x, int y)
         {
             int at = y * w + x;
@@ -216,7 +216,7 @@ public sealed class Photographer
         static byte Byte(float share) => (byte)MathF.Round(share * 255);
     }
 
-    /// <returns>Place in the picture, and how near: one by the distance.</returns>
+    /// <returns>Position in the picture, and the inverse of the distance.</returns>
     private Vector3 Seen(Vector3 point, int w, int h)
     {
         Vector3 p = point - eye;
@@ -235,7 +235,7 @@ public sealed class Photographer
 
     private delegate void Paint(int at, int triangle, float z);
 
-    /// <summary>Visits every pixel of every triangle. Bands of rows are filled side by side.</summary>
+    /// <summary>Visits every pixel of every triangle. Several threads each fill a band of rows.</summary>
     private void Fill(Vector3[] points, int w, int h, Paint paint)
     {
         const int Band = 32;
@@ -265,7 +265,7 @@ public sealed class Photographer
 
     private static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    /// <summary>How much each corner counts at a point of the triangle.</summary>
+    /// <summary>The weights of the three corners at a point of the triangle.</summary>
     private static (float A, float B, float C) Weights(Vector3 a, Vector3 b, Vector3 c, float x, float y)
     {
         float area = Area(a, b, c);

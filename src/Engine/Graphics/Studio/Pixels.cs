@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Graphics.Studio;
 
-/// <summary>A picture in memory: red, green, blue, alpha; rows from the top.</summary>
+/// <summary>A picture in memory: red, green, blue and alpha, with rows from the top.</summary>
 public sealed class Pixels(int width, int height, byte[] rgba)
 {
     public Pixels(int width, int height) : this(width, height, new byte[width * height * 4]) { }
@@ -11,7 +11,7 @@ public sealed class Pixels(int width, int height, byte[] rgba)
     public int Height { get; } = height;
     public byte[] Rgba { get; } = rgba;
 
-    /// <summary>Smoothly between the four nearest pixels; 0..1 from the upper left.</summary>
+    /// <summary>Interpolates between the four closest pixels. Coordinates go from 0 to 1, from the upper left.</summary>
     public Vector4 At(float u, float v)
     {
         float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1.001f), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1.001f);

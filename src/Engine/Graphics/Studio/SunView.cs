@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Graphics.Studio;
 
-/// <summary>A scene as the sun sees it: whatever lies behind something else is in its shadow.</summary>
+/// <summary>A scene as seen from the sun. Everything hidden from there is in the shadow.</summary>
 internal sealed class SunView
 {
     public const int Size = 1024;
@@ -11,7 +11,7 @@ internal sealed class SunView
     private readonly float scale, bias;
     private readonly float[] nearest = new float[Size * Size];
 
-    /// <param name="low">Corner of the box round everything, and its opposite one.</param>
+    /// <param name="low">One corner of the box around everything; <paramref name="high"/> is the opposite one.</param>
     public SunView(Vector3 sun, Vector3 low, Vector3 high)
     {
         this.sun = sun;
@@ -23,7 +23,7 @@ internal sealed class SunView
         Array.Fill(nearest, float.MinValue);
     }
 
-    /// <returns>Place in the sun's picture, and how near to the sun.</returns>
+    /// <returns>Position in the sun's picture, and how close it is to the sun.</returns>
     public Vector3 Seen(Vector3 point)
     {
         Vector3 p = point - centre;
@@ -32,8 +32,8 @@ internal sealed class SunView
 
     public void Paint(int at, float near) => nearest[at] = Math.Max(nearest[at], near);
 
-    /// <summary>Soft edges: the mean of 5 x 5 looks.</summary>
-    /// <returns>0 in the shadow, 1 in the light.</returns>
+    /// <summary>Averages 5 x 5 samples for soft edges.</summary>
+    /// <returns>From 0 in the shadow to 1 in the light.</returns>
     public float LightAt(Vector3 point)
     {
         Vector3 seen = Seen(point);
