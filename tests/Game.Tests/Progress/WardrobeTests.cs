@@ -143,6 +143,26 @@ public class WardrobeTests
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
     }
 
+    /// <summary>The preview uses the same screen as a quick match, but offers only the club's own two kits.</summary>
+    [Fact]
+    public void A_kit_bought_after_the_preview_of_a_club_match_is_worn_at_once()
+    {
+        var player = new Visitor(profile: "club-running");
+        int kit = Database.Shop!.AllCosmetics.First().ID;
+        Currency.Instance.UpdateByValue(5000);
+        player.Open(GameModeType.RealCareer);
+        Assert.True(player.Press("play"));
+        player.World.Ui.GoBack();
+        player.Calm();
+        player.Menu.ShopClicked(kit);
+        player.Calm();
+        Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
+        for (int i = 0; i < 90; i++) player.World.Step(1 / 60f); // he looks at it
+        Assert.True(player.Press("take") && player.Press("play"));
+        GameInfo info = GameInfo.Instance;
+        Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
+    }
+
     /// <summary>The first window is still closing when he selects the second kit.</summary>
     [Theory]
     [InlineData("not now", false), InlineData("buy", true)]

@@ -53,10 +53,10 @@ public sealed partial class QuickMatchNew
         TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0];
         TeamDefinition right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
         awayKitIsChosen = true; // no automatic changes until both teams are set
-        home.Model.SetKits();
-        away.Model.SetKits();
         home.Picker.SetupTeamList(left.Type, TeamPicker.RegionOf(left), left.ID);
         away.Picker.SetupTeamList(right.Type, TeamPicker.RegionOf(right), right.ID);
+        home.Model.SetKits(); // after the teams: the preview of a club match has left only the two kits of the club here
+        away.Model.SetKits();
         home.Model.SetCurrentKit(homeKit.Type, homeKit.Id);
         // A kit that only adapts to the player's kit isn't a choice, so it keeps adapting, even after a match or a visit elsewhere.
         awayKitIsChosen = awayKit is { } last && home.Model.Jersey is { } worn && last != (Kits.Against(worn, right), 0);
