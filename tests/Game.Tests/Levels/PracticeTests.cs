@@ -528,6 +528,21 @@ public sealed class PracticeTests
         Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
 
+    /// <summary>The player runs just outside its edge.</summary>
+    [Fact]
+    public void The_ball_inside_a_field_is_enough()
+    {
+        PratciseGame game = world.OpenLevel("drill-movement", 3);
+        Tap();
+        SoccerPlayer man = game.ControlledPlayer!;
+        PratciseCheckpoint first = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+        man.Object.Yaw = Mathx.YawOf(-Vector3.UnitZ);
+        man.SetPosition(first.Position + new Vector3(0, 0, first.Size.Y / 2 + 0.7f), useDefaultY: true);
+        Run(0.1f);
+        Assert.True(!first.Holds(man) && first.Depth(game.Ball.Position) > 0, $"{first.Depth(man.Position)}, {first.Depth(game.Ball.Position)}");
+        Assert.Equal(ZoneState.Done, first.Look);
+    }
+
     [Fact]
     public void The_straight_way_to_the_first_number_is_free()
     {

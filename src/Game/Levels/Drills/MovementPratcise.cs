@@ -110,7 +110,8 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (checkpoints[next].Holds(Me)) Enter(checkpoints[next]); // even a shoulder is enough, or a beginner would wait there in vain
+        // Even a shoulder or the ball is enough, or a beginner would wait there in vain.
+        if (checkpoints[next].Holds(Me) || checkpoints[next].Depth(Ball.Position) > 0) Enter(checkpoints[next]);
         if (BlockAll) return;
         PointAhead(Me.Position);
         CallBack();
