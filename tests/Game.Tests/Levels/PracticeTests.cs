@@ -543,6 +543,25 @@ public sealed class PracticeTests
         Assert.Equal(ZoneState.Done, first.Look);
     }
 
+    /// <summary>Only the first half is random.</summary>
+    [Fact]
+    public void The_half_of_the_goal_to_hit_changes_with_each_shot()
+    {
+        var begins = new HashSet<int>();
+        for (ulong seed = 1; seed <= 6; seed++)
+        {
+            PratciseGame game = Worlds.New(seed).OpenLevel("drill-shooting");
+            begins.Add(MathF.Sign(game.SideMeant));
+            for (int shot = 0; shot < 3; shot++)
+            {
+                float before = game.SideMeant;
+                game.Restart();
+                Assert.Equal(-before, game.SideMeant);
+            }
+        }
+        Assert.Equal(2, begins.Count);
+    }
+
     [Fact]
     public void The_straight_way_to_the_first_number_is_free()
     {

@@ -23,6 +23,7 @@ internal sealed class ShootingPratcise : LevelFrame
     {
         shootCheckpoint = Zone("from");
         sides = [.. Spots("sides").Select(spot => new Pane(this, "side", spot.At, new Vector2(Number("width"), Number("height"))))];
+        side = Random.Range(0, sides.Length);
     }
 
     protected override void Place(bool first)
@@ -31,7 +32,7 @@ internal sealed class ShootingPratcise : LevelFrame
         Ball.Owner?.GiveBall(null);
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
         shootCheckpoint.WhiteColors();
-        side = Random.Range(0, sides.Length);
+        side = (side + 1) % sides.Length; // never the same half twice in a row
         for (int i = 0; i < sides.Length; i++)
         {
             sides[i].Appear(i == side);
