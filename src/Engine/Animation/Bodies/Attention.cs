@@ -11,7 +11,8 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     public void Look()
     {
-        const float behind = 130, near = 4; // degrees, metres
+        const float behind = 130; // degrees
+        const float near = 4; // metres
         float ease = 1 - MathF.Exp(-Body.LastDt * 9), share = 0;
         if (Body.LookAt is { } point)
         {
@@ -40,7 +41,10 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// <summary>The shoulders turn to a close ball, whatever the legs do.</summary>
     private void TurnShoulders(float looks)
     {
-        const float part = 0.6f, ease = 11, far = 7, close = 3.5f; // 1/s, metres
+        const float part = 0.6f; // share of the head's turn
+        const float ease = 11; // speed per second
+        const float far = 7; // metres; from here on he starts to turn
+        const float close = 3.5f; // metres; here he turns fully
         bool isFree = Body.InOwnStep && !Balance.IsActing && !Balance.IsPivoting;
         float near = isFree && Body.LookAt is { } point ? Mathx.InverseLerp(far, close, Local(point).Flat().Length()) : 0;
         shoulders += (lookTurn * part * near * looks - shoulders) * (1 - MathF.Exp(-Body.LastDt * ease));
@@ -98,7 +102,11 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// </summary>
     public void ReachInVain(float dt)
     {
-        const float letsGo = 5, turns = 900, stretches = 3, beyond = 0.32f, arm = 0.62f; // 1/s, degrees and metres a second, metres
+        const float letsGo = 5; // change per second
+        const float turns = 900; // degrees per second
+        const float stretches = 3; // metres per second
+        const float beyond = 0.32f; // metres beyond his reach; from here on the arms only follow the body
+        const float arm = 0.62f; // length of an arm in metres
         const float off = 15; // degrees
         bool begins = inVain == 0 || dt >= BodyPose.Forgotten;
         inVain = Body.Misses != null ? 1 : begins ? 0 : Mathx.MoveTowards(inVain, 0, dt * letsGo);
@@ -140,7 +148,11 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// <summary>Makes him bend down to a low ball, unless his clip already does that.</summary>
     private void Stoop(float height)
     {
-        const float low = 0.2f, sinks = 34, bends = 34, curls = 34, quickest = 6; // metres, centimetres, degrees, 1/s
+        const float low = 0.2f; // metres; for balls this low he bends down fully
+        const float sinks = 34; // centimetres that the hips sink
+        const float bends = 34; // degrees at the hips
+        const float curls = 34; // degrees of the back
+        const float quickest = 6; // change per second
         float wanted = Balance.IsActing ? 0 : Mathx.InverseLerp(Hips, low, height) * grip;
         if (wanted == 0 && stoops == 0) return;
         stoops += Math.Clamp(wanted - stoops, -quickest * Body.LastDt, quickest * Body.LastDt);
@@ -168,7 +180,9 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// </summary>
     public void OpenArms(float dt)
     {
-        const float opens = 7, loose = 74, round = 94; // 1/s, degrees of an elbow
+        const float opens = 7; // change per second
+        const float loose = 74; // degrees of an elbow that needn't open
+        const float round = 94; // degrees of an elbow that opens fully
         const float up = -30, low = -56, toHead = 42, apart = 15, ahead = 36, onGrass = 5; // centimetres
         empty = dt < BodyPose.Forgotten ? Mathx.MoveTowards(empty, Body.IsEmptyHanded ? 1 : 0, dt * opens) : 0;
         if (empty <= 0) return;
@@ -190,7 +204,10 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// <summary>Lowers the hands while no ball is coming.</summary>
     public void LetArmsHang(float dt)
     {
-        const float lets = 5, swing = 2, apart = 13, elbow = 16; // 1/s, degrees
+        const float lets = 5; // change per second
+        const float swing = 2; // degrees forward
+        const float apart = 13; // degrees between arm and body
+        const float elbow = 16; // degrees of the elbow
         atEase = dt < BodyPose.Forgotten ? Mathx.MoveTowards(atEase, Body.IsAtEase && !Balance.IsActing ? 1 : 0, dt * lets) : Body.IsAtEase ? 1 : 0;
         if (atEase <= 0) return;
         for (int side = 0; side < 2; side++)

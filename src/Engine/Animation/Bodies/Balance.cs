@@ -81,8 +81,12 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         float yaw = objectYaw - Lag;
         if (dt is > 0 and < BodyPose.Forgotten)
         {
-            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 17, falls = 0.09f, rises = 0.2f; // degrees, seconds
-            const float leastPace = 3, fullPace = 12; // units a second
+            const float gravity = 9.81f * Skeleton.UnitsPerMetre; // units per second squared
+            const float most = 17; // degrees
+            const float falls = 0.09f; // seconds to lean more
+            const float rises = 0.2f; // seconds to straighten up
+            const float leastPace = 3; // units per second; slower runners don't lean
+            const float fullPace = 12; // units per second; from here on they lean fully
             float speed = (place - placeBefore).Flat().Length() / dt, turning = Mathx.DeltaAngle(yawBefore, yaw) * Mathx.Deg2Rad / dt;
             float wanted = speed > 60 || IsActing || IsPivoting ? 0 : MathF.Atan(speed * turning / gravity) * Mathx.Rad2Deg * 0.8f;
             wanted = Math.Clamp(wanted, -most, most) * Mathx.InverseLerp(leastPace, fullPace, speed); // a slow runner turns on his feet

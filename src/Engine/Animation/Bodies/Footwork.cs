@@ -16,8 +16,14 @@ internal sealed class Footwork(BodyPose body) : BodyPart(body)
 
     public void SquareUp(float dt)
     {
-        const float ahead = 30, aside = 60, turns = 5, jogs = 4.6f, runs = 5.8f, sprints = 7.5f; // degrees, 1/s, m/s
-        const float hips = 40, trunk = 38; // degrees, in a run
+        const float ahead = 30; // degrees; for smaller angles he doesn't turn
+        const float aside = 60; // degrees; from here on he turns fully
+        const float turns = 5; // change per second
+        const float jogs = 4.6f; // m/s; up to here the whole body turns
+        const float runs = 5.8f; // m/s; from here on mainly the trunk
+        const float sprints = 7.5f; // m/s; at this speed he doesn't turn
+        const float hips = 40; // degrees that the hips can turn in a run
+        const float trunk = 38; // degrees that the trunk can turn in addition
         if (Animator.Graph.Sidesteps == null) return;
         float off = 0, wanted = 0, pace = Animator.Values.Pace, slow = Mathx.InverseLerp(runs, jogs, pace);
         if (Body.SquaresUpTo is { } point && !Balance.IsActing && !Balance.IsPivoting)

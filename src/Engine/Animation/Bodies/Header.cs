@@ -62,8 +62,17 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     /// <summary>Both arms pull him up, and his back bends like a bow. Then he heads the ball, and his knees bend as he lands.</summary>
     public void UseWholeBody()
     {
-        const float swing = 58, elbow = 92, spread = 44, bow = -28, through = 36, nods = 22, strikes = 0.07f; // degrees, seconds
-        const float lands = 0.22f, isUp = 0.6f, sinks = 20, bends = 12; // seconds after the ball, centimetres, degrees
+        const float swing = 58; // degrees that the arms swing
+        const float elbow = 92; // degrees of the elbows
+        const float spread = 44; // degrees between arms and body
+        const float bow = -28; // degrees that the back bends before the header
+        const float through = 36; // and after it
+        const float nods = 22; // degrees that the head nods
+        const float strikes = 0.07f; // seconds before and after the ball
+        const float lands = 0.22f; // seconds after the ball when he lands
+        const float isUp = 0.6f; // seconds after the ball when he stands upright
+        const float sinks = 20; // centimetres that the knees give way
+        const float bends = 12; // degrees that the back bends
         float since = (float)(Animator.World.Time.Now - when), off = OffTheGround;
         float gives = since > lands && since < isUp ? MathF.Sin((since - lands) / (isUp - lands) * MathF.PI) : 0;
         Values[PelvisY] -= sinks * gives;

@@ -42,7 +42,9 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
             Vector3 wanted = known && Values[LegFree + side] < 0.5f ? Wanted(side) : default;
             if (dt < BodyPose.Forgotten) step[side] = Mathx.SmoothDamp(step[side], wanted, ref stepping[side], Steps, dt);
             else (step[side], stepping[side]) = (wanted, default);
-            const float unseen = 0.002f, lifts = 3, highest = 6; // metres; centimetres for each metre a second
+            const float unseen = 0.002f; // metres
+            const float lifts = 3; // centimetres per metre per second
+            const float highest = 6; // centimetres
             if (wanted == default && step[side].Length() < unseen) step[side] = stepping[side] = default;
             Values[FootX + side] += step[side].X * (side == 0 ? 100 : -100);
             Values[FootZ + side] += step[side].Z * 100;
@@ -86,7 +88,9 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
     private Vector3 Lacks(int side, int limb, float room)
     {
         const int looks = 4;
-        const float rolls = 1, centred = 0.005f, leastLever = 0.4f; // metres a second, metres, part of the leg
+        const float rolls = 1; // metres per second; a slower ball isn't moving
+        const float centred = 0.005f; // metres; closer to the bone, neither side is better
+        const float leastLever = 0.4f; // share of the leg from the hip down; limits the step for contacts higher up
         int upper = side * (Joints.Length / 2) + limb;
         Vector3 nearest = default, course = default;
         float part = 0, least = room * room;

@@ -13,7 +13,10 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>Gives every player his own posture, so that people recognise him from afar. It fades during kicks and tackles.</summary>
     public void HoldHimself()
     {
-        const float jogs = 3, lifted = 4, changes = 6, breast = 138; // m/s, centimetres, 1/s, degrees
+        const float jogs = 3; // m/s
+        const float lifted = 4; // centimetres above which a foot counts as lifted
+        const float changes = 6; // change per second
+        const float breast = 138; // degrees; higher hands would be in front of his face
         himself = Mathx.MoveTowards(himself, Balance.IsActing ? 0 : 1, Body.LastDt * changes);
         if (himself <= 0) return;
         float runs = Mathx.Clamp01(Animator.Values.Pace / jogs);
@@ -52,8 +55,14 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>Bent knees, hands ready, and never completely still.</summary>
     public void StandReady(float dt)
     {
-        const float wakes = 5, comesToRest = 14, relaxes = 1.5f, acts = 14, bounce = 1.4f, bouncing = 1.3f; // 1/s, centimetres, 1/s
-        const float walks = 1.5f, runs = 5; // m/s
+        const float wakes = 5; // speed of getting ready, per second
+        const float comesToRest = 14; // the same after a run
+        const float relaxes = 1.5f; // speed of relaxing
+        const float acts = 14; // speed during kicks and dives
+        const float bounce = 1.4f; // centimetres that he bounces
+        const float bouncing = 1.3f; // bounces per second
+        const float walks = 1.5f; // m/s; faster players aren't standing
+        const float runs = 5; // m/s; the same for a goalkeeper
         bool known = dt < BodyPose.Forgotten;
         float wanted = Balance.IsActing ? 0 : Alert * (1 - Math.Clamp(Animator.Values.Pace / (ReadyOnTheMove ? runs : walks), 0, 1));
         // Dives and kicks use the whole body.
@@ -81,8 +90,16 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>After a run he takes a few light steps on the spot until his feet are apart. He repeats them from time to time.</summary>
     private void Tread(float dt)
     {
-        const float steps = 2.3f, high = 6, sways = 2, every = 4.3f, share = 0.25f; // 1/s, centimetres, seconds
-        const float wide = 20, staggered = 8, heels = 16, walks = 0.8f, settles = 8; // centimetres, degrees, m/s, 1/s
+        const float steps = 2.3f; // steps per second
+        const float high = 6; // centimetres that a foot is lifted
+        const float sways = 2; // centimetres that the hips sway
+        const float every = 4.3f; // seconds between two bouts of steps
+        const float share = 0.25f; // share of that time in which he steps
+        const float wide = 20; // centimetres between the centre and each foot
+        const float staggered = 8; // centimetres that one foot is ahead
+        const float heels = 16; // degrees that a heel lifts
+        const float walks = 0.8f; // m/s; faster players aren't standing
+        const float settles = 8; // change per second
         // Running legs change their stance at once. Knees and arms take longer.
         float wanted = Balance.IsActing ? 0 : 1 - Mathx.Clamp01(Animator.Values.Pace / walks);
         stands = dt < BodyPose.Forgotten ? Mathx.MoveTowards(stands, wanted, dt * settles) : wanted;
@@ -138,8 +155,12 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// </summary>
     public void FindOwnStep(float dt)
     {
-        const float most = 0.5f, finds = 2.5f, hurries = 0.5f; // of a stride, 1/s, share of his cadence
-        const float shortest = 0.6f, longest = 1.15f, paces = 0.2f; // the last: one takes long steps, another quick ones
+        const float most = 0.5f; // largest shift, as a share of a stride
+        const float finds = 2.5f; // speed of reaching it, per second
+        const float hurries = 0.5f; // how much faster his steps get to catch up
+        const float shortest = 0.6f; // stride length compared to the clip's
+        const float longest = 1.15f;
+        const float paces = 0.2f; // differences between players
         float own = Body.InOwnStep ? Own(17.9f) * most * Math.Clamp(Animator.Values.Pace / 3, 0, 1) : 0;
         PlayingState legs = Animator.Layers[0].Goal;
         float strides = legs.State.Motion is { IsGait: true } ? MathF.Abs(legs.Rate) * dt : 0;
@@ -156,7 +177,9 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>After a fast run he breathes deeply for a while.</summary>
     public void Breathe(float dt)
     {
-        const float hard = 8, tires = 0.2f, recovers = 0.05f; // m/s, 1/s
+        const float hard = 8; // m/s at full effort
+        const float tires = 0.2f; // per second
+        const float recovers = 0.05f; // per second
         float wanted = Math.Clamp(Animator.Values.Pace / hard, 0, 1);
         effort += (wanted - effort) * (1 - MathF.Exp(-dt * (wanted > effort ? tires : recovers)));
         breath = (breath + dt * (0.25f + 0.5f * effort)) % 1;

@@ -18,7 +18,12 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
     {
         get
         {
-            const float aside = 45, high = 0.75f, standing = 170, running = 60, runs = 4, close = 0.1f; // degrees, metres, metres a second
+            const float aside = 45; // degrees that the ball may be to the side
+            const float high = 0.75f; // metres; lower balls are for the feet
+            const float standing = 170; // degrees that he can turn while standing
+            const float running = 60; // and while running
+            const float runs = 4; // m/s
+            const float close = 0.1f; // metres; a ball right above him has no direction
             if (Body.Meets < 0.01f || Body.Lunges || Balance.IsActing) return 0;
             Vector3 ball = Local(Body.MeetsAt), over = ball.Flat();
             if (ball.Y < high || over.Length() < close) return 0;

@@ -41,7 +41,11 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
     /// <param name="down">1 for a ball on the grass, 0 for one at head height.</param>
     private void Lean(float outwards, float down, float by)
     {
-        const float sinks = 12, sinksLow = 30, leans = 16, leansLow = 12, lies = 60; // centimetres, degrees
+        const float sinks = 12; // centimetres that the hips sink
+        const float sinksLow = 30; // additional centimetres for a low ball
+        const float leans = 16; // degrees that he leans
+        const float leansLow = 12; // additional degrees for a low ball
+        const float lies = 60; // degrees; from here on he is falling anyway
         Values[PelvisX] += outwards * Hips * by;
         Values[PelvisY] -= (sinks + sinksLow * down) * by;
         // If he is already falling to that side, he needn't lean more.

@@ -13,7 +13,13 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
 
     public void Stretch(float dt)
     {
-        const float lifts = 5, drops = 3.5f, elbow = 12, bent = 38, waves = 9, waving = 22, stays = 0.25f; // 1/s, degrees
+        const float lifts = 5; // speed of raising the arm, per second
+        const float drops = 3.5f; // speed of lowering it
+        const float elbow = 12; // bend of the elbow in degrees
+        const float bent = 38; // additional degrees for a high target
+        const float waves = 9; // radians per second
+        const float waving = 22; // degrees to each side
+        const float stays = 0.25f; // while the arm is lower than this share, he can still choose the other one
         bool points = Body.PointsAt != null && !Balance.IsActing && Neighbour.Crowd.Length() < stays && !Speaks;
         stretched = dt < BodyPose.Forgotten ? Mathx.MoveTowards(stretched, points ? 1 : 0, dt * (points ? lifts : drops)) : 0;
         if (stretched <= 0) return;

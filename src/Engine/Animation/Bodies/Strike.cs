@@ -88,7 +88,10 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     /// </summary>
     private void FaceBall(Vector3 to)
     {
-        const float before = 43, close = 12, room = 33, farthest = 40; // degrees, centimetres
+        const float before = 43; // degrees that the ball may be to the side
+        const float close = 12; // centimetres; a closer ball has no direction
+        const float room = 33; // centimetres that he needs next to the ball's path
+        const float farthest = 40; // centimetres; the longest step
         Vector3 ball = (Body.MeetsAt - Animator.Object.Position).Flat(), way = (to - Body.MeetsAt).Flat().Normalized();
         if (ball.Length() * 100 > close * Body.Unit)
         {
@@ -106,7 +109,8 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     /// <summary>Finds the clip that has started to play the ball: which foot, when and in which direction.</summary>
     private bool Finds()
     {
-        const float knee = 60, moment = 0.03f; // centimetres, seconds
+        const float knee = 60; // centimetres; higher balls aren't for the feet
+        const float moment = 0.03f; // seconds before and after contact that give the foot's direction
         ReadOnlySpan<LayerPlayer> layers = Animator.Layers;
         for (layer = 1; layer < layers.Length; layer++)
         {
