@@ -9,7 +9,12 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// <param name="lists">Also lists all actions, so that you can take pictures of any of them.</param>
 internal sealed class BodyFaults(MatchWatch match, bool lists)
 {
-    private const float Low = 0.055f, Lying = 0.5f, Dizzy = 90, Hurries = 5, Snap = 28, Deep = 0.06f;
+    private const float Low = 0.055f; // units; a toe this low is on the ground
+    private const float Lying = 0.5f; // units; a hip or joint this low lies on the ground
+    private const float Dizzy = 90; // degrees within the frames above; faster turns look wrong
+    private const float Hurries = 5; // m/s; faster running looks wrong
+    private const float Snap = 28; // degrees per frame; a limb that turns more has jumped
+    private const float Deep = 0.06f; // units; a joint lower than this is in the ground
     /// <summary>Number of frames in which a turn is noticeable: 0.2 s.</summary>
     private const int TurnFrames = 12;
 

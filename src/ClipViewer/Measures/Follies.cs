@@ -10,7 +10,12 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// </summary>
 internal sealed class Follies(MatchWatch match)
 {
-    private const float BehindLine = 0.5f, FarFromBall = 15, Moves = 2, RunsFor = 16, Runs = 5, StraightThere = 0.9f;
+    private const float BehindLine = 0.5f; // units behind the goal line; there he is in the net
+    private const float FarFromBall = 15; // units; a goalkeeper this far from the ball needn't dive
+    private const float Moves = 2; // m/s
+    private const float RunsFor = 16; // units; players this close may be running for the ball
+    private const float Runs = 5; // m/s
+    private const float StraightThere = 0.9f; // cosine of the angle between his way and the ball
     /// <summary>A goalkeeper is this far from his goal line while the ball is this far away.</summary>
     private const float OutOfGoal = 24, BallIsFar = 90;
     private const float Across = 40;

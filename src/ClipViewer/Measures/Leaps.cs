@@ -7,7 +7,8 @@ internal sealed class Leaps(MatchWatch match)
 {
     /// <summary>Frames of a moment; metres that everybody sees; and metres round the ball in which everybody looks.</summary>
     private const int Moment = 6;
-    private const float Seen = 0.29f, AtTheBall = 12;
+    private const float Seen = 0.29f; // metres that everybody sees
+    private const float AtTheBall = 12; // metres around the ball that viewers watch closely
 
     private static readonly Findings Found = new("centimetres");
     private static double inPlay;

@@ -8,7 +8,8 @@ internal sealed class OwnPassages(MatchWatch match)
 {
     /// <summary>Seconds after a kick in which the ball still seems to be his.</summary>
     private const float Follows = 0.7f;
-    private const float Near = 7, Hidden = 0.02f;
+    private const float Near = 7; // units; farther from him, the ball no longer seems to be his
+    private const float Hidden = 0.02f; // seconds that the ball must have been hidden
 
     private static readonly Sightings Found = new();
     private static double played, covered;

@@ -3,7 +3,9 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// <summary>Whether a receiver faces the ball. A ball that comes down his back seems to go through him.</summary>
 internal sealed class Receiving(MatchWatch match)
 {
-    private const float OffTheGround = 1.2f, Watched = 0.4f, Behind = 100; // units, seconds, degrees
+    private const float OffTheGround = 1.2f; // units; higher balls count as high
+    private const float Watched = 0.4f; // seconds for which he is watched
+    private const float Behind = 100; // degrees; then the ball is behind him
 
     private static readonly Findings
         Turned = new("FROM HIS CHEST TO THE BALL AS IT COMES (degrees)"),

@@ -5,7 +5,9 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// <summary>Whether a ball that a goalkeeper catches or deflects is at his hands, as drawn, and how far it has to jump into them.</summary>
 internal sealed class Saves(MatchWatch match)
 {
-    private const float Far = 0.2f, Settles = 0.25f, Near = 9; // metres, seconds, units
+    private const float Far = 0.2f; // metres between hand and ball; more is visible
+    private const float Settles = 0.25f; // seconds until he holds it
+    private const float Near = 9; // units around the goalkeeper
 
     private static readonly SortedDictionary<string, List<(float Gap, float Leap, string When)>> Causes = [];
 

@@ -9,13 +9,23 @@ namespace Corvane.Dravolin.ClipViewer.Measures;
 /// </summary>
 internal sealed class TeamPlay(string match)
 {
-    private const float LastThird = 66, OwnThird = 133, BeforeGoal = 25;
+    private const float LastThird = 66; // units to the goal line; an attack begins here
+    private const float OwnThird = 133; // units; farther away, nobody needs a receiver ahead
+    private const float BeforeGoal = 25; // units; closer, he shoots
     private const float Past = 1; // units closer to the goal; then he is past the other player
     private const float Seen = 0.3f; // seconds until that is noticeable
-    private const float Gain = 8, Shortest = 12, Longest = 55, Room = 4, Girth = 1.5f, Swerve = 0.12f, Run = 10;
+    private const float Gain = 8; // units that a receiver must be ahead
+    private const float Shortest = 12; // units of a pass
+    private const float Longest = 55; // units of a pass
+    private const float Room = 4; // units around the receiver without an opponent
+    private const float Girth = 1.5f; // units next to the pass without an opponent
+    private const float Swerve = 0.12f; // additional space per unit of distance
+    private const float Run = 10; // units that he runs to receive it
     private const float Wide = 28; // units from the centre; there the ball is on the wing
     private const float Unmarked = 8; // units without an opponent around him
-    private const float SameChance = 5, LongKick = 55, Leaves = 1;
+    private const float SameChance = 5; // seconds; a second chance this soon is the same one
+    private const float LongKick = 55; // units
+    private const float Leaves = 1; // seconds until a ball that is out is lost
 
     private static readonly string[] KeepersWays = ["thrown", "short", "long"];
 

@@ -8,7 +8,10 @@ internal sealed class Touches(MatchWatch match)
 {
     /// <summary>Change of velocity between two short parts of the path, in units per second. Less isn't a touch.</summary>
     private const float Noticeable = 4;
-    private const float Far = 0.35f, Around = 6, Nowhere = 9, WrongSide = 100; // metres, units, metres, degrees
+    private const float Far = 0.35f; // metres between foot and ball; more is visible
+    private const float Around = 6; // units; players farther away aren't checked
+    private const float Nowhere = 9; // metres; stands for those players
+    private const float WrongSide = 100; // degrees; then the bone is on the wrong side of the ball
     private const int Window = 6;
 
     /// <summary>The vector from each player to the ball.</summary>

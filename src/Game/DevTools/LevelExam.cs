@@ -15,7 +15,8 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
     public const string Everybody = "everybody", Skills = "skills", Parrot = "parrot", Holder = "holder";
 
     private const int Series = 8;
-    private const float Rest = 0.5f, Longest = 240;
+    private const float Rest = 0.5f; // seconds between two series
+    private const float Longest = 240; // seconds until a series is stopped
     private static readonly string[]
         Balancing =
         [

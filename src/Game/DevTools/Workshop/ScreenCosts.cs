@@ -8,7 +8,9 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 public sealed class ScreenCosts : Component, IObserver
 {
     private const string Watch = "screen";
-    private const float Warm = 10, Opening = 0.8f, Steady = 1;
+    private const float Warm = 10; // seconds until the game has warmed up
+    private const float Opening = 0.8f; // seconds for a screen to open
+    private const float Steady = 1; // seconds of measurement
 
     /// <summary>Milliseconds per frame. Processor time is the sum over all threads.</summary>
     private readonly record struct Cost(double Processor, double Hitch);

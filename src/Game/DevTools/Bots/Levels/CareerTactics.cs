@@ -171,7 +171,12 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- passes
 
-    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f, MisjudgedPerDegree = 0.1f, KeyToKick = 0.35f, TapToKick = 0.28f;
+    private const float PassSpeed = 27; // units per second
+    private const float PassReach = 1.4f; // units around an obstacle that a pass can't get through
+    private const float Watching = 0.35f; // seconds before he can judge moving obstacles
+    private const float MisjudgedPerDegree = 0.1f; // seconds
+    private const float KeyToKick = 0.35f; // seconds from the key to the kick
+    private const float TapToKick = 0.28f; // seconds from the tap to the kick
 
     private static void PassWhenClear(LevelBot bot)
     {

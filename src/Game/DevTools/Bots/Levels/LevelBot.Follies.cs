@@ -6,7 +6,9 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// </summary>
 public sealed partial class LevelBot
 {
-    private const float LongestSense = 8, LongestFolly = 5, ChangesCourse = 0.06f;
+    private const float LongestSense = 8; // seconds before the first folly
+    private const float LongestFolly = 5; // seconds of a folly
+    private const float ChangesCourse = 0.06f; // chance of a new direction at each look
 
     private enum Folly { StandsStill, RunsOff, Passes, Shoots, PlaysTricks, DribblesIn }
 

@@ -8,7 +8,12 @@ internal static class Navigator
 {
     /// <summary>The zone that the player must not leave.</summary>
     private const string Arena = "area";
-    private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f;
+    private const float Pace = 10; // units per second
+    private const float Body = 0.9f; // half the width of a player, in units
+    private const float Step = 0.12f; // seconds between two checks of a path
+    private const float TurnerReach = 8.5f; // units around a turning beam
+    private const float Foresight = 1.2f; // seconds that he looks ahead on the second leg
+    private const float Near = 3.5f; // units; this close, he runs straight to the goal
     private static readonly float[] Legs = [0.35f, 0.8f, 1.3f];
 
     /// <summary>
