@@ -139,7 +139,7 @@ public sealed class AiTestTeam : TeamAIBase
     /// <summary>How many players have had the ball since the kick-off.</summary>
     private int hadItSince;
     /// <summary>Seconds.</summary>
-    private const float LetsHimCome = 3.2f;
+    private const float LetsHimCome = 2.8f;
 
     /// <summary>
     /// The player who gets the ball from the kick-off is not attacked at once. His opponents keep their shape until he has seen where everybody

@@ -191,7 +191,7 @@ public sealed partial class SeenBall : Component
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
         const float offChest = 3, onFoot = 7, fastest = 16; // speeds at which it falls (units a second)
-        const float chest = 2.7f, foot = 1; // heights at which they take the ball
+        const float chest = 2.2f, foot = 1; // heights at which they take the ball
         const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
         const float returns = 12; // how quickly the ball comes back to his side (1/s)
         const float hurries = 4; // the same for its height while he kicks

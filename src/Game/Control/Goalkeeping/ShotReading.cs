@@ -20,7 +20,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float HoldsShare = 0.5f; // of his reach
 
     /// <summary>He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal.</summary>
-    private static readonly Curve AlwaysSaved = new((0.2f, 3.6f), (0.55f, 6.5f));
+    private static readonly Curve AlwaysSaved = new((0.2f, 4.2f), (0.55f, 7.3f));
 
     // Logarithms of odds.
     private const float PerUnit = 0.41f; // beyond his reach, or short of it
