@@ -69,6 +69,30 @@ public class NearLookTests
         }
     }
 
+    /// <summary>
+    /// The key is pressed before the close-up, at its end or right after it, and held. The corner must be taken, and the close-up must not hide the gauge.
+    /// </summary>
+    [Theory, InlineData(null), InlineData(false), InlineData(true)]
+    public void A_held_key_takes_the_corner(bool? isLate)
+    {
+        PlayedMatch match = Seen(true);
+        NearLook look = match.Game.NearLook!;
+        match.Run(6);
+        HaveSaved(match);
+        match.Until("it is out", () => !match.Game.IsPlaying, 3);
+        if (isLate is { } late)
+        {
+            match.Until("the near look", () => look.IsOn, 3);
+            match.Until("the user's corner", () => match.MyTurn && look.IsOn != late, 2);
+        }
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("the power", () => !match.Game.PowerBooster.IsHidden, 3);
+        match.Run(0.1f);
+        Assert.False(look.IsOn);
+        match.World.Input.SetKey(Key.L, false);
+        match.Until("the kick", () => !match.Ball.HasOwner, 2);
+    }
+
     /// <summary>The animator ignores unknown triggers, so the player would just stand there.</summary>
     [Fact]
     public void Every_emotion_has_an_animation()

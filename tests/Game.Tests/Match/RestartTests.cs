@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -280,19 +281,26 @@ public class RestartTests
     }
 
     /// <summary>
-    /// The key is pressed as soon as the ball is out, and held until the thrower has it. The throw must come. But a press on tackle doesn't count.
+    /// The key is pressed as soon as the ball is out, and held until the set piece is ready. It must be taken. But a press on tackle doesn't count.
     /// </summary>
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_throw_pressed_while_the_picture_changes_is_taken(bool isOut)
+    [Theory]
+    [InlineData(SetPieceTask.Throw, true), InlineData(SetPieceTask.Corner, true), InlineData(SetPieceTask.GoalKick, true)]
+    [InlineData(SetPieceTask.Throw, false), InlineData(SetPieceTask.Corner, false), InlineData(SetPieceTask.GoalKick, false)]
+    public void A_set_piece_pressed_while_the_picture_changes_is_taken(SetPieceTask task, bool isOut)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
         if (!isOut) match.World.Input.SetKey(Key.L, true);
         match.Run(0.1f);
-        match.KickOut(match.Theirs, new Vector3(0, 0, PitchMeasures.HalfWidth));
+        match.KickOut(match.Theirs, task switch
+        {
+            SetPieceTask.Throw => new Vector3(0, 0, PitchMeasures.HalfWidth),
+            SetPieceTask.Corner => match.GoalLine(match.Theirs) with { Z = 30 },
+            _ => match.GoalLine(match.Mine) with { Z = 30 },
+        });
         match.Until("it is out", () => !match.Game.IsPlaying);
         match.World.Input.SetKey(Key.L, true);
-        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.Until("the set piece", () => match.MyTurn && match.Game.Controls!.Task == task);
         Assert.Equal(isOut, match.RunUntil(() => !match.Ball.HasOwner, 2.5f));
     }
 

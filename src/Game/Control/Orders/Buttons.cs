@@ -8,8 +8,9 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Keys that were pressed here and are still down. A key that is held since a menu doesn't count.</summary>
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
-    /// <summary>Shoot was pressed a moment too soon for this set piece, and is still held. It counts once the set piece may be taken.</summary>
-    private SetPieceTask waitsFor;
+    /// <summary>When shoot was pressed too soon for a set piece, if it is still held. It counts once the set piece may be taken.</summary>
+    private double? earlySince;
+    private bool isEarlyForPenalty;
 
     // A penalty may also be taken by the key that passes, because that key continues everywhere else. But a press that was meant to skip the scene
     // before must not shoot.
@@ -72,8 +73,13 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             ShootPress.ShootButtonDown();
         }
         bool isTooSoon = Game is { IsMatch: true, State: GameState.PenaltyAttacking } && !CanPressShootButton;
-        WaitFor(isTooSoon);
-        if (waitsFor != SetPieceTask.None && mayPress && Situation.Task == waitsFor) ShootByHeldKey(isForBallToCome: false);
+        if (!Keys.IsHeld(ControlAction.Shoot) || OpenPlay) earlySince = null;
+        else if (isTooSoon || Situation.Task == SetPieceTask.None) KeepEarlyPress(isTooSoon);
+        if (mayPress && EarlyPressCounts)
+        {
+            earlySince = null;
+            ShootByHeldKey(isForBallToCome: true);
+        }
         Follow(ref shootKey, ControlAction.Shoot, Hands.ShootButton, mayPress && !isTooSoon);
         if (Situation.Task != SetPieceTask.Kick) penaltySince = double.PositiveInfinity;
         else penaltySince = Math.Min(penaltySince, Time.Now);
@@ -97,11 +103,21 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         Follow(ref specialKey, ControlAction.Special, Hands.SpecialButton, mayPress);
     }
 
-    private void WaitFor(bool isTooSoon)
+    /// <summary>Remembers that shoot goes down before the set piece may be taken.</summary>
+    public void KeepEarlyPress(bool isForPenalty = false)
     {
-        if (!Keys.IsHeld(ControlAction.Shoot) || shootKey || Game is not { IsMatch: true }) waitsFor = SetPieceTask.None;
-        else if (Keys.IsPressed(ControlAction.Shoot) && (isTooSoon || !GameIsPlaying)) waitsFor = isTooSoon ? SetPieceTask.Kick : SetPieceTask.Throw;
+        if (Game is { IsMatch: true, IsPaused: false } && Keys.IsPressed(ControlAction.Shoot))
+            (earlySince, isEarlyForPenalty) = (Time.Now, isForPenalty);
     }
+
+    /// <summary>Corners and goal kicks may follow a close-up, and a tap was meant to skip that.</summary>
+    private bool EarlyPressCounts => earlySince is { } since && Game!.CanShootSetPiece && Situation.Task switch
+    {
+        SetPieceTask.Kick => isEarlyForPenalty,
+        SetPieceTask.Throw => !isEarlyForPenalty,
+        SetPieceTask.Corner or SetPieceTask.GoalKick => Time.Now - since > Special.LongestTap,
+        _ => false,
+    };
 
     /// <summary>Starts a shot with a key that has been down since before the ball was there.</summary>
     /// <param name="isForBallToCome">Even if the key was already pressed as a shot, before there was a ball.</param>

@@ -267,6 +267,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Fingers.UseUp();
         Keys.UseUp();
     }
+    /// <summary>A press that was meant to skip a scene doesn't play the ball. But if shoot stays down, it takes the set piece that follows.</summary>
+    public void BlockTap()
+    {
+        Buttons.KeepEarlyPress();
+        BlockInput();
+    }
     public void SetSwipeClampType(SwipeClampType t) => Gestures.OnlyWay = t;
     public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
     /// <summary>Nobody has the ball, and a press now is for what the player does when he gets it.</summary>

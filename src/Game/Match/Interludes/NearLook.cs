@@ -83,10 +83,11 @@ public sealed class NearLook : Component
     private void FrameBegins(float dt)
     {
         bool isPressed = World.Input.AnyPressed;
-        if (isPressed && (IsOn || Time.Now < ended + SeesIt) && Game.Controls is { IsOpenPlay: false } hands) hands.BlockInput();
+        if (isPressed && (IsOn || Time.Now < ended + SeesIt) && Game.Controls is { IsOpenPlay: false } hands) hands.BlockTap();
         if (glimpse == null) return;
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
         isUnwanted |= Time.Now > calledAt + Reflex && (isPressed || (isPushed && !wasPushed));
+        isUnwanted |= IsOn && Game.Controls is { LoadsShot: true }; // a key that was held since before takes the set piece
         wasPushed = isPushed;
         bool isOver = Game.IsPaused || Game.Whistle.IsMatchFinishing || Time.Now >= endsAt || isUnwanted;
         if (IsOn)
