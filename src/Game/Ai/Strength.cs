@@ -43,12 +43,12 @@ public sealed record Strength
     /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
     /// matters. So more of the computer's few chances go in.
     /// </summary>
-    private static readonly ByLength Slips = new(3.4f, 1.2f);
+    private static readonly ByLength Slips = new(4.8f, 1.7f);
     /// <summary>
     /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
     /// goals.
     /// </summary>
-    private static readonly ByLength LapsesForUser = new(0.65f, -1.8f), UsersSpread = new(2.2f, 0.85f);
+    private static readonly ByLength LapsesForUser = new(0.3f, -1.8f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>
     /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
     /// </summary>

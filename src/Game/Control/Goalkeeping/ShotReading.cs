@@ -20,14 +20,14 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float HoldsShare = 0.5f; // of his reach
 
     /// <summary>He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal.</summary>
-    private static readonly Curve AlwaysSaved = new((0.2f, 4.2f), (0.55f, 7.3f));
+    private static readonly Curve AlwaysSaved = new((0.2f, 3.6f), (0.55f, 6.5f));
 
     // Logarithms of odds.
     private const float PerUnit = 0.41f; // beyond his reach, or short of it
     private const float PerSkill = 1.4f; // for a whole unit by which the shooter is better than the keeper
     private const float MostForShooter = 0.6f; // a poor keeper makes no more of a difference
 
-    private const float SoloCosts = 1.2f; // skill that a shooter loses after a long dribble, because the keeper is ready for him
+    private const float SoloCosts = 3; // skill that a shooter loses after a long dribble, because the keeper is ready for him
     private const float LeastSkillShare = 0.6f; // of a better keeper's skill: the least that counts however near the shot
 
     /// <summary>
