@@ -138,10 +138,15 @@ public sealed class Weather : Component
         Lawn.Values["_Tone"] = Lawn.Colour.Vector; // of the chalk
         Glow.Colour = lamp == Sun ? Colour.Hex("#BFE0FF") : new Colour(1.7f, 1.45f, 1.05f);
         (stage.Light.Colour, stage.Light.FromSky, stage.Light.Gleam) = (lamp, fromSky, gleam);
-        stage.Sky.Top = Colour.Hex(top);
-        stage.Sky.Horizon = Colour.Hex(horizon);
-        (clouds.Values["_Top"], clouds.Values["_Horizon"]) = (stage.Sky.Top.Vector, stage.Sky.Horizon.Vector);
+        PaintSky(Colour.Hex(top), Colour.Hex(horizon));
         clouds.Values["_Clouds"] = Colour.Hex(cloud).Vector;
+    }
+
+    /// <summary>Also tells the clouds, which fade into the sky.</summary>
+    private void PaintSky(Colour top, Colour horizon)
+    {
+        (World.Stage.Sky.Top, World.Stage.Sky.Horizon) = (top, horizon);
+        (clouds.Values["_Top"], clouds.Values["_Horizon"]) = (top.Vector, horizon.Vector);
     }
 
     /// <param name="low">How low the sun is, 0 to 1. Its light becomes warm, and the sky pale and red.</param>
@@ -151,11 +156,9 @@ public sealed class Weather : Component
         Lawn.Colour = Colour.White.Mix(OnGrass, low);
         stage.Light.Direction = Vector3.Normalize(Vector3.Lerp(FromHigh, FromLow, low));
         stage.Light.Colour = Sun.Mix(LowSun, low);
-        stage.Sky.Top = stage.Sky.Top.Mix(Colour.Hex("#2A4A9E"), low);
-        stage.Sky.Horizon = stage.Sky.Horizon.Mix(Colour.Hex("#F4B888"), low);
+        PaintSky(stage.Sky.Top.Mix(Colour.Hex("#2A4A9E"), low), stage.Sky.Horizon.Mix(Colour.Hex("#F4B888"), low));
+        clouds.Values["_Clouds"] = Vector4.Lerp(clouds.Values["_Clouds"], Colour.Hex("#FFD9B4F2").Vector, low);
         Glow.Colour = Glow.Colour.Mix(new Colour(1.5f, 1.3f, 1.0f), low); // the floodlights are already on
-        (clouds.Values["_Top"], clouds.Values["_Horizon"]) = (stage.Sky.Top.Vector, stage.Sky.Horizon.Vector);
-        clouds.Values["_Clouds"] = Colour.Hex("#F6FAFFF2").Mix(Colour.Hex("#FFD9B4F2"), low).Vector;
     }
 
     /// <param name="isEven">The same light everywhere, so that all the things on the grass of a small game can be seen equally well.</param>
