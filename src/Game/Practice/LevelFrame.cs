@@ -94,7 +94,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         (Game, Definition) = (PratciseGame.Instance!, def);
         SetTheStage();
         Game.Screens.PowerBooster.Fills = IPowerBar.UsuallyFills * Layout.Gauge;
-        Game.Screens.PowerBooster.Swings = Layout.Gauge < 1; // if the level is about shot power, the bar must not shoot by itself while the player still aims
+        // If the level is about shot power, the bar must not shoot by itself while the player still aims.
+        Game.Screens.PowerBooster.Swings = Layout.Gauge < 1;
         Build();
         HandOver(Me);
         Game.GameControls.SetTeams(TeamA, TeamB);

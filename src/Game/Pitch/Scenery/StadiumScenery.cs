@@ -13,8 +13,9 @@ public sealed class StadiumScenery : Component
     /// <summary>Unused margin between the two rows of the boards' texture, which would blend into each other from afar.</summary>
     private const float Rim = 0.012f;
 
-    private static readonly Surface Sponsors =
-        new("boards", PitchLight.Uniforms, "shade.rgb *= mix(vec3(1.3), 0.6 + 0.45 * shadeAt(ground), _Stands.z); // boards glow by themselves", "result = texture(picture, uv) * shade;");
+    /// <summary>The boards glow by themselves.</summary>
+    private static readonly Surface Sponsors = new("boards", PitchLight.Uniforms,
+        "shade.rgb *= mix(vec3(1.3), 0.6 + 0.45 * shadeAt(ground), _Stands.z);", "result = texture(picture, uv) * shade;");
 
     private static readonly (int X, int Z)[] Corners = [(-1, 1), (1, 1), (-1, -1), (1, -1)];
 
