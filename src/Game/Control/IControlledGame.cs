@@ -55,8 +55,6 @@ public interface IControlledGame : IPitchGame
     void ShowKeeperCountdown(int? seconds) { }
     /// <summary>The user's keeper kicks the ball out of his hands: time for the camera behind him.</summary>
     void KeeperKicksOut(FieldSide side) { }
-    /// <summary>The time was up, and the user's keeper has released the ball by himself.</summary>
-    void KeeperWasForced() { }
 
     /// <summary>The user has played a trick in front of an opponent.</summary>
     void TrickShown(TeamSide side) { }

@@ -39,7 +39,6 @@ internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
         Player.SetShotPower(0.75f);
         float far = 20 + Random.Range(-10f, 10f);
         Player.ShootBall(new Vector3(defendsLeft ? -far : far, 0, 0), false);
-        Game?.KeeperWasForced();
         Hold(false);
     }
 }
