@@ -109,7 +109,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         const float isMeantFor = 0.5f; // seconds
         bool isLate = !IsOn && Time.Now - held < isMeantFor && Steering.IsPushed;
-        if (isLate && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.TackleIfItIsWorthIt(carrier);
+        if (isLate && MayChase && CarrierToTackle is { } carrier) Player!.TackleIfItIsWorthIt(carrier);
     }
 
     /// <summary>An opponent has the ball, and the key that wins it is held.</summary>
@@ -120,13 +120,15 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
         && !(Ball.Owner is { } owner && (IsSafe(owner) || State == GameState.Corner));
 
+    /// <summary>The opponent with the ball, while the player is able to tackle.</summary>
+    private SoccerPlayer? CarrierToTackle => OpenPlay && Situation.CanTackle ? Ball!.Owner as SoccerPlayer : null;
+
     /// <summary>A goalkeeper who holds the ball or is about to kick it out. Nobody can win it, so no mark may promise that.</summary>
     private static bool IsSafe(BallOwner owner) =>
         owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper && (keeper.BallInHands || keeper.IsReleasing);
 
     /// <summary>Tackles if the carrier is beside the player. If he is farther away, the player has to run there first.</summary>
-    public void StretchALeg() => hasStretched = GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle
-        && Ball!.Owner is SoccerPlayer carrier && Player!.StretchALeg(carrier);
+    public void StretchALeg() => hasStretched = GameIsPlaying && MayChase && CarrierToTackle is { } carrier && Player!.StretchALeg(carrier);
     private bool hasStretched;
 
     /// <summary>Answers a tap from too far away with a visible attempt that wins nothing.</summary>
@@ -134,8 +136,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public bool LungeInVain()
     {
         const float seemsInReach = 14; // units; on the flat picture, players above each other look nearer than they are
-        if (!OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer) return false;
-        Vector3 way = (Ball.Position - Player!.Position).Flat();
+        if (CarrierToTackle == null) return false;
+        Vector3 way = (Ball!.Position - Player!.Position).Flat();
         if (way.Length() >= seemsInReach) return false;
         if (!hasStretched) CurrentController!.KnocksBall(way);
         return true;
@@ -213,7 +215,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         const float help = 25; // degrees
         const float nearby = 18; // units
-        if (!IsOn || !OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer carrier) return axes;
+        if (!IsOn || CarrierToTackle is not { } carrier) return axes;
         Vector3 way = (Player!.WhereToMeet(carrier) - Player.Position).Flat();
         if (way.Length() > nearby) return axes;
         Vector2 there = StickView.Towards(World, way);
