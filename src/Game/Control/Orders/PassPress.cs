@@ -76,9 +76,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private (SoccerPlayer? Man, double Since) ring;
     private (SoccerPlayer? Man, double Until) before;
 
-    // What the user asked for in the last frame: the direction, whether he pointed anywhere, and whether he held on for a long ball.
+    // What the user asked for in the last frame: the direction, and whether he pointed anywhere.
     private Vector3 aimed;
-    private (bool, bool) asked;
+    private bool pointed;
 
     private const float SeesNewMark = 0.2f; // seconds until the user has noticed that the mark has moved
 
@@ -87,15 +87,15 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         const float sameWay = 0.98f; // cosine
         SoccerPlayer? now = OpenPlay && HasBall ? Receivers.LikelyReceiver : null;
         Vector3 aims = now != null ? Aiming.Aim : default;
-        (bool, bool) asks = (now != null && Aiming.Points, IsLong);
-        bool isWanted = Vector3.Dot(aims, aimed) < sameWay || asked != asks || IsHeldOn; // the user has moved the mark himself
+        bool points = now != null && Aiming.Points;
+        bool isWanted = Vector3.Dot(aims, aimed) < sameWay || pointed != points || IsHeldOn; // the user has moved the mark himself
         if (isWanted) (before, ring.Since) = (default, Time.Now);
         if (now != ring.Man)
         {
             if (Time.Now - ring.Since > SeesNewMark) before = (ring.Man, Time.Now);
             ring = (now, Time.Now);
         }
-        (aimed, asked) = (aims, asks);
+        (aimed, pointed) = (aims, points);
     }
 
     /// <summary>If the mark moved by itself just before the press, the user means the receiver whom he saw marked.</summary>
