@@ -40,18 +40,20 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Finds that player anew. While the gauge fills, he is farther away.</summary>
     public SoccerPlayer? Find()
     {
+        float gauge = PowerBooster?.ShotPower ?? 0, shot = ShootPress.ShootDown ? gauge : 0;
         if (State == GameState.BrankarKickIn && PassPress.PassDown) return SetPieceReceivers.OfShortGoalKick();
-        if (State == GameState.BrankarKickIn) return SetPieceReceivers.OfGoalKick(ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (State == GameState.BrankarKickIn) return SetPieceReceivers.OfGoalKick(shot);
         if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
         if (player.PassTarget is { } chosen) return chosen;
-        if (CanThrowIn) return SetPieceReceivers.OfThrow(team, player, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
-        if (Situation.IsCorner) return SetPieceReceivers.OfCorner(team, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (CanThrowIn) return SetPieceReceivers.OfThrow(team, player, shot);
+        if (Situation.IsCorner) return SetPieceReceivers.OfCorner(team, shot);
         if (!OpenPlay) return null;
-        if (ShootPress.ShootDown && IsKeepersKick) return SetPieceReceivers.OfKickOut(team, player, ShootPress.PowerOfKickOut(PowerBooster?.ShotPower ?? 0));
-        float power = PassPress.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
+        if (ShootPress.ShootDown && IsKeepersKick) return SetPieceReceivers.OfKickOut(team, player, ShootPress.PowerOfKickOut(shot));
+        float power = PassPress.PassDown ? gauge : 0;
         return MeantReceiver(team, player, PassAim(team), Game is { IsMatch: true } ? FindsAt(power) : MeantLength(power));
     }
 
+    /// <summary>The user steers his goalkeeper in open play, so shoot kicks the ball out.</summary>
     public bool IsKeepersKick => OpenPlay && !SteersOutfield && Game is { IsMatch: true };
 
     /// <summary>
@@ -136,11 +138,12 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         bool goesOn = length > Kicks.MinPassDistance; // holding on asks for somebody farther away
         float marked = isTurned || goesOn ? 0 : WasMarked;
         float nearest = !isTurned && goesOn && PassPress.Lit is { } lit ? (lit.Position - passer.Position).Flat().Length() : 0;
+        var push = new Vector3(StickView.Towards(World, Steering.Pointed), 0);
         (SoccerPlayer? best, float least) = (null, float.MaxValue);
         for (int i = 0; i < team.Players.Length; i++)
         {
             if (team.Players[i] is not { } mate || mate == passer) continue;
-            float beside = Mathx.Angle(new Vector3(ways[i], 0), new Vector3(StickView.Towards(World, Steering.Pointed), 0));
+            float beside = Mathx.Angle(new Vector3(ways[i], 0), push);
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length();
             float off = beside * degree + MathF.Max(0, beside - NextArrow) * DegreeBeyondNextArrow + BesideLength(distance, length)

@@ -182,7 +182,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot) return;
         float power = PowerBooster?.ShotPower ?? 1;
-        if (OpenPlay && !SteersOutfield && Game is { IsMatch: true }) power = PowerOfKickOut(power);
+        if (Receivers.IsKeepersKick) power = PowerOfKickOut(power);
         if (Game is { IsMatch: true, State: GameState.Corner }) power = PowerOfCorner(power);
         Player!.SetShotPower(MathF.Min(Kicks.PowerByRule(power), Kicks.ShootMaxPower));
         PowerBooster?.Hide();
