@@ -99,7 +99,9 @@ internal sealed class BreathHint : ControlHint
             Teach(MathF.Max(0, OneTelling - read));
             isTold = false;
         }
-        if (!isTold && hasRested && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
+        // After a run to a pass, which he does by himself, the user wouldn't know what has emptied the ring.
+        bool sprints = hands.Controls.Special.SpecialDown || hands.AreOnMouseAlone;
+        if (!isTold && hasRested && sprints && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
         Visible = isTold && left < HidesAbove && IsDue(hands); // the next player has a full ring
     }
 }

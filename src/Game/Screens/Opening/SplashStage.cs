@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Screens.Opening;
 internal static class SplashStage
 {
     /// <summary>Position of both players, relative to the camera.</summary>
-    private const float Aside = 4.6f, Ahead = 11.8f;
+    private const float Aside = 4.2f, Ahead = 11.8f;
 
     public static void Build(World world)
     {
