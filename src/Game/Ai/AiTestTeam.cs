@@ -125,7 +125,8 @@ public sealed class AiTestTeam : TeamAIBase
     {
         Opponents = Game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
         Train(); // the score may have changed
-        (kickedOff, hadItSince) = (Time.Now, 0);
+        bool awaitsKickOff = Game is { LockedByKickoff: true } && !ParentTeam.HasBall;
+        (othersKickedOff, hadItSince) = (awaitsKickOff ? Time.Now : double.NegativeInfinity, 0);
         backLine.Begin();
         Marking.PopulatePlayersList();
         foreach (AiTestPlayer player in Men)
@@ -135,7 +136,7 @@ public sealed class AiTestTeam : TeamAIBase
         }
     }
 
-    private double kickedOff = double.NegativeInfinity;
+    private double othersKickedOff = double.NegativeInfinity;
     /// <summary>How many players have had the ball since the kick-off.</summary>
     private int hadItSince;
     /// <summary>Seconds.</summary>
@@ -145,7 +146,7 @@ public sealed class AiTestTeam : TeamAIBase
     /// The player who gets the ball from the kick-off is not attacked at once. His opponents keep their shape until he has seen where everybody
     /// stands.
     /// </summary>
-    public bool AwaitsKickOff => hadItSince <= 1 && Time.Now - kickedOff < LetsHimCome;
+    public bool AwaitsKickOff => hadItSince <= 1 && Time.Now - othersKickedOff < LetsHimCome;
 
     public override void SwitchSide()
     {

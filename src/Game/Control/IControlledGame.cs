@@ -16,8 +16,6 @@ public interface IControlledGame : IPitchGame
     bool WaitForTap => false;
 
     // Set pieces.
-    /// <summary>Nobody may act between the whistle and the first touch.</summary>
-    bool LockedByKickoff => false;
     /// <summary>This player takes the set piece.</summary>
     bool IsStandardTaker(SoccerPlayer player) => false;
     SceneObject? ShootingArrow => null;

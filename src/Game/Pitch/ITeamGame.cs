@@ -18,6 +18,8 @@ public interface ITeamGame
     /// <summary>How the user plays the ball.</summary>
     Hand Hand => Hand.Keys;
 
+    /// <summary>Nobody may act between the whistle and the first touch.</summary>
+    bool LockedByKickoff => false;
     /// <summary>A goalkeeper's restart is in progress.</summary>
     bool IsKickIn => false;
     /// <summary>The last restart was a goalkeeper's, and the ball has not yet reached a team-mate or the grass.</summary>

@@ -39,9 +39,9 @@ internal sealed class TrickCareer3 : SkillLevel
         (mayShoot, pondered) = (false, 0);
         if (Game.IsSwipe) Game.GameControls.SetShootMaxPower(SwipePower); else Game.GameControls.ResetShootMaxPower();
         bool moves = Game.GameType == GameType.Qatar && Game.ActualObjectives > 0;
-        if (moves) side = -side; else MoveGaps(Number("aside"));
-        if (moves)
-            foreach ((SceneObject thing, Vector3 home) in lane) thing.Position = home + new Vector3(0, 0, side);
+        if (moves) side = -side;
+        foreach ((SceneObject thing, Vector3 home) in lane) thing.Position = home + new Vector3(0, 0, moves ? side : 0);
+        if (!moves) MoveGaps(Number("aside"));
     }
 
     protected override void Reached(PratciseCheckpoint next)
