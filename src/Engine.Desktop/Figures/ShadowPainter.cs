@@ -161,27 +161,14 @@ internal sealed class ShadowPainter
         Rlgl.EnableBackfaceCulling(); // PERF: the side that faces the lamp already covers the whole shadow
         Rlgl.DisableDepthTest();
         shader.Use();
-        Rlgl.ColorMask(false, false, false, true);
-        GpuShader.Set(slope, new Vector4(lean, ground, 0));
-        for (int number = 0; number < bodies.Count; number++) Draw(number);
-        // Drawn again from straight above, to show where feet touch the ground.
-        Rlgl.ColorMask(true, false, false, false);
-        GpuShader.Set(slope, new Vector4(0, 0, ground, 1));
-        for (int number = 0; number < bodies.Count; number++) Draw(number);
-        Rlgl.ColorMask(true, true, true, true);
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
-        Rlgl.EnableColorBlend();
-        Raylib.EndTextureMode();
-
-        void Draw(int number)
+        // Two rows of a matrix from the ground to a body's field.
+        float wide = 2f / Columns / (Behind + Ahead), tall = 1f / rows / Aside;
+        for (int number = 0; number < bodies.Count; number++)
         {
             FigureRenderer body = bodies[number];
             GpuShader.Set(bones, figures.Pose(body));
             Rlgl.SetUniformMatrix(model, Matrix4x4.Transpose(body.Object.Matrix));
             Vector3 feet = body.Feet;
-            // Two rows of a matrix from the ground to this body's field.
-            float wide = 2f / Columns / (Behind + Ahead), tall = 1f / rows / Aside;
             float left = -1 + 2f * (number % Columns) / Columns + Behind * wide, middle = -1 + (2f * (number / Columns) + 1) / rows;
             Span<Vector4> into =
             [
@@ -189,8 +176,20 @@ internal sealed class ShadowPainter
                 new(across.X * tall, across.Z * tall, middle - (feet.X * across.X + feet.Z * across.Z) * tall, 0),
             ];
             GpuShader.Set(field, into);
-            figures.Coarsest(body).Draw();
+            GpuFigure figure = figures.Coarsest(body);
+            Rlgl.ColorMask(false, false, false, true);
+            GpuShader.Set(slope, new Vector4(lean, ground, 0));
+            figure.Draw();
+            // Drawn again from straight above, to show where feet touch the ground.
+            Rlgl.ColorMask(true, false, false, false);
+            GpuShader.Set(slope, new Vector4(0, 0, ground, 1));
+            figure.Draw();
         }
+        Rlgl.ColorMask(true, true, true, true);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.EnableColorBlend();
+        Raylib.EndTextureMode();
     }
 
     private const string VertexCode = $$"""
