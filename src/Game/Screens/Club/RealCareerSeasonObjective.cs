@@ -145,7 +145,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         }
     }
 
-    /// <summary>For example "Place 3", "P. Postma (11)" with his club, or "14 / 12 Goals".</summary>
+    /// <summary>For example "Place 3", "P. Postma (11)" with his club, or "6 / 12 Goals".</summary>
     private string Progress
     {
         get

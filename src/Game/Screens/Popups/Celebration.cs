@@ -22,7 +22,7 @@ internal sealed record Feast(Texture Ground, Func<SceneObject, Widget> Picture, 
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
     public SoundType Farewell { get; init; }
-    /// <summary>Called at the flash, half a second after the start.</summary>
+    /// <summary>Called at the flash, when the word appears.</summary>
     public Action? Flash { get; init; }
 }
 
