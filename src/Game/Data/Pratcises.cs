@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Data;
 /// <summary>A level as competitions refer to it, by id. <see cref="Data"/> names the file with its course and rules.</summary>
 public sealed class PratciseDefinition : BaseDatabaseDefinition
 {
-    /// <summary>Difficulty: 1 and 2 are medium, 3 is hard. Drills of one category share a row.</summary>
+    /// <summary>Difficulty: 0 and 1 are easy, 2 is medium, 3 is hard. Drills of one category share a row.</summary>
     public int CategoryId { get; init; }
     /// <summary>The skill that it trains. Levels with a value here are the menu's drills.</summary>
     public BasicsPracticeType Drill { get; init; }

@@ -12,8 +12,9 @@ public static class LevelEntry
     /// <summary>All levels in content/Levels.</summary>
     public static IReadOnlyList<string> Names(ContentFolder content) => content.Names("Levels", ".json");
 
+    /// <summary>Loads the practice scene with a level.</summary>
     /// <param name="name">One name, or several (A,B,C), each shown for a while.</param>
-    /// <summary>There is no valid level with this name.</summary>
+    /// <exception cref="ArgumentException">There is no level with this name.</exception>
     public static void Start(World world, string name)
     {
         string[] names = name.Split(',');
