@@ -37,6 +37,7 @@ public sealed class Restarts : Component
     private static void Penalties(Game game)
     {
         game.Clock.SetGameTime(120, 0);
+        game.EndPeriod(); // or the ball would still count after the last penalty
         game.PenaltyShootout();
     }
 

@@ -24,9 +24,9 @@ public sealed class Leveling
     public bool HasNewLevel => ClaimedLevel < CurrentLevel;
 
     public void AddXp() => GameData.SetInt(Core.LevelUpXPCurrent, ++CurrentXp);
-/// <summary>Claims all points and pays the coins for new levels. Both are saved together.</summary>
-/// <returns>The coins paid.</returns>
-    /// <returns>The coins.</returns>
+
+    /// <summary>Claims all points and pays the coins for new levels. Both are saved together.</summary>
+    /// <returns>The coins paid.</returns>
     public int ClaimXp()
     {
         int coins = Settings?.CoinsFor(ClaimedLevel, CurrentLevel) ?? 0;

@@ -37,10 +37,19 @@ public abstract class SavedGame
         return (Currency.Instance.Coins, player?.JerseyNumber ?? 0, state);
     }
 
-    /// <summary>Ignores temporary files.</summary>
-    protected Dictionary<string, byte[]> Files() =>
-        Directory.GetFiles(Folder).Where(f => !f.EndsWith(".new", StringComparison.Ordinal))
+    /// <summary>All files as they are at one moment, even while the game is writing them. Ignores temporary files.</summary>
+    protected Dictionary<string, byte[]> Files()
+    {
+        Dictionary<string, byte[]> files = ReadAll(), again;
+        while (!AreSame(files, again = ReadAll())) files = again;
+        return files;
+
+        Dictionary<string, byte[]> ReadAll() => Directory.GetFiles(Folder).Where(f => !f.EndsWith(".new", StringComparison.Ordinal))
             .ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
+
+        static bool AreSame(Dictionary<string, byte[]> one, Dictionary<string, byte[]> other) =>
+            one.Count == other.Count && one.All(f => other.TryGetValue(f.Key, out byte[]? bytes) && bytes.AsSpan().SequenceEqual(f.Value));
+    }
 
     protected void Put(Dictionary<string, byte[]> files)
     {
