@@ -13,6 +13,10 @@ internal sealed class MatchPictures(MatchWatch match)
     /// <summary>Pictures are taken from the television camera's side.</summary>
     public bool IsTelevision { get; init; }
 
+    /// <summary>Pictures are taken from where each player's left side was at first.</summary>
+    public bool IsProfile { get; init; }
+    private readonly Dictionary<string, float> views = [];
+
     /// <param name="who">For example "away9"; "ball" means the player closest to it.</param>
     /// <param name="view">Degrees: 180 from the near side of the pitch, 90 from its right end.</param>
     public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
@@ -28,6 +32,7 @@ internal sealed class MatchPictures(MatchWatch match)
             const float flattest = 4; // from lower down, the lawn would hide them
             (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Max(flattest, MathF.Asin(-into.Y) * Mathx.Rad2Deg));
         }
+        if (IsProfile && !views.TryGetValue(who, out view)) views[who] = view = Mathx.YawOf(man.Front) + 90;
         Vector3 middle = (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f * PitchMeasures.Stature, 0);
         painter.Begin(width, height, middle, view, pitch, zoom / PitchMeasures.Stature);
         painter.Lawn();

@@ -28,8 +28,8 @@ static int Run(string[] args)
                     one body, frame by frame. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter, "0:steer=90" turns him by so
                     many degrees a second; "view" turns the camera: 0 from the front, 90 from his left
 
-                moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [good]
-                    what they did there in the match of that seed; "television" looks on from where it is filmed
+                moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [profile] [good]
+                    what they did there in the match of that seed; "television" looks on from where it is filmed, "profile" from their left
 
                 company OUT.png joyHops@0,0,0 joyFists@2,0.5,-20 ... [frames=4] [every=0.25] [view=0] [pitch=6] [zoom=60]
                     several men, each in that clip: how far to the right in the picture, how far behind, how many degrees turned

@@ -36,17 +36,17 @@ internal static class Strips
     /// <summary>Shows what a player did in a match: "3:away5@132.6/0.08" is seed, player, second and time between frames.</summary>
     public static void OfMoments(string path, Wishes wishes)
     {
-        const string television = "television";
+        const string television = "television", profile = "profile";
         (int frames, int columns, int rows) = Layout(wishes);
         var moments = wishes.Words.Where(w => w.Contains('@')).Select(w => w.Split(':', '@', '/')).Select((m, row) =>
             (Seed: m[0], Who: m[1], From: Wishes.Number(m[2]), Every: m.Length > 3 ? Wishes.Number(m[3]) : wishes.Option("every", Every),
                 Row: row)).ToList();
-        string? user = wishes.Words.FirstOrDefault(w => w != television && !w.Contains('@'));
+        string? user = wishes.Words.FirstOrDefault(w => w is not (television or profile) && !w.Contains('@'));
         using var sheet = new Sheet(columns, moments.Count * rows, Width, Height);
         foreach (var match in moments.GroupBy(m => m.Seed))
         {
             using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), wishes.Option("patience", 0.6f), user);
-            var pictures = new MatchPictures(watch) { IsTelevision = wishes.Words.Contains(television) };
+            var pictures = new MatchPictures(watch) { IsTelevision = wishes.Words.Contains(television), IsProfile = wishes.Words.Contains(profile) };
             // Goes through the whole match frame by frame, because moments may overlap.
             foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every)))
                 .OrderBy(s => s.Time))

@@ -102,10 +102,18 @@ public sealed class BodyPose(Animator animator)
     private Vector3 SeenAt => animator.Object.ToLocal(animator.Object.Position + Balance.Aside);
 
     /// <summary>Where a joint is drawn, in the object's space.</summary>
-    public Vector3 Joint(Bone bone)
+    public Vector3 Joint(Bone bone) => Near(bone, default);
+
+    /// <summary>World position of a ball that touches his forehead.</summary>
+    public Vector3 AtForehead => animator.Object.ToWorld(Near(Bone.Head, new Vector3(0, 0.22f, 0.21f)));
+    /// <summary>World position of a ball that lies on his chest.</summary>
+    public Vector3 OnChest => animator.Object.ToWorld(Near(Bone.Chest, new Vector3(0, 0.06f, 0.26f)));
+
+    /// <param name="off">Metres from the joint. It turns with the bone.</param>
+    private Vector3 Near(Bone bone, Vector3 off)
     {
         Refresh();
-        return SeenAt + Skeleton.ToObject(Frames[(int)bone].Translation, animator.Graph.RootHeight, Unit);
+        return SeenAt + Skeleton.ToObject(Vector3.Transform(off, Frames[(int)bone]), animator.Graph.RootHeight, Unit);
     }
 
     /// <summary>
@@ -221,6 +229,8 @@ public sealed class BodyPose(Animator animator)
     public void Leap() => Jolts.Leap();
     public void ThrowOut(Vector3 ball, float seconds) => Reflex.Throw(ball, seconds);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
+    /// <summary>Seconds until he heads the ball; negative after that.</summary>
+    public float HeadsIn => Header.In;
     public Vector3 Aside => Balance.Aside;
     public Vector3 Pushed { get => Balance.Pushed; set => Balance.Pushed = value; }
     public Vector3 StepsTo { get => Balance.StepsTo; set => Balance.StepsTo = value; }

@@ -152,6 +152,7 @@ public sealed partial class SeenBall : Component
         Shield(wasMoved, view, dt);
         Vector3 aside = BeforeTheLines(along + beside + past + grown + knocked + shielded + above);
         (before, Aside) = (Object.Position, aside + Vector3.UnitY * (rise - below));
+        MeetBody(wasMoved, dt);
     }
 
     /// <summary>Near a line the ball is drawn close to its real place, so that it never looks out, or wide of the goal, when it isn't.</summary>
@@ -191,7 +192,7 @@ public sealed partial class SeenBall : Component
     private void FallToHim(Vector3 drop, bool wasMoved, float dt)
     {
         const float offChest = 3, onFoot = 7, fastest = 16; // speeds at which it falls (units a second)
-        const float chest = 2.2f, foot = 1; // heights at which they take the ball
+        const float chest = 2.5f, foot = 1; // heights at which they take the ball
         const float jumped = 2; // units: a larger drop within one picture is the jump to his feet
         const float returns = 12; // how quickly the ball comes back to his side (1/s)
         const float hurries = 4; // the same for its height while he kicks
@@ -207,8 +208,7 @@ public sealed partial class SeenBall : Component
         if (!isTaken && now - falling * dt < chest) (isTaken, falling) = (true, offChest);
         falling = MathF.Max(feet.IsActing ? now * hurries : 0, falling) - FootballMath.BallGravity.Y * dt;
         falling = MathF.Min(falling, !feet.IsActing && now < foot ? onFoot : fastest);
-        float next = now - falling * dt;
-        if (isTaken) next = MathF.Max(next, MathF.Min(now, height)); // it rests on his chest until the real ball is as low
+        float next = MathF.Max(now - falling * dt, MathF.Min(now, height)); // it rests on his chest until the real ball is as low
         above = (drop.Y > jumped ? aside + drop.Flat() : aside) with { Y = next - height };
     }
 

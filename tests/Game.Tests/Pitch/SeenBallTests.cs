@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 
@@ -88,6 +89,30 @@ public class SeenBallTests
         });
         Assert.InRange(fastest, 5, falls);
         Assert.InRange(before, 0, 1.5f);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_high_ball_visibly_touches_the_forehead_that_heads_it_or_the_chest_that_stops_it(bool heads)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        foreach (SoccerPlayer one in match.Game.AllPlayers) one.Object.Add(new FigureRenderer(""));
+        match.Run(1);
+        SoccerPlayer man = match.Theirs.Players[8]!;
+        BodyPose body = man.Object.Get<Animator>()!.Body;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Position = man.Position + man.Object.Forward * 0.2f + new Vector3(0, 3.8f, 0);
+        match.Run(1 / 60f);
+        man.GiveBall(match.Ball);
+        if (heads) man.ShootBall(man.Position + man.Object.Forward * 40);
+        float away = 0, nearest = float.MaxValue;
+        match.RunUntil(() => !match.Ball.HasOwner, 0.4f, () =>
+        {
+            if (!match.Ball.HasOwner) return;
+            away = Vector3.Distance(match.Ball.SeenAt, heads ? body.AtForehead : body.OnChest);
+            nearest = MathF.Min(nearest, away);
+        });
+        Assert.InRange(heads ? away : nearest, 0, 0.25f);
     }
 
     /// <summary>Not too often, because a flickering ring is worse than none.</summary>

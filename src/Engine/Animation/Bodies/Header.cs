@@ -22,12 +22,14 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     /// <param name="ball">World position where they will meet.</param>
     public void Begin(Vector3 ball, float seconds) => (at, when) = (ball, Animator.World.Time.Now + seconds);
 
+    public float In => (float)(when - Animator.World.Time.Now);
+
     /// <summary>From 0 on the ground to 1 at the ball.</summary>
     public float Up
     {
         get
         {
-            float part = (float)(Animator.World.Time.Now - when) / Rises;
+            float part = In / Rises;
             return MathF.Max(0, 1 - part * part);
         }
     }
@@ -37,7 +39,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     {
         if (Up <= 0) return;
         Vector3 forehead = World(Frames[(int)Bone.Head].Translation + Vector3.UnitZ * Before) - Balance.Aside;
-        Balance.StepsTo = Animator.World.Time.Now > when ? Balance.Stepped
+        Balance.StepsTo = In < 0 ? Balance.Stepped
             : Vector3.Lerp(Balance.StepsTo, (at - forehead).Flat(), MathF.Min(1, Up * 2));
     }
 
@@ -73,7 +75,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         const float isUp = 0.6f; // seconds after the ball when he stands upright
         const float sinks = 20; // centimetres that the knees give way
         const float bends = 12; // degrees that the back bends
-        float since = (float)(Animator.World.Time.Now - when), off = OffTheGround;
+        float since = -In, off = OffTheGround;
         float gives = since > lands && since < isUp ? MathF.Sin((since - lands) / (isUp - lands) * MathF.PI) : 0;
         Values[PelvisY] -= sinks * gives;
         Values[SpineBend] += bends * gives;
