@@ -62,6 +62,8 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     private string ScorersOf(Team team)
     {
         var lines = new List<(int Id, string Words)>();
+        int earlier = GoalsOf(team) - Game.MatchStats.Scorers.Count(goal => goal.For == team.TeamSide);
+        if (earlier > 0) lines.Add((0, string.Format(Loc.Get("goals_earlier"), earlier))); // the user joined during the match
         foreach ((int id, bool ownGoal, int minute, TeamSide lucky) in Game.MatchStats.Scorers)
         {
             if (lucky != team.TeamSide || Game.GetPlayerByID(id)?.Definition is not { } man) continue;

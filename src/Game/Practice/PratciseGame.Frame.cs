@@ -75,8 +75,11 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // the bubble's own button closes it by itself
         {
             HintBubble.Hide();
-            GameControls.BlockInput();
-            return;
+            if (!Kicks || Input.IsByPointer) // play goes on behind the bubble, so a pass or shot counts
+            {
+                GameControls.BlockInput();
+                return;
+            }
         }
         if (IsPlaying && ControlKeys.IsShowPressed(Input))
         {
@@ -84,7 +87,7 @@ public sealed partial class PratciseGame
             return;
         }
         FollowHands();
-        if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (Kicks || TapOnPitch()))
+        if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (TapOnPitch() || wonBefore && Kicks))
             GameControls.BlockInput();
         isThere |= phase == Phase.Attempt && (HoldsAWay || Input.AnyPressed);
         if (KicksOff)
@@ -94,7 +97,7 @@ public sealed partial class PratciseGame
         }
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))
         {
-            if (!hasAnswered && GoesOnAlone) wentOnAlone = Time.UnscaledNow;
+            if (!hasAnswered && GoesOnAlone) (wentOnAlone, wonBefore) = (Time.UnscaledNow, Data is LevelFrame { HasWon: true });
             GoOn();
             GameControls.BlockInput(); // this tap has started the attempt: it must not also pass
         }
@@ -135,6 +138,8 @@ public sealed partial class PratciseGame
 
     /// <summary>When the next attempt last started by itself. A press right after that was meant for the prompt that has just gone.</summary>
     private double wentOnAlone = double.NegativeInfinity;
+    /// <summary>The attempt before that was won. Only then the key for the next kick also answers the prompt.</summary>
+    private bool wonBefore;
     private const float Reaction = 0.5f;
 
     private bool GoesOnAlone => phase == Phase.AttemptOver && isThere

@@ -61,7 +61,7 @@ public static class Why
         Vector3 way = (ball - from).Flat(), toHim = (man - from).Flat();
         float straight = Vector3.Dot(way.Normalized(), toHim.Normalized());
         if (way.Length() < toHim.Length() && straight > Elsewhere) return Weak;
-        return straight > StraightAtHim ? Strong : Beside;
+        return straight > StraightAtHim && !World.Current.Input.IsByPointer ? Strong : Beside; // a click has no power
     }
 
     /// <summary>How a ball missed the zone where it should have stopped.</summary>

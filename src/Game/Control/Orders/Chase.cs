@@ -7,7 +7,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 {
     // Seconds after an opponent has lost the ball in which a press still means to win it, by the distance to his goal.
     private const float Reaction = 0.35f; // before the opponents' goal less, because the press is more likely a shot
-    private const float ReactionFarOff = 0.5f; // where nobody shoots
+    private const float ReactionFarOff = 0.7f; // where nobody shoots
     private const float ReactionAtHome = 0.25f; // near his own goal, where he soon wants to clear the ball
 
     // Units to the opponents' goal.
@@ -58,6 +58,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     };
 
     public bool IsWhereOneShoots => Kicks.ToGoal < NobodyShootsFrom;
+    /// <summary>So far from both goals that nobody shoots or clears the ball.</summary>
+    public bool IsMidfield => Kicks.ToGoal is > NobodyShootsFrom and < ClearsFrom;
 
     /// <summary>
     /// The user holds shoot to win a free ball, not to shoot: far from the opponents' goal, if an opponent fights for the ball, has just kicked it,

@@ -18,7 +18,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         Charges,
         /// <summary>Pressed to win the ball, or the shot left before the key was released. The release must not kick away the next ball.</summary>
         Spent,
-        /// <summary>Pressed to win the ball when the player had just got it. If the key stays down, the gauge fills after all.</summary>
+        /// <summary>Pressed to win the ball when the player had just got it. If the key stays down near one of the goals, the gauge fills after all.</summary>
         AlreadyWon,
     }
 
@@ -146,7 +146,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         if (press == Press.AwaitsBall && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
         if (press == Press.AwaitsBall && IsChase) press = Press.None;
-        if (press == Press.AlreadyWon && Time.Now - pressedAt > SeesWonBall)
+        if (press == Press.AlreadyWon && !Chase.IsMidfield && Time.Now - pressedAt > SeesWonBall)
         {
             pressedAt = Time.Now;
             Charge();
