@@ -655,16 +655,16 @@ public class KickingTests
     }
 
     /// <summary>
-    /// He got the ball just before he pressed to win it. A short press kicks nothing away. But if he keeps holding, he has seen the ball and wants to
-    /// shoot.
+    /// He got the ball just before he pressed to win it. A short press kicks nothing away. But if he keeps holding near the goal, he has seen the ball
+    /// and wants to shoot. In midfield nobody does.
     /// </summary>
-    [Theory, InlineData(0.3f, false), InlineData(3, true)]
-    public void A_press_that_begins_with_the_ball_can_end_in_a_shot(float holds, bool shoots)
+    [Theory, InlineData(0.3f, 45, false), InlineData(3, 45, true), InlineData(3, -12, false)]
+    public void A_press_that_begins_with_the_ball_can_end_in_a_shot(float holds, float x, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
         pitch.Away.Players.LineUpAt(80);
-        player.SetPosition(new Vector3(-12, 0, 0), true);
+        player.SetPosition(new Vector3(x, 0, 0), true);
         rival.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
         rival.GiveBall(null);
