@@ -5,9 +5,9 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// Chooses the dive of a goalkeeper who is beaten by a shot. Everybody should see why: when the ball passes he is fully stretched, and it is just
-/// beyond his fingers. His body at each moment of a dive is known from the clips, and the ball's path too. So all dives are compared, low and high,
-/// short and long, and the one that looks best is taken.
+/// Chooses the dive of a goalkeeper who is beaten by a shot. Everybody should see why: the ball passes beyond his gloves, and never along his body or
+/// through it. His body at each moment of a dive is known from the clips, and the ball's path too. So all dives are compared as the main stand sees
+/// them while the ball goes past: low and high, short and long, straight to the side or aslant. The one that looks best is taken.
 /// </summary>
 internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
 {
@@ -15,21 +15,26 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="Stretched">Share of the dive that is done when the ball passes; at 1 he is fully stretched.</param>
     /// <param name="Flies">Units to the side until then.</param>
     /// <param name="Takes">Seconds until then.</param>
-    public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes);
+    /// <param name="Side">Where he dives.</param>
+    /// <param name="After">Seconds by which the ball is at his hands later than it passes the place where he stood.</param>
+    public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes, Vector3 Side, float After);
 
-    /// <summary>His body at one moment of a dive, in units to the side and up from where he began. The arms continue the line of his trunk.</summary>
-    private readonly record struct Moment(Vector2 Shoulders, Vector2 Hands, float Low, float Top);
+    /// <summary>
+    /// His body at one moment of a dive, in units to the side and up from where his root is. The arms continue the line of his trunk.
+    /// </summary>
+    private readonly record struct Moment(Vector2 Feet, Vector2 Hips, Vector2 Shoulders, Vector2 Hands);
 
-    private const int Heights = 8, Steps = 8;
+    private const int Heights = 8;
+    private const int Steps = 8, Last = 14; // of a dive: when he is fully stretched, and when he lies
     // Units.
     private const float Arm = 1.85f; // with the hand
-    private const float JustBeyond = 1.4f, Tolerated = 1.6f; // the best distance from hands to ball, and how much more looks fine
+    private const float JustBeyond = 1.7f, Tolerated = 1.3f; // the best distance from hands to ball, and how much more looks fine
     private const float GoesDownBelow = 2.4f; // he never leaps for a lower ball
 
     private const float SlowestPace = 0.85f; // of the dive's usual pace
 
     // How bad a dive looks, mostly for each unit of the fault. The ball:
-    private const float Covered = 3; // is in front of his body or behind it, as seen from the stand
+    private const float Covered = 2; // is in front of his body or behind it, as seen from the stand, for each frame
     private const float FarAway = 1; // is too far from his hands
     private const float Touched = 1.5f; // is too near to them for a miss
     private const float AboveHim = 0.3f, BelowHim = 1;
@@ -37,9 +42,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float Unready = 1.5f; // isn't stretched yet
     private const float Late = 1.5f; // leaves the ground when the ball is gone
     private const float OnTheSpot = 1; // hops without diving to the side
-
-    private static readonly Bone[] Outline =
-        [Bone.Head, Bone.UpperArmL, Bone.UpperArmR, Bone.Pelvis, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR];
+    private const float Short = 3; // is seen from his head or feet, so that he looks short
+    private const float Aslant = 0.02f; // doesn't dive along the goal line, for each degree
 
     private Moment[,] Moments => field ??= ReadClips();
     private ProceduralAnimation Clip => keeper.GetAnimationByHash(NewBrankarController.failedJump)!;
@@ -49,10 +53,10 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private Moment[,] ReadClips()
     {
         ClipMix mix = Animator!.Graph.Layers.SelectMany(l => l.States).First(s => s.Id == NewBrankarController.failedJump).Motion!;
-        var (moments, solver, frames) = (new Moment[Heights + 1, Steps + 1], new PoseSolver(), new Matrix4x4[Skeleton.Count]);
+        var (moments, solver, frames) = (new Moment[Heights + 1, Last + 1], new PoseSolver(), new Matrix4x4[Skeleton.Count]);
         float[] pose = new float[Pose.Count], one = new float[Pose.Count];
         for (int height = 0; height <= Heights; height++)
-            for (int step = 0; step <= Steps; step++)
+            for (int step = 0; step <= Last; step++)
             {
                 Array.Clear(pose);
                 for (int i = 0; i < mix.Clips.Length; i++)
@@ -61,59 +65,103 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                     for (int k = 0; k < pose.Length; k++) pose[k] += one[k] * MissMix.Share(i, HeightOf(height));
                 }
                 solver.Solve(Skeleton.Model, pose, frames);
-                Vector2 shoulders = (At(Bone.UpperArmL) + At(Bone.UpperArmR)) / 2;
-                Vector2 hands = shoulders + Vector2.Normalize(shoulders - At(Bone.Pelvis)) * Arm;
-                float low = Outline.Min(b => At(b).Y), top = Outline.Max(b => At(b).Y);
-                moments[height, step] = new Moment(shoulders, hands, MathF.Min(hands.Y, low), MathF.Max(hands.Y, top));
+                Vector2 hips = At(Bone.Pelvis), shoulders = Between(Bone.UpperArmL, Bone.UpperArmR);
+                moments[height, step] = new Moment(Between(Bone.FootL, Bone.FootR), hips, shoulders, shoulders + Vector2.Normalize(shoulders - hips) * Arm);
             }
         return moments;
 
+        Vector2 Between(Bone left, Bone right) => (At(left) + At(right)) / 2;
         Vector2 At(Bone bone) =>
-            new Vector2(MathF.Abs(frames[(int)bone].M41), frames[(int)bone].M42) * (Skeleton.UnitsPerMetre * PitchMeasures.Stature);
+            new Vector2(-frames[(int)bone].M41, frames[(int)bone].M42) * (Skeleton.UnitsPerMetre * PitchMeasures.Stature);
     }
 
     /// <summary>The best-looking dive for a ball that beats him.</summary>
     /// <param name="ball">The place where it passes him.</param>
+    /// <param name="pace">Its velocity there.</param>
     /// <param name="time">Seconds until then.</param>
-    public Dive At(Vector3 ball, float time)
+    public Dive At(Vector3 ball, Vector3 pace, float time)
     {
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
-        var there = new Vector2((ball - Position).Flat().Length(), ball.Y);
-        float deeper = MathF.Sign(ball.Z - Position.Z), least = float.MaxValue;
+        const float forward = 45, back = 15, leanStep = 15; // degrees from the goal line
+        const float mostAfter = 0.2f; // seconds
+        Vector3 there = ball - Position;
+        float far = there.Flat().Length(), least = float.MaxValue;
         int highest = ball.Y < GoesDownBelow ? 1 : Heights;
         Dive best = default;
-        for (int height = 0; height <= highest; height++)
-            for (int part = 1; part <= Steps; part++)
-            {
-                float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
-                float takes = clip / Math.Clamp(clip / MathF.Max(time, 0.01f), SlowestPace, NewBrankarController.FastestDive);
-                if (part > 1 && takes > time + 0.01f) break;
-                if (part < Steps && takes < time - waits) continue;
-                Moment moment = Moments[height, part];
-                float carries = NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height));
-                float farthest = MathF.Min(carries, there.X - moment.Shoulders.X - room);
-                float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y);
-                for (float far = 0; far == 0 || far <= farthest; far += step)
+        for (float lean = -forward; lean <= back; lean += leanStep)
+        {
+            Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
+            for (int height = 0; height <= highest; height++)
+                for (int part = 1; part <= Steps; part++)
                 {
-                    float hops = OnTheSpot * (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, fullFlight - far);
-                    float odd = himself + hops + Oddity(moment, there - new Vector2(far, 0), deeper);
-                    if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, far, takes));
+                    Moment moment = Moments[height, part];
+                    float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
+                    float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y)
+                        + Aslant * MathF.Abs(lean) + Short * (1 - Seen(side).Length());
+                    for (float flies = 0; flies == 0 || flies <= far - moment.Shoulders.X - room; flies += step)
+                    {
+                        Vector3 hands = Place(moment.Hands, side, flies);
+                        float after = Math.Clamp(Vector3.Dot(hands - there, pace) / pace.LengthSquared(), -mostAfter, mostAfter);
+                        float takes = clip / Math.Clamp(clip / MathF.Max(time + after, 0.01f), SlowestPace, NewBrankarController.FastestDive);
+                        if ((part > 1 && takes > time + after + 0.01f) || (part < Steps && takes < time + after - waits)
+                            || flies > NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height))) continue;
+                        float hops = OnTheSpot * (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, fullFlight - flies);
+                        Vector3 passes = there + pace * after;
+                        float odd = himself + hops + AtHisHands(passes - hands);
+                        if (odd < least) odd += Covered * Hides(height, part, clip / takes, side, flies, passes, pace);
+                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies, takes, side, after));
+                    }
                 }
-            }
+        }
         return best;
     }
 
-    /// <summary>How bad it looks when the ball passes there.</summary>
-    /// <param name="deeper">1 if the ball passes on his far side, as seen from the stand, and -1 on the near side.</param>
-    private static float Oddity(Moment body, Vector2 ball, float deeper)
+    /// <summary>How bad it looks when the ball passes his hands there.</summary>
+    private static float AtHisHands(Vector3 way)
     {
-        const float clear = 0.9f; // units between body and ball on the screen
-        const float depthShare = 0.7f; // of his way to the side: that much leads away from the viewer or towards him
-        Vector2 way = ball - body.Hands;
-        float gap = way.Length(), seen = ball.Y + MainStand.LooksDown * deeper * (ball.X - depthShare * body.Shoulders.X);
-        float beside = MathF.Max(body.Low - seen, seen - body.Top);
-        return Covered * MathF.Max(0, clear - beside) + FarAway * MathF.Max(0, gap - JustBeyond - Tolerated)
-            + Touched * MathF.Max(0, JustBeyond - gap) + (way.Y < 0 ? BelowHim : AboveHim) * MathF.Abs(way.Y);
+        float gap = way.Length();
+        return FarAway * MathF.Max(0, gap - JustBeyond - Tolerated) + Touched * MathF.Max(0, JustBeyond - gap)
+            + (way.Y < 0 ? BelowHim : AboveHim) * MathF.Abs(way.Y);
+    }
+
+    /// <summary>For how many frames ball and body cover each other in the picture while the ball goes past him.</summary>
+    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace)
+    {
+        const float clear = 0.9f; // units between the ball and the middle of a limb
+        const int before = -8, after = 8; // frames
+        float covered = 0, stepTakes = Clip.EventTime / Steps / speed, root = Root(part);
+        for (int frame = before; frame <= after; frame++)
+        {
+            float time = frame / 60f;
+            int now = Math.Clamp(part + (int)MathF.Round(time / stepTakes), 0, Last);
+            Moment body = Moments[height, now];
+            float far = flies * Root(now) / root;
+            Vector3 passes = ball + pace * time;
+            passes.Y = MathF.Max(PitchMeasures.BallRadius, passes.Y + FootballMath.BallGravity.Y / 2 * time * time);
+            Vector2 at = Seen(passes), feet = On(body.Feet), hips = On(body.Hips), shoulders = On(body.Shoulders), hands = On(body.Hands);
+            float gap = MathF.Min(Gap(at, feet, hips), MathF.Min(Gap(at, hips, shoulders), Gap(at, shoulders, hands)));
+            covered += MathF.Max(0, 1 - gap / clear);
+
+            Vector2 On(Vector2 joint) => Seen(Place(joint, side, far));
+        }
+        return covered;
+
+        float Root(int step) => MathF.Max(0.01f, MathF.Abs(Clip.XCurve!.At(Clip.EventTime * step / Steps)));
+    }
+
+    private static Vector3 Place(Vector2 joint, Vector3 side, float flies) => side * (flies + joint.X) + Vector3.UnitY * joint.Y;
+
+    /// <summary>A way as it is seen from the main stand: to the right and up in the picture.</summary>
+    private Vector2 Seen(Vector3 way)
+    {
+        Vector3 across = MainStand.Across(Position.X);
+        return new Vector2(Vector3.Dot(way, across), way.Y + MainStand.LooksDown * Vector3.Dot(way, Vector3.Cross(across, Vector3.UnitY)));
+    }
+
+    private static float Gap(Vector2 point, Vector2 from, Vector2 to)
+    {
+        Vector2 way = to - from;
+        return Vector2.Distance(point, from + way * Mathx.Clamp01(Vector2.Dot(point - from, way) / MathF.Max(way.LengthSquared(), 0.01f)));
     }
 }

@@ -48,13 +48,13 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Meets the ball a little earlier or later on its way, so that the dive doesn't lead straight towards the camera or away from it: see
-    /// <see cref="SeenFromTheSide"/>.
+    /// Meets the ball a little earlier or later on its way, so that the dive doesn't lead straight towards the camera or away from it, where only a
+    /// bundle of arms and legs would be seen.
     /// </summary>
     private (float Aside, float Time) MeetWhereSeenFromSide(float aside, float time, float soonest)
     {
         const float mostShift = 0.12f; // share of the distance
-        Vector3 pace = Ball!.Movement.Body.Velocity.Flat(), across = AcrossThePicture;
+        Vector3 pace = Ball!.Movement.Body.Velocity.Flat(), across = MainStand.Across(Position.X);
         float farther = mostShift * aside * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
         Vector3 there = focusPoint + pace.Normalized() * farther;
         float then = time + farther / MathF.Max(pace.Length(), 1);

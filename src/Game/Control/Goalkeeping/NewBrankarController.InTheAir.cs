@@ -84,7 +84,7 @@ public sealed partial class NewBrankarController
         // When he has the ball, his hands stay near it wherever the clip would hold it.
         bool holds = Player.BallInHands && !IsKick(actionState);
         Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < MissedDiveEnds && !BallLeavesHim
-            ? focusPoint with { Y = FocusPointRaw.Y } : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
+            ? FocusPointRaw : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < HipHeight) ? 1

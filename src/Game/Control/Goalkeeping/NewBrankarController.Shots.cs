@@ -70,9 +70,9 @@ public sealed partial class NewBrankarController
     {
         get
         {
-            Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
+            Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && !beaten && Ball != null ? (Ball.Position - Position).Flat()
                 : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
-            return Vector3.Dot(FocusPointRaw - Position, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
+            return Vector3.Dot((beaten ? focusPoint : FocusPointRaw) - Position, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
         }
     }
 
