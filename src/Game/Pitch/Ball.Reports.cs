@@ -274,9 +274,12 @@ public partial class Ball
     {
         if (!isInAut && !isBehindGoal && !isInGoal) return;
         (bool goal, bool behind, bool aut) = (isInGoal, isBehindGoal, isInAut);
-        isInGoal = isBehindGoal = isInAut = false;
+        ForgetReport();
         level.UpdateBallFlags(goal, behind, aut);
     }
+
+    /// <summary>Forgets the line that the ball crossed in this frame. Otherwise the last shot could end an attempt that begins now.</summary>
+    public void ForgetReport() => isInGoal = isBehindGoal = isInAut = false;
 
     private bool ReportToMatch(IPitchGame match)
     {

@@ -109,6 +109,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         (HasWon, failedAt) = (null, null);
         EndLessons();
         Game.GameControls.InputEnabled = false;
+        Ball.ForgetReport();
         RestartPlayerPosition();
         Place(first);
         ComposePicture(cut: true, withWords: first);

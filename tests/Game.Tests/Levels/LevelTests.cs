@@ -220,6 +220,29 @@ public class LevelTests
         Assert.True(game.CanShoot && !game.Ball.IsMoving, "he waits for the old one");
     }
 
+    /// <summary>The ball may fly into the goal in the very frame in which the next attempt begins.</summary>
+    [Fact]
+    public void The_last_shot_does_not_end_the_next_attempt()
+    {
+        World world = Begin("daily-drifting-disc");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        for (float begins = 98; begins <= 102; begins++) // one of these places is where the ball counts as in the goal
+        {
+            game.Ball.Object.Position = new Vector3(92, 1, 0);
+            game.Ball.Movement.ShootThrough(new Vector3(104, 1, 0), 60, 0.5f);
+            world.Sequences.Run(null, BeginAgain(begins));
+            world.Run(0.4f);
+            Assert.Null(((LevelFrame)game.Data!).HasWon);
+        }
+
+        IEnumerator<Wait> BeginAgain(float x)
+        {
+            while (game.Ball.Position.X < x) yield return Wait.Frame;
+            game.Restart();
+        }
+    }
+
     /// <summary>The clock may reach zero while the ball flies.</summary>
     [Fact]
     public void A_ball_struck_in_time_may_still_hit_the_last_disc()
