@@ -22,7 +22,8 @@ internal sealed class MatchWatch : IDisposable
 
     /// <param name="patience">Seconds until the match continues wherever it waits for the user.</param>
     /// <param name="user">Name of a bot that plays as the user.</param>
-    public MatchWatch(ulong seed, float patience, string? user = null, int length = 1)
+    /// <param name="wishes">May give the clubs and the length: home=12 away=3 length=2.</param>
+    public MatchWatch(ulong seed, float patience, string? user = null, Wishes? wishes = null)
     {
         Name = $"{seed}";
         World = new World(seed, new HeadlessPlatform { DataFolder = progress.FullName }, Stage.Content);
@@ -36,9 +37,11 @@ internal sealed class MatchWatch : IDisposable
 
         void Begin()
         {
-            GameScenes.SetupQuickMatch(World, 3, 12, length, cpuVsCpu: user == null);
+            GameScenes.SetupQuickMatch(World, Wish("home", 3), Wish("away", 12), Wish("length", 1), cpuVsCpu: user == null);
             World.Scenes.Load(Core.SceneMain);
         }
+
+        int Wish(string name, int otherwise) => (int)(wishes?.Option(name, otherwise) ?? otherwise);
     }
 
     public World World { get; }

@@ -70,6 +70,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Neighbours(match).Watch, Neighbours.Tell),
         new("attacks", "how many passes an attack has, how it ends, and what becomes of shots",
             match => new Attacks(match.Name).Watch, Attacks.Tell),
+        new("solos", "how often the user simply runs to the opponents' goalkeeper, after a kick-off and otherwise",
+            match => new Solos(match).Watch, Solos.Tell) { User = "sprinter" },
         new("follies", "what no footballer would do, such as stand in a net, and how many follow the ball",
             match => new Follies(match).Watch, Follies.Tell),
         new("covering", "how often names, hints and the power bar lie over men",
@@ -89,8 +91,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         string? user = wishes.Words.FirstOrDefault(w => !char.IsDigit(w[0])) ?? User;
         foreach (ulong seed in Wishes.Seeds(numbers.FirstOrDefault("1")))
         {
-            using var match = new MatchWatch(seed, wishes.Option("patience", Spectator.UsualPatience), user,
-                (int)wishes.Option("length", 1));
+            using var match = new MatchWatch(seed, wishes.Option("patience", Spectator.UsualPatience), user, wishes);
             match.Run(numbers.Length > 1 ? Wishes.Number(numbers[1]) : 600, Begin(match));
         }
         Tell();

@@ -39,7 +39,8 @@ static int Run(string[] args)
 
                 MEASURE [1-10] [600] [good] [patience=9]
                     counts something over the matches of these seeds, for so many seconds each. A word such as "good" is a pretended user who
-                    plays there; mostly there is none. With patience celebrations are seen to their end
+                    plays there; mostly there is none. With patience celebrations are seen to their end. "home=12 away=3 length=2" chooses
+                    clubs and length, also for pictures
                 {string.Join('\n', Measure.All.Select(m => $"    {m.Name,-10}{m.Answers}"))}
                 """);
             return 2;

@@ -45,7 +45,7 @@ internal static class Strips
         using var sheet = new Sheet(columns, moments.Count * rows, Width, Height);
         foreach (var match in moments.GroupBy(m => m.Seed))
         {
-            using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), wishes.Option("patience", 0.6f), user);
+            using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), wishes.Option("patience", 0.6f), user, wishes);
             var pictures = new MatchPictures(watch) { IsTelevision = wishes.Words.Contains(television), IsProfile = wishes.Words.Contains(profile) };
             // Goes through the whole match frame by frame, because moments may overlap.
             foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every)))
@@ -66,7 +66,7 @@ internal static class Strips
         (int frames, int columns, int rows) = Layout(wishes);
         string[] when = wishes.Words[0].Split('@', '/');
         using var watch = new MatchWatch(ulong.Parse(when[0], CultureInfo.InvariantCulture),
-            Spectator.UsualPatience, wishes.Words.ElementAtOrDefault(1), (int)wishes.Option("length", 1));
+            Spectator.UsualPatience, wishes.Words.ElementAtOrDefault(1), wishes);
         using var sheet = new Sheet(columns, rows, PitchMap.Width, PitchMap.Height);
         for (int i = 0; i < frames; i++)
         {
