@@ -132,7 +132,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     public int Threat { get; internal set; }
 
     public void ChangeMarkedPlayer(AiTestPlayer? enemy, bool tackling) =>
-        (MarkedPlayer, IsTackling, StepsOut) = (enemy, enemy != null && tackling, false);
+        (MarkedPlayer, IsTackling, StepsOut) = (enemy, enemy != null && tackling, StepsOut && enemy == MarkedPlayer);
 
     internal void ResetMarking(bool hasBall)
     {

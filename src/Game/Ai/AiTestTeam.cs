@@ -144,9 +144,12 @@ public sealed class AiTestTeam : TeamAIBase
 
     /// <summary>
     /// The player who gets the ball from the kick-off is not attacked at once. His opponents keep their shape until he has seen where everybody
-    /// stands.
+    /// stands, or runs at them.
     /// </summary>
-    public bool AwaitsKickOff => hadItSince <= 1 && Time.Now - othersKickedOff < LetsHimCome;
+    public bool AwaitsKickOff => hadItSince <= 1 && Time.Now - othersKickedOff < LetsHimCome
+        && FromOwnLine(Ball!.Position) > PitchMeasures.HalfLength - AFewSteps;
+    /// <summary>Units into their half that he may come meanwhile.</summary>
+    private const float AFewSteps = 6;
 
     public override void SwitchSide()
     {

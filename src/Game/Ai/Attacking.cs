@@ -90,7 +90,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private bool RunsBehind(Ball ball)
     {
         const float rests = 2.5f; // seconds between two runs
-        const float near = 25; // units
+        const float near = 35; // units from their last line
         if (IsOnRun) return true;
         bool isReady = Man.Post.Lead > 0 && SinceRun >= rests && TheirLine - Spot.X * Ahead <= near;
         bool hasRoom = TheirLine < PitchMeasures.HalfLength - GoalRoom;

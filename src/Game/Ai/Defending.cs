@@ -20,7 +20,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private const float ShootsFrom = 50; // closer than this a carrier could shoot
     private const float NoTimeFrom = 80; // closer than this nobody waits before he attacks a carrier
 
-    private const float FarthestAhead = 1; // seconds: he runs to where the carrier will be
+    private const float FarthestAhead = 1; // seconds: he runs to where the carrier will be by then, at most
 
     // Degrees around the carrier, from this player to the ball, beyond which his body is in the way of any foot.
     private const float BesideTheBall = 60;
@@ -59,7 +59,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         ? 0 : Strength.ForcedMarkingTimeout * (1 - enemy.Solo);
 
     public Vector3 WhereToMeet(AiTestPlayer enemy) =>
-        !enemy.HasBall ? BetweenBallAnd(enemy) : Man.IsAtTheBall ? WhereHeWillBe(enemy) : GoalSideOf(enemy);
+        !enemy.HasBall ? BetweenBallAnd(enemy) : Man.IsAtTheBall || Man.StepsOut ? WhereHeWillBe(enemy) : GoalSideOf(enemy);
 
     /// <summary>The deeper in his own half, the farther he moves from the opponent towards the ball, to intercept the pass.</summary>
     private Vector3 BetweenBallAnd(AiTestPlayer enemy)
@@ -117,12 +117,20 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private bool BarsHisWay(AiTestPlayer enemy) => AiTeam!.Marking.IsGoalSide(Man, enemy) && Vector3.Distance(Spot, enemy.Spot) < BarsFrom;
 
+    /// <summary>The first place on the carrier's way to the goal where this player arrives in time.</summary>
     private Vector3 GoalSideSoon(AiTestPlayer enemy)
     {
-        const float soon = 0.3f; // seconds that he looks ahead
+        const float soon = 0.3f; // seconds that he looks ahead, at least
         const float atOnce = 0.1f; // the same while he attacks the carrier
-        Vector3 there = enemy.SoonAt(Man.IsForcedMarking ? atOnce : soon);
-        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * RoomFor(enemy);
+        const float step = 0.15f;
+        float room = RoomFor(enemy), after = Man.IsForcedMarking ? atOnce : soon;
+        while (true)
+        {
+            Vector3 there = enemy.SoonAt(after);
+            there += (AiTeam!.BrankaPosition - there).Flat().Normalized() * room;
+            if (after >= FarthestAhead || Vector3.Distance(Spot, there) < after * AbstractController.SprintPace) return there;
+            after += step;
+        }
     }
 
     private float RoomFor(AiTestPlayer enemy)
@@ -171,6 +179,13 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance; // from close by, a slide would carry him past the ball
         bool getsThere = slide ? distance < MathF.Max(Man.SlideAnimDistance, Controller.RealAvgSpeed * Man.SlideAnimTime) : Man.IsWorthATackle(enemy);
         if (!getsThere) return false;
+        if (!slide && enemy.IsPlayerControlled && Random.Value < Strength.Outwitted)
+        {
+            // He lunges where the ball was, and the carrier gets past him.
+            Controller.Overreach(AiTeam!.Ball!.Position);
+            enemy.Controller.WinDuel();
+            return true;
+        }
         Man.SetTackleTarget(enemy);
         if (slide) AiTeam!.HasSlid();
         Man.TacklePlayer(slide);

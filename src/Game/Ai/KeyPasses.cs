@@ -22,7 +22,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
 
     // Through balls. The receiver must be ahead of his opponents by a lead (units) that depends on how daring the team is.
     private const float SafePass = 8; // lead for a team that dares nothing
-    private const float DaringPass = 6; // how much less is enough for the most daring team
+    private const float DaringPass = 7; // how much less is enough for the most daring team
     private const float FromOwnHalf = 4; // extra lead in the own half, where a loss would leave everybody out of place
     private const float RoomToLookUp = 3; // with an opponent closer than this the passer can't look for runs
     private const float RunLength = 14;

@@ -98,7 +98,11 @@ internal sealed class Marking : TeamThought
         enemy.MarkedByPlayers.Clear();
         if (enemy.Type == FieldObjectType.Goalkeeper && !(enemy.HasBall && !enemy.BallInHands)) return;
 
-        if ((enemy.Lingers || (enemy.HasBall && Team.Hunts)) && steppingOut.StepIn(enemy, previousMarkers)) return;
+        if ((enemy.Lingers || (enemy.HasBall && Team.Hunts)) && steppingOut.StepIn(enemy, previousMarkers))
+        {
+            BarHisWay(enemy);
+            return;
+        }
         order.SortByCost(enemy);
         if (!enemy.HasBall && steppingOut.DropBackWith(enemy)) return;
         foreach (AiTestPlayer p in order.Markers)
@@ -109,12 +113,18 @@ internal sealed class Marking : TeamThought
                 : SwitchesTo(p, enemy, p.MarkedPlayer);
             if (tackling is not { } t) continue;
             Mark(p, enemy, t);
-            if (enemy.HasBall && (!IsGoalSide(p, enemy) || enemy.Solo > SecondMan)) steppingOut.BarTheWay(enemy);
+            if (enemy.HasBall) BarHisWay(enemy);
             return;
         }
         if (!enemy.HasBall) return;
         if (steppingOut.IsMet(enemy)) steppingOut.BarTheWay(enemy);
         else if (!teamForceMarking) PressUnmarkedCarrier(enemy);
+    }
+
+    /// <summary>A player who only runs after the carrier doesn't stop him, so another one meets him.</summary>
+    private void BarHisWay(AiTestPlayer carrier)
+    {
+        if (!IsGoalSide(carrier.MarkedByPlayers[^1], carrier) || carrier.Solo > SecondMan) steppingOut.BarTheWay(carrier);
     }
 
     internal static void Mark(AiTestPlayer p, AiTestPlayer enemy, bool tackling)

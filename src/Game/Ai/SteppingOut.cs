@@ -85,7 +85,11 @@ internal sealed class SteppingOut(AiTestTeam team, MarkingOrder order) : TeamTho
     }
 
     private bool MayComeOut(AiTestPlayer p, AiTestPlayer carrier) => !p.IsPlayerControlled && (p.MarkingReset || p.MarkedPlayer != carrier)
-        && (MathF.Abs(carrier.Spot.Z) <= OutWide || MathF.Abs(p.Spot.Z) >= Middle) && Team.Marking.IsGoalSide(p, carrier.SoonAt(ComesOut));
+        && (MathF.Abs(carrier.Spot.Z) <= OutWide || MathF.Abs(p.Spot.Z) >= Middle) && CutsOff(p, carrier);
+
+    /// <summary>He is ahead of the carrier, or beside him and soon in his way.</summary>
+    private bool CutsOff(AiTestPlayer p, AiTestPlayer carrier) => Team.Marking.IsGoalSide(p, carrier.SoonAt(ComesOut))
+        || (Team.Marking.IsGoalSide(p, carrier) && Vector3.Distance(p.Spot, carrier.SoonAt(ComesOut)) < ComesOut * AbstractController.SprintPace);
 
     public void ChooseCover(AiTestPlayer carrier)
     {

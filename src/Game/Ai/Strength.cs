@@ -19,7 +19,7 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>People see more than the computer, so every team plays this many rating points better against them.</summary>
-    private static readonly ByLength Edge = new(14, 0.3f);
+    private static readonly ByLength Edge = new(2, 0.3f);
     /// <summary>
     /// Rating points by which the user's opponents may be better or worse than that, depending on the day and the score. Longer matches have more
     /// chances, which evens out luck, so without this the better side would win every long match.
@@ -43,12 +43,12 @@ public sealed record Strength
     /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
     /// matters. So more of the computer's few chances go in.
     /// </summary>
-    private static readonly ByLength Slips = new(4.8f, 1.7f);
+    private static readonly ByLength Slips = new(4, 1.3f);
     /// <summary>
     /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
     /// goals.
     /// </summary>
-    private static readonly ByLength LapsesForUser = new(0.3f, -1.8f), UsersSpread = new(2.2f, 0.85f);
+    private static readonly ByLength LapsesForUser = new(0.6f, -1.9f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>
     /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
     /// </summary>
@@ -95,8 +95,14 @@ public sealed record Strength
     private const float UsualDawdling = 0.3f;
     private const float DawdlingOfAPoint = 0.01f; // less often by this for each rating point
     private const float DawdlingWithoutUser = 0.1f;
+    // How often the user's carrier wrong-foots a defender who goes for the ball.
+    private const float UsuallyOutwitted = 0.35f;
+    private const float OutwittedOfAPoint = 0.012f; // less often by this for each rating point
+    private const float LeastOutwitted = 0.05f, MostOutwitted = 0.8f;
     private const float PressUserAfter = 0.9f; // seconds until opponents attack the user's carrier with all they have
     private const float TackleUserAfter = 0.55f; // seconds until they may tackle him at all
+    // However weak, a defender comes for the ball. He only loses more duels.
+    private const float MostPatience = 2, MostGrace = 1.2f; // seconds
 
     /// <summary>How fast his <see cref="AiTestPlayer.BallHandling"/> grows, per second.</summary>
     public float Handling { get; init; } = UsualHandling;
@@ -112,6 +118,9 @@ public sealed record Strength
     public float ForcedMarkingTimeout { get; init; } = 1;
     /// <summary>Seconds in which he may not tackle the user, who needs a moment to see that he has the ball. Poor defenders leave him more.</summary>
     public float GraceForUser { get; init; } = 0.8f;
+
+    /// <summary>The chance that the user's carrier wrong-foots him when he goes for the ball.</summary>
+    public float Outwitted { get; init; }
 
     /// <summary>How inaccurate the user's shots with him are, compared with an average player.</summary>
     public float AimFault { get; init; } = 1;
@@ -156,8 +165,9 @@ public sealed record Strength
         // People need longer than a computer. Poor teams give them the most time and miss the most chances, so a beginner learns to win against them.
         return user != UserSide.Opponents ? strength : strength with
         {
-            ForcedMarkingTimeout = Math.Max(0.3f, PressUserAfter - defence * 0.15f),
-            GraceForUser = Math.Clamp(TackleUserAfter - defence * 0.15f, 0.3f, 3),
+            ForcedMarkingTimeout = Math.Clamp(PressUserAfter - defence * 0.15f, 0.3f, MostPatience),
+            GraceForUser = Math.Clamp(TackleUserAfter - defence * 0.15f, 0.3f, MostGrace),
+            Outwitted = Math.Clamp(UsuallyOutwitted - defence * OutwittedOfAPoint, LeastOutwitted, MostOutwitted),
             ShotSpread = MathF.Min(WidestSpread, strength.ShotSpread * Math.Max(1, 1.7f - attack * 0.1f)),
             Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.15f, 0.45f),
         };

@@ -285,6 +285,28 @@ public class DefendingTests
         Assert.InRange(Vector3.Dot(me.Position, toTheirGoal), 0, 35);
     }
 
+    /// <summary>His marker only runs after him. So another defender meets him, and doesn't just run back in front of him.</summary>
+    [Theory]
+    [InlineData(14), InlineData(-14)]
+    public void Somebody_meets_a_carrier_who_has_left_his_marker_behind(float aside)
+    {
+        Vector3 toTheirGoal = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        SoccerPlayer back = match.Theirs.Players[2]!;
+        mate.SetPosition(toTheirGoal * -90, true);
+        match.GiveBall(carrier); // they have just lost the ball, and want it back at once
+        me.SetPosition(default, true);
+        carrier.SetPosition(toTheirGoal * -14, true);
+        back.SetPosition(toTheirGoal * 30 + new Vector3(0, 0, aside), true);
+        match.GiveBall(me);
+        match.World.Input.SetKey(Vector3.Dot(Left, toTheirGoal) > 0 ? Key.Left : Key.Right, true);
+        match.World.Input.SetKey(Key.J, true);
+        float nearest = float.MaxValue;
+        match.RunUntil(() => !me.HasBall, 3, () => nearest = MathF.Min(nearest, Nearest()));
+        Assert.InRange(nearest, 0, 5);
+
+        float Nearest() => match.Theirs.Players.Where(p => p != carrier).Min(p => Vector3.Distance(p!.Position, me.Position));
+    }
+
     /// <summary>One key must be enough to win the ball, so the player doesn't just jog after a distant carrier.</summary>
     [Fact]
     public void Holding_tackle_far_from_the_ball_sprints()

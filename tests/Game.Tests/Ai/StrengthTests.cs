@@ -93,4 +93,13 @@ public class StrengthTests
 
         static float Spared(UserSide user, int length, int lead) => Of(70, user, length).Saves - Of(70, user, length, lead: lead).Saves;
     }
+
+    /// <summary>If they just left the ball to the user, beating them would be no fun.</summary>
+    [Fact]
+    public void The_weakest_opponents_still_go_for_the_ball_but_lose_more_duels()
+    {
+        Strength weakest = Of(55, UserSide.Opponents, length: 5, form: 1), best = Of(95, UserSide.Opponents, length: 5, form: -1);
+        Assert.InRange(weakest.GraceForUser + weakest.ForcedMarkingTimeout, 0, 4);
+        Assert.InRange(weakest.Outwitted, best.Outwitted + 0.3f, 0.9f);
+    }
 }
