@@ -46,7 +46,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.StopPlay();
         Game.KeepersBall.Release(); // the ball slipped through his hands
         Remember((Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer, Ball.ScorerId, ownGoal);
-        Game.ReplayManager?.Mark(Scorer);
+        Game.ReplayManager?.Mark();
         if (goalScorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
         Note(lucky);
         if (Ball.Owner is { } dribbler)

@@ -105,7 +105,7 @@ public class ReplayTests
     }
 
     /// <summary>
-    /// This is its first picture. The last one of a goal comes from behind the net and shows the scorer, which would be useless for play in midfield.
+    /// This is its first picture. The last one of a goal comes from behind the net and shows the ball in it.
     /// </summary>
     [Fact]
     public void Each_replay_begins_at_the_touchline()
@@ -119,17 +119,16 @@ public class ReplayTests
         match.Until("the replay", () => replay.ReplayActive);
         match.Until("the shot from behind the net", () => MathF.Abs(Eye().X) > PitchMeasures.HalfLength, 15);
         float high = 0; // in the net, the ball must be visible above the timeline
-        Vector3 scorer = default;
+        Vector3 last = default;
         Assert.True(match.RunUntil(() => !replay.ReplayActive, 15, () =>
         {
             if (!replay.ReplayActive) return;
-            if (MathF.Abs(match.Ball.Position.X) > PitchMeasures.HalfLength)
-                high = MathF.Max(high, Camera().WorldToViewport(match.Ball.Position).Y);
-            scorer = Camera().WorldToViewport(match.Game.GoalScene.Scorer!.Position + 2 * Vector3.UnitY);
+            last = Camera().WorldToViewport(match.Ball.Position);
+            if (MathF.Abs(match.Ball.Position.X) > PitchMeasures.HalfLength) high = MathF.Max(high, last.Y);
         }));
         Assert.InRange(high, 0.15f, 0.6f);
-        Assert.InRange(scorer.X, 0.3f, 0.7f);
-        Assert.InRange(scorer.Y, 0.3f, 0.8f);
+        Assert.InRange(last.X, 0.3f, 0.7f);
+        Assert.InRange(last.Y, 0.15f, 0.6f);
         match.Run(2);
         match.Tap();
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);

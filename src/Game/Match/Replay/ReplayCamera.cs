@@ -14,7 +14,6 @@ internal sealed class ReplayCamera(SceneObject place)
     // Half the height of the picture at the ball, in units.
     private const float NearSize = 6.5f;
     private const float GoalSize = 7;
-    private const float ScorerSize = 4.5f;
 
     private const int SmoothOver = Film.PerSecond / 2; // pictures before and after that smooth the ball's path
     private const float UnderPlay = 0.2f; // play is above the timeline, so the centre is lower by this share of half the picture
@@ -37,8 +36,7 @@ internal sealed class ReplayCamera(SceneObject place)
 
     /// <param name="ball">Its number in the recording.</param>
     /// <param name="goal">-1 or 1: the end that the ball goes to.</param>
-    /// <param name="scorer">His number, once the camera behind the goal shows him. It cuts to him: on the way there is only lawn.</param>
-    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas, int? scorer)
+    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas)
     {
         if (View == ReplayView.AsItWas)
         {
@@ -52,11 +50,10 @@ internal sealed class ReplayCamera(SceneObject place)
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
         const float inGoal = 2; // so that the camera never looks straight down into the net, but the ball in it stays above the timeline
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
-        if (isBehind && scorer is { } man) (middle, size) = (film.Around(man, at, SmoothOver).Flat() + Vector3.UnitY * Breast, ScorerSize);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
         float half = MathF.Atan(size / way.Length());
-        if (isBehind && scorer == null) ShowKeeper(ref way, ref half, goal * middle.X);
+        if (isBehind) ShowKeeper(ref way, ref half, goal * middle.X);
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * half));
     }
 

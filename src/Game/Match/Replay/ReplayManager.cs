@@ -16,7 +16,6 @@ public sealed class ReplayManager : GameWindow
 {
     // Seconds.
     private const float After = 0.95f; // shown after a goal; the celebration has already been seen
-    private const float SeesScorer = 0.45f; // after a goal, before the camera behind the goal cuts to the scorer
     private const float Joy = 2; // recorded after a goal, however long the celebration lasts, so that the goal stays in the recording
     private const float InTheNet = 0.5f; // after the goal, before the shot is shown again from behind the goal
     private const float Scene = 8; // shown at most when opened from the pause
@@ -41,8 +40,6 @@ public sealed class ReplayManager : GameWindow
     private Ball? filmed;
     /// <summary>The ball's number in the recording.</summary>
     private int ball;
-    /// <summary>The scorer's number in the recording. -1 if there is none.</summary>
-    private int scorer = -1;
     /// <summary>The last picture in which the ball was free and moving.</summary>
     private int lastRolled;
     private ReplayEye asItWas = null!;
@@ -195,11 +192,9 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>The ball is in the net.</summary>
-    /// <param name="by">The player who scored.</param>
-    public void Mark(SoccerPlayer? by)
+    public void Mark()
     {
         isAsked = false;
-        scorer = Array.FindIndex(men, m => m.Man == by);
         if (film != null) goal.Note();
     }
 
@@ -278,8 +273,7 @@ public sealed class ReplayManager : GameWindow
     private void ShowMoment(float passed)
     {
         film!.Show(replayFrame);
-        bool seesScorer = goal.IsLastPlay && scorer >= 0 && replayFrame > goal.Moment + SeesScorer * Film.PerSecond;
-        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas, seesScorer ? scorer : null);
+        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
         foreach (ReplayMan man in fieldPlayers) man.ClearTheView(eye);
         stage.GoOn(passed);
     }

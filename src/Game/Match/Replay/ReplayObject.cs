@@ -47,7 +47,6 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
     private readonly FilmedPose pose = new();
     private (float Nearer, float Lower) leftDrawn;
 
-    public SoccerPlayer Man => man;
     public bool IsGoalkeeper => man.Type == FieldObjectType.Goalkeeper;
     public override int Size => Place + FilmedPose.Size;
 
