@@ -130,6 +130,7 @@ public class CompetitionTests
             Assert.Equal(Core.TypeTournament, world.Preferences.GetInt(HandOff.FinishedKey));
             Assert.Equal(champion ? Core.TypeTournament : 0, world.Preferences.GetInt(HandOff.RewardKey));
             if (always) Assert.True(champion && legs == 7);
+            if (always) Assert.Equal((legs, 0, 0), cup.RecordOf(me));
             if (champion) won++;
         }
         Assert.InRange(won, 50, 199);

@@ -27,17 +27,16 @@ public sealed class TournamentProgress : ContentProgress
     public IEnumerable<TournamentProgressMatch> MatchesPerStage(int stage) => save?.MatchesPerStage(stage) ?? [];
     public override TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
 
-    /// <summary>All ties of a team except the final.</summary>
-    private IEnumerable<TournamentProgressMatch> TiesOf(int teamId) =>
-        (save?.Matches ?? []).Where(tie => tie.Stage < TournamentProgressSave.Final && tie.Has(teamId));
+    private IEnumerable<TournamentProgressMatch> TiesOf(int teamId) => (save?.Matches ?? []).Where(tie => tie.Has(teamId));
 
-    /// <summary>Goals of the team and its opponent in each leg.</summary>
+    /// <summary>Goals of the team and its opponent in each leg. The final doesn't count.</summary>
     private IEnumerable<(int Own, int Other)> LegsOf(int teamId) =>
         from tie in TiesOf(teamId)
+        where tie.Stage < TournamentProgressSave.Final
         from leg in tie.Legs
         select tie.FirstTeamID == teamId ? (leg.HomeGoals, leg.AwayGoals) : (leg.AwayGoals, leg.HomeGoals);
 
-    /// <summary>Wins, draws and defeats without shoot-outs: a match decided on penalties counts as a draw.</summary>
+    /// <summary>Wins, draws and defeats in all matches, including the final. A match decided on penalties counts as a draw.</summary>
     public (int Won, int Drawn, int Lost) RecordOf(int teamId)
     {
         int[] leads = [.. from tie in TiesOf(teamId) from leg in tie.Legs select tie.FirstTeamID == teamId ? leg.Lead : -leg.Lead];
