@@ -47,7 +47,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     /// country has the same name in both, but separate numbers.</summary>
     public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
         GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
-            ? (own!.TeamId == player.TeamId ? own.JerseyNumber : player.JerseyNumber, own.FirstName, own.LastName)
+            ? (own!.NumberIn(player), own.FirstName, own.LastName)
             : (player.JerseyNumber, player.FirstName, player.LastName);
 
     /// <summary>For example "P. Postma".</summary>

@@ -60,6 +60,14 @@ public sealed class SquadEditorTests
         man = Open(there, out SquadEditor nation);
         nation.SurnameCheck(man, "Else");
         Assert.Equal(((77, here.FirstName, "Else"), (there.JerseyNumber, there.FirstName, "Else")), (Edits.NameOf(here), Edits.NameOf(there)));
+        nation.NumberCheck(man, "55");
+        Assert.Equal((77, 55), (Edits.NameOf(here).Number, Edits.NameOf(there).Number));
+        Assert.True(Edits.IsTeamEdited(here.TeamId) && Edits.IsTeamEdited(there.TeamId));
+        nation.RestoreAll();
+        Assert.Equal(((77, here.FirstName, here.LastName), there.JerseyNumber), (Edits.NameOf(here), Edits.NameOf(there).Number));
+        _ = Open(here, out club);
+        club.RestoreAll();
+        Assert.Empty(Edits.Save.CustomPlayers);
 
         static SquadEditor.Entry Open(TeamPlayerDefinition player, out SquadEditor editor)
         {

@@ -121,7 +121,7 @@ public sealed class SquadEditor
         foreach (Entry entry in Players)
         {
             entry.RestoreDefault();
-            Edits.RemovePlayer(entry.Player.PlayerId);
+            Store(entry);
         }
         CaptainId = defaultCaptainId;
         if (ofClubCareer) (TeamName, Abbreviation) = (team.Name, team.ShortestName);
@@ -137,19 +137,28 @@ public sealed class SquadEditor
 
     private string? SaveCustomizedPlayer(Entry entry)
     {
-        if (entry.IsDefault) Edits.RemovePlayer(entry.Player.PlayerId);
-        else
+        Store(entry);
+        if (!entry.IsDefault)
         {
-            TeamCustomizationPlayer own = Edits.Save.CustomPlayers.GetValueOrDefault(entry.Player.PlayerId)
-                ?? new() { Id = entry.Player.PlayerId, TeamId = team.ID };
-            (own.FirstName, own.LastName) = (entry.FirstName, entry.Surname);
-            if (own.TeamId == team.ID || entry.Number != entry.Original) // otherwise his number belongs to his other team
-                (own.TeamId, own.JerseyNumber) = (team.ID, int.Parse(entry.Number));
-            Edits.SetPlayer(own);
+            Edits.Save.MarkTeam(team.ID);
             IRewards.Current.UpdateDailyQuest(Core.QuestEditPlayers, team.ID, 0);
             Count();
         }
         return Finish();
+    }
+
+    /// <summary>The player's number in his other team stays as it is.</summary>
+    private static void Store(Entry entry)
+    {
+        TeamPlayerDefinition player = entry.Player;
+        TeamCustomizationPlayer own = Edits.Save.CustomPlayers.GetValueOrDefault(player.PlayerId)
+            ?? new() { Id = player.PlayerId, TeamId = player.TeamId };
+        (own.FirstName, own.LastName) = (entry.FirstName, entry.Surname);
+        own.SetNumber(player, int.Parse(entry.Number));
+        bool isChanged = !entry.IsDefault
+            || Database.Players!.GetPlayerTeamIDs(player.PlayerId, includeEmpty: false).Any(place => own.NumberIn(place) != place.JerseyNumber);
+        if (isChanged) Edits.SetPlayer(own);
+        else Edits.RemovePlayer(player.PlayerId);
     }
 
     /// <summary>Null if nothing was refused.</summary>
