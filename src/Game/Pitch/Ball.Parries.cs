@@ -73,8 +73,10 @@ public partial class Ball
         parriedAt = Time.Now;
         float toLine = MathF.Max(1, PitchMeasures.HalfLength - MathF.Abs(Position.X));
         float pace = MathF.Max(PaceLeft, MathF.Min(toLine / SecondsToLine, body.Velocity.Length() * GlanceShare)), time = toLine / pace;
-        float outwards = MathF.Sign(Position.X), side = MathF.CopySign(1, Position.Z);
-        float aside = (PitchMeasures.GoalHalfWidth + PastTheFrame - MathF.Abs(Position.Z)) / time;
+        // The ball goes on beyond his gloves, never back across his body.
+        float beyond = Position.Z - keeper.Position.Z, outwards = MathF.Sign(Position.X);
+        float side = MathF.CopySign(1, MathF.Abs(beyond) > Straight ? beyond : Position.Z);
+        float aside = (PitchMeasures.GoalHalfWidth + PastTheFrame - side * Position.Z) / time;
         float up = (PitchMeasures.GoalHeight + PastTheFrame - Position.Y) / time - FootballMath.BallGravity.Y * time / 2;
         if (MathF.Min(aside, up) > MostPush || Random.Value < StaysInPlay)
             body.Velocity = new Vector3(-outwards * PaceLeft * Random.Range(0, BackIntoPlay), ReboundLift, side * PaceLeft);
