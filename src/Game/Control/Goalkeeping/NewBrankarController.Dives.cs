@@ -29,7 +29,9 @@ public sealed partial class NewBrankarController
 
     private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
+        const float armsLength = 2.05f; // units: a ball farther beyond his dive would fly through his hands
         bool inMatch = Game is { IsMatch: true };
+        float passes = timeToImpact;
         if (inMatch && In(dive.StateHash, sideways)) (aside, timeToImpact) = MeetWhereSeenFromSide(aside, timeToImpact, dive.EventTime / FastestDive);
         float longest = LongestFlight(dive, timeToImpact), reach = MathF.Min(aside, longest);
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
@@ -40,6 +42,12 @@ public sealed partial class NewBrankarController
             wait = MathF.Max(wait, WaitsForBlock(dive, reach, timeToImpact));
             pace = PaceToCatch(dive, timeToImpact - MathF.Max(wait, 0), calm);
             reach = MathF.Min(reach, TopPace * dive.EventTime / pace);
+            beaten = aside - reach > armsLength;
+        }
+        if (beaten)
+        {
+            DiveInVain(passes);
+            return;
         }
         Prepare(dive, reach);
         Hurry(pace);
