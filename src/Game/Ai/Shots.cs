@@ -18,7 +18,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     public const int HurriedTry = 3;
 
     /// <summary>Units to the goal from which players shoot at an open corner: each somewhere between these two.</summary>
-    public const float LongestShot = 70, NearerShot = 62;
+    public const float LongestShot = 64, NearerShot = 52;
     private const float AllTheWay = 30; // with free grass ahead, everybody gets this close first
     private const float FromAfar = 32; // units to the goal line that count as far away
 

@@ -18,15 +18,13 @@ public sealed record Strength
 
     // ---------------------------------------------------------------- who wins
 
-    /// <summary>People see more than the computer, so every team plays this many rating points better against them.</summary>
-    private static readonly ByLength Edge = new(2, 0.3f);
     /// <summary>
-    /// Rating points by which the user's opponents may be better or worse than that, depending on the day and the score. Longer matches have more
-    /// chances, which evens out luck, so without this the better side would win every long match.
+    /// Rating points by which the user's opponents may play better or worse than they are rated, depending on the day and the score. Longer matches
+    /// have more chances, which evens out luck, so without this the better side would win every long match.
     /// </summary>
     private static readonly ByLength Swing = new(45, 0.35f);
     /// <summary>How much of that a goal of a lead is worth: a team that leads takes it easy, and one that is behind gives everything.</summary>
-    private const float SparedByALead = 0.9f;
+    private const float SparedByALead = 0.8f;
     /// <summary>A bigger lead makes no difference.</summary>
     private const int ClearLead = 2;
     /// <summary>
@@ -48,7 +46,7 @@ public sealed record Strength
     /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
     /// goals.
     /// </summary>
-    private static readonly ByLength LapsesForUser = new(0.6f, -1.9f), UsersSpread = new(2.2f, 0.85f);
+    private static readonly ByLength LapsesForUser = new(1.2f, -2.3f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>
     /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
     /// </summary>
@@ -96,7 +94,7 @@ public sealed record Strength
     private const float DawdlingOfAPoint = 0.01f; // less often by this for each rating point
     private const float DawdlingWithoutUser = 0.1f;
     // How often the user's carrier wrong-foots a defender who goes for the ball.
-    private const float UsuallyOutwitted = 0.35f;
+    private const float UsuallyOutwitted = 0.42f;
     private const float OutwittedOfAPoint = 0.012f; // less often by this for each rating point
     private const float LeastOutwitted = 0.05f, MostOutwitted = 0.8f;
     private const float PressUserAfter = 0.9f; // seconds until opponents attack the user's carrier with all they have
@@ -178,7 +176,7 @@ public sealed record Strength
     {
         int length = match.Length;
         float luck = match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead);
-        return match.Ease - Edge.In(length) + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse)
+        return match.Ease + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse)
             + (match.Hand == Hand.Strokes ? ForStrokes.In(length) : 0);
     }
 }
