@@ -44,6 +44,7 @@ public sealed class KickOffLook : Component
         SoccerPlayer? taker = kicking.GetKickoffPlayer(), mate = kicking.GetClosestPlayer(default, taker);
         (attack, time) = (kicking.FieldSide.Attack(), 0);
         view = variety.Pick(Random.Apart(), [.. Views.Where(v => v.Lens == 0 || ShowsBoth(v, taker, mate))], v => v.Name);
+        view = view with { At = view.At + Vector3.UnitX * Pans.FirstOrDefault(by => !CutsSomebody(view, by)) };
         eye.Enabled = view.Lens > 0;
         Game.Surroundings.ShowScreens(false); // they would be right behind the score over the pitch
         dark = 0;
@@ -72,6 +73,18 @@ public sealed class KickOffLook : Component
             || Mathx.Angle(way, man.Position.Flat() - from) > Covers(man.Position.Flat() - from));
 
         float Covers(Vector3 his) => his.Length() < way.Length() ? wide : (body / way.Length() + body / his.Length()) * Mathx.Rad2Deg;
+    }
+
+    /// <summary>How far the camera may look to the side so that the edge of the picture cuts nobody, in units at the ball.</summary>
+    private static readonly float[] Pans = [0, 0.5f, -0.5f, 1, -1, 1.5f, -1.5f, 2, -2, 2.5f, -2.5f, 3, -3];
+
+    private bool CutsSomebody(View view, float pan)
+    {
+        const float body = 1.1f; // half a player's width and some air, in units
+        Vector3 from = OnPitch(view.From).Flat(), looks = OnPitch(view.At + Vector3.UnitX * pan).Flat() - from;
+        float edge = MathF.Atan(MathF.Tan(view.Lens / 2 * Mathx.Deg2Rad) * Input.ScreenSize.X / Input.ScreenSize.Y) * Mathx.Rad2Deg;
+        return Game.AllPlayers.Any(man => man.Position.Flat() - from is var way
+            && MathF.Abs(Mathx.Angle(looks, way) - edge) < body / way.Length() * Mathx.Rad2Deg);
     }
 
     public void End()
