@@ -46,7 +46,7 @@ public sealed partial class SeenBall
         return (chest with { Y = MathF.Min(seen.Y, chest.Y) } - seen, time);
     }
 
-    /// <returns>Seconds until a high ball reaches the head or chest of a player who can take it.</returns>
+    /// <returns>Seconds until a falling ball reaches the head or chest of a player who can take it.</returns>
     private static float FallsOn(SoccerPlayer player, Ball ball)
     {
         const float head = 3.3f, breast = 0.7f, reach = 1.1f; // units
@@ -54,7 +54,7 @@ public sealed partial class SeenBall
         float quick = MathF.Max(1, comes.Length()), time = MathF.Max(0, -Vector3.Dot(from, comes) / quick - breast) / quick;
         float g = -FootballMath.BallGravity.Y;
         if (from.Y > head) time = MathF.Max(time, (pace.Y + MathF.Sqrt(pace.Y * pace.Y + 2 * g * (from.Y - head))) / g);
-        bool isTaken = ball.IsMoving && ball.SinceKick + time > Ball.CannotCatchTimeout;
+        bool isTaken = ball.IsMoving && pace.Y <= 0 && ball.PreviousOwner != player && ball.SinceKick + time > Ball.CannotCatchTimeout;
         return isTaken && (from + WayTo(player, ball, time)).Flat().Length() < reach ? time : float.MaxValue;
     }
 
