@@ -3,6 +3,7 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -241,6 +242,15 @@ public class LevelTests
             while (game.Ball.Position.X < x) yield return Wait.Frame;
             game.Restart();
         }
+    }
+
+    /// <summary>How high he kicks decides how far, so the hints must say that he can aim up.</summary>
+    [Theory, InlineData("career-keeper-kick", "hint_lift"), InlineData("drill-corner", "control_cross")]
+    public void Hints_fit_the_kick(string level, string says)
+    {
+        World world = Begin(level);
+        world.Strike(Key.Space, after: 3);
+        Assert.Contains(Loc.Get(says), world.Words());
     }
 
     /// <summary>The clock may reach zero while the ball flies.</summary>

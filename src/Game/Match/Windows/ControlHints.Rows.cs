@@ -12,6 +12,8 @@ internal sealed partial class ControlHints
 
     /// <summary>For a loose ball that a press would already pass or shoot. The hints for winning the ball would only confuse.</summary>
     private readonly Advice looseBall;
+    /// <summary>For a level in which the goalkeeper kicks to a place, as at a corner.</summary>
+    private readonly Advice longKick;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
     private readonly List<Advice> all = [];
     private readonly List<ControlHint> hints = [];
@@ -69,6 +71,7 @@ internal sealed partial class ControlHints
             [new PointerHint(Icons.Pass, "hint_tap") { Lesson = 19, Needs = Can.Pass }]);
         throwIn = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_throw")], [new PointerHint(Icons.Click, "hint_place")]);
         corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_cross")], [new PointerHint(Icons.Click, "hint_place")]);
+        longKick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_kick")], [new PointerHint(Icons.Click, "hint_place")]);
         theirCorner = Add([new KeyHint(ControlAction.Shoot, "hint_tackle")], [new PointerHint(Icons.Tackle, "hint_chase")]);
         kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
         save = Add(

@@ -115,7 +115,7 @@ internal sealed partial class ControlHints : Widget
         switch (setPiece)
         {
             case SetPieceTask.Throw: return throwIn;
-            case SetPieceTask.Corner: return corner;
+            case SetPieceTask.Corner: return controls.Game is { State: GameState.Corner } ? corner : longKick;
             case SetPieceTask.Kick: return kick;
             case SetPieceTask.Save: return save;
             case SetPieceTask.GoalKick: return goalKick;
