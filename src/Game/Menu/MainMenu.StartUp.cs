@@ -16,7 +16,6 @@ public sealed partial class MainMenu
         yield return Wait.For(TellLoss());
         yield return Wait.For(RestartOutdatedCups());
         yield return Wait.For(AskAboutFirstCareer());
-        ForgetBrokenStreak();
         RememberVersion();
         _ = Notifications.Instance;
         TopLeftMenu.Show();
@@ -49,15 +48,6 @@ public sealed partial class MainMenu
                 $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
             cup.Restart();
         }
-    }
-
-    /// <summary>If the player stays away for a whole day after a daily cycle has ended, his streak starts over.</summary>
-    private void ForgetBrokenStreak()
-    {
-        bool isCycleOver = ProgressManager.Instance.Get<DailyChallengeProgress>().IsTimeUp(out bool isWithinADay);
-        if (!isCycleOver || isWithinADay || World.Preferences.GetInt(HandOff.DailyStreakKey) != 1) return;
-        World.Preferences.SetInt(HandOff.DailyStreakKey, 0);
-        IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId);
     }
 
     /// <summary>Stores the installed version, in case a later release needs it.</summary>

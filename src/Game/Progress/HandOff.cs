@@ -14,9 +14,6 @@ public static class HandOff
             World.Current.Preferences.SetInt(RewardKey, type);
     }
 
-    /// <summary>1 if the player returned in time for the next daily challenges, so that his streak continues.</summary>
-    public const string DailyStreakKey = "dailyChallengeConsecutivePlaysResetCheck";
-
     /// <summary>1 if a match has been lost since the competition began.</summary>
     public const string TournamentMatchLostKey = "tournamentMatchLost", CopaMatchLostKey = "copaMatchLost", EuroMatchLostKey = "euroMatchLost",
         LoCMatchLostKey = "locMatchLost", QatarMatchLostKey = "qatarMatchLost";

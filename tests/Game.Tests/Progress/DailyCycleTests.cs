@@ -64,6 +64,26 @@ public class DailyCycleTests
         Assert.True(points > 0);
     }
 
+    /// <summary>The achievement is "Win the first daily challenge some days in a row".</summary>
+    [Fact]
+    public void Missing_a_day_ends_the_streak_every_time()
+    {
+        var platform = new HeadlessPlatform { DataFolder = Folders.New() };
+        _ = new World(platform: platform);
+        DailyChallengeProgress daily = Get<DailyChallengeProgress>();
+        AchievementDefinition streak = Database.Achievements!.GetAchievementDefinition(Core.AchievementGeneralDailyChallengeConsecutiveId)!;
+        daily.Begin("Ada");
+        Simulator.PlayDailyLevel();
+        foreach ((int hours, int days) in ((int, int)[])[(25, 2), (49, 1), (49, 1), (25, 2)])
+        {
+            platform.UtcNow += TimeSpan.FromHours(hours);
+            Assert.True(daily.IsTimeUp(out bool isInTime));
+            daily.EndCycle(isInTime);
+            Simulator.PlayDailyLevel();
+            Assert.Equal(days, Get<AchievementProgress>().StepsOf(streak));
+        }
+    }
+
     [Fact]
     public void A_repeated_level_only_counts_the_difference()
     {

@@ -112,6 +112,7 @@ public sealed partial class DailyChallengeProgress
         CreateCycle(doubleRewardsNext, specials);
         SaveProgress(true);
         if (doubleRewardsNext) IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeDoubleBonusId);
+        else IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId); // the player has missed a whole day
         if (ladder.CurrentDivision > division) IRewards.Current.AchievementUpdate(DivisionAchievement(ladder.CurrentDivision));
         return new CycleEnd(trophy, unlocked, division, ladder.CurrentDivision, doubleRewardsNext);
     }

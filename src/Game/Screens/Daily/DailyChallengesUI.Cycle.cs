@@ -15,9 +15,7 @@ public sealed partial class DailyChallengesUI
         nextLook = Time.UnscaledNow + 0.25;
         bool isUp = progress.IsTimeUp(out bool doubleRewards);
         clock.Show(progress.TimeLeft);
-        if (!isUp || !CanLeave) return;
-        if (doubleRewards) World.Preferences.SetInt(HandOff.DailyStreakKey, 1);
-        EndCycle(doubleRewards);
+        if (isUp && CanLeave) EndCycle(doubleRewards);
     }
 
     /// <summary>Ends the cycle at once for three hundred coins.</summary>
