@@ -84,6 +84,24 @@ public class DailyCycleTests
         }
     }
 
+    /// <summary>The ranking shows everybody after the same number of levels, also if nobody has moved up since the last cycle.</summary>
+    [Fact]
+    public void Rivals_play_each_level_of_each_cycle()
+    {
+        Worlds.New();
+        DailyChallengeProgress daily = Get<DailyChallengeProgress>();
+        daily.Begin("Ada");
+        foreach (int wins in (int[])[5, 3, 5])
+        {
+            for (int won = 0; won <= wins; won++)
+            {
+                Assert.All(daily.Standing, player => Assert.Equal(won, player.RoundNum));
+                if (won < wins) daily.Book(daily.Save!.Cycle!.GetItemByIndex(won)!.LevelId, win: true, 80); // not enough to lead
+            }
+            Assert.False(daily.EndCycle(doubleRewardsNext: false)!.DivisionUp);
+        }
+    }
+
     [Fact]
     public void A_repeated_level_only_counts_the_difference()
     {

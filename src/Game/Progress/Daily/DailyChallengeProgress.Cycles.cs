@@ -22,26 +22,28 @@ public sealed partial class DailyChallengeProgress
     {
         if (save == null) Create();
         save!.SetName(playerName);
-        CreateCycle(false, 0);
         CreateLadder();
+        CreateCycle(false, 0);
         SaveProgress(true);
         IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeProfileId);
     }
 
-    public void CreateCycle(bool doubleRewards, int division)
+    /// <summary>Creates five levels and a special match. The rivals play the first level at once, so they are always one ahead of the player.</summary>
+    private void CreateCycle(bool doubleRewards, int division)
     {
-        if (!HasName) return;
         save!.CreateCycle(MaxRound, doubleRewards);
         foreach (int id in Levels[save.CycleNum % Levels.Length]) save.Cycle!.AddItem(id, out _);
+        save.Even = Copy(save.Ladder!);
+        PlayRound(1);
+        save.Ladder!.Sort();
         if (Database.DailyChallenges is not { SpecialSize: > 0 } data) return;
         DailyChallengeSpecialDefinition[] choice = [.. data.SpecialModesByDivision(division)];
         save.Cycle!.SetSpecialMode(World.Current.Random.Pick(choice.Length > 0 ? choice : [.. data.AllSpecialModes]).Id);
     }
 
     /// <summary>Creates the ranking. In higher divisions the rivals already have points, and the best of them have moved up.</summary>
-    public void CreateLadder()
+    private void CreateLadder()
     {
-        if (!HasName) return;
         save!.CreateOrClearLadder(NumPlayers);
         DailyChallengeProgressLadder ladder = save.Ladder!;
         int headStart = ladder.CurrentDivision * AiHeadStartCycles;
@@ -56,9 +58,6 @@ public sealed partial class DailyChallengeProgress
             if (i < headStart) ladder.AddPlayers(1, false);
         }
         if (headStart > 0) ladder.AddPlayer(save.PlayerName, true);
-        ladder.Sort();
-        save.Even = Copy(ladder);
-        PlayRound(1);
         ladder.Sort();
     }
 
@@ -92,7 +91,6 @@ public sealed partial class DailyChallengeProgress
         bool wonAll = ladder.GetPcPlayer()?.RoundNum == MaxRound, leads = ladder.GetItem(0) is { IsPc: true };
         (TrophyDefinition? trophy, SpecialMode unlocked) = wonAll && leads ? ClaimDivision(division) : default;
 
-        save.Even = [];
         int specials = division;
         if (division < DailyChallengeProgressLadder.MaxDivision)
         {
