@@ -469,7 +469,13 @@ public class MatchFlowTests
             match.Run(2);
             SoccerPlayer[] men = [.. match.Game.AllPlayers.Where(m => match.Game.Camera.Sees(m.Position))];
             Assert.InRange(men.Length, 4, 22);
-            if (withCup) Assert.DoesNotContain(men, m => m.ParentTeam == match.Theirs); // the losers are somewhere else
+            if (withCup)
+            {
+                Assert.DoesNotContain(men, m => m.ParentTeam == match.Theirs); // the losers are somewhere else
+                SoccerPlayer captain = match.Game.GetPlayerByID(TeamSheets.Captain(match.Mine))!;
+                Animator body = captain.Object.Get<Animator>()!;
+                Assert.True(body.Body.Joint(Bone.HandL).Y > body.Body.Joint(Bone.UpperArmL).Y, "the captain lets his arms hang below the cup");
+            }
             foreach (SoccerPlayer man in men)
                 Assert.All(men.Where(m => m != man), m => Assert.InRange(Vector3.Distance(m.Position, man.Position), 0.45f, 100));
             last = Seen();

@@ -151,7 +151,8 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     private void Begin(Role role)
     {
         role.IsThere = true;
-        if (role.Man != lifted?.Captain) role.Man.Controller.Rejoice(role.Part.How, role.Offset);
+        if (role.Man == lifted?.Captain) role.Man.Controller.HoldTrophy(true);
+        else role.Man.Controller.Rejoice(role.Part.How, role.Offset);
     }
 
     private void Put(Role role, Vector3 way)
