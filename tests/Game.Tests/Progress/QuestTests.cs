@@ -1,5 +1,6 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Teams;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -100,6 +101,27 @@ public class QuestTests
         player.World.Strike(Key.Enter);
         player.Calm();
         Assert.Equal((mode, at), (player.Menu.Here.Mode, player.Menu.Here.Id));
+    }
+
+    /// <summary>The general team editor doesn't list this club.</summary>
+    [Fact]
+    public void A_quest_for_the_players_own_club_leads_to_its_own_editor_and_counts_there()
+    {
+        var player = new Visitor(profile: "club-running");
+        var quest = new DailyQuestProgressItem
+        {
+            Id = Core.QuestEditPlayers, MaxProgress = 2, VariableOne = MainMenu.SelectedTeamID(GameModeType.RealCareer),
+        };
+        Store.Save!.Progress[0] = quest;
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        player.World.Strike(Key.Enter);
+        player.Calm();
+        Assert.IsType<InputFieldCustom>(player.World.Ui.Find("number 2")).Finished!("77");
+        Assert.Equal(1, quest.CurrentProgress);
+        player.Press("back");
+        player.Press("back");
+        Assert.Equal(MenuContext.DailyQuests, player.Menu.Here.Context);
     }
 
     /// <summary>Otherwise a player who is asked to "win a quick match in Rio, weather sunny" may win in London and get nothing.</summary>

@@ -43,8 +43,7 @@ internal sealed class QuestDraw(List<int> given)
                 (first, second) = (random.Range(1, Core.CustomizationWeathers), random.Range(1, Core.CustomizationLocations + 1));
                 break;
             case Core.QuestEditPlayers:
-                int club = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey); // this club has its own editor, where the quest wouldn't count
-                (target, first) = (random.Range(2, 6), random.Pick([.. Database.Teams!.Teams.Where(t => t.ID != club)]).ID);
+                (target, first) = (random.Range(2, 6), random.Pick(Database.Teams!.Teams).ID);
                 break;
             case Core.QuestSingleMatchGoals:
                 (first, second, target) = (target, random.Pick(CupsWithAMatch), 1);

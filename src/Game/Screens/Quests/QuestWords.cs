@@ -1,6 +1,7 @@
 using System.Globalization;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Announcements;
+using Corvane.Dravolin.Screens.Club.MyTeam;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
@@ -31,6 +32,7 @@ internal static class QuestWords
     /// <summary>Where the player can make progress on it.</summary>
     public static Spot PlaceOf(DailyQuestProgressItem quest) => quest.Id switch
     {
+        Core.QuestEditPlayers when quest.VariableOne == MainMenu.SelectedTeamID(GameModeType.RealCareer) => RealCareerMyTeamUI.Squad,
         Core.QuestEditPlayers => new(MenuContext.Customization, Id: quest.VariableOne),
         Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
         Core.QuestMaxNode => new(ModeOf(quest.VariableOne)),

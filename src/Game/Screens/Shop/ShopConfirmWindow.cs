@@ -21,8 +21,10 @@ public sealed class ShopConfirmWindow : GameWindow
 
     public bool IsConfirmed { get; private set; }
     public bool IsUp { get; private set; }
+    /// <summary>True also while it disappears.</summary>
+    public bool IsSeen => MainCanvas.Visible;
     /// <summary>The window has closed, or has opened again with another question.</summary>
-    public Wait HasGone => Wait.Until(() => IsUp || !MainCanvas.Visible);
+    public Wait HasGone => Wait.Until(() => IsUp || !IsSeen);
 
     protected override Canvas Build() => new(WindowLayers.Popup)
     {

@@ -118,7 +118,8 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     /// <summary>Called every frame: tries on whatever the mouse or the keys point at.</summary>
     public void Look()
     {
-        if (!IsOpen || confirmWindow.IsUp || Canvas?.Root is not { } root) return;
+        if (!IsOpen || Canvas?.Root is not { } root) return;
+        if (confirmWindow.IsSeen) Hovered = looked; // when it closes, the mouse may be on another card by chance
         RealCareerCosmetic? pointed = root.ShowsFocus ? root.Focus as RealCareerCosmetic : Hovered;
         if (pointed == null || pointed == looked) return;
         looked = pointed;

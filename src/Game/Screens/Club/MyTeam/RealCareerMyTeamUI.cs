@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;
@@ -16,6 +17,9 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private const float StageWidth = 600, StageHeight = 938;
     /// <summary>The page numbers before this one are the types of looks.</summary>
     private const int SquadPage = 6;
+
+    /// <summary>The page on which the club's players are edited.</summary>
+    internal static Spot Squad => new(GameModeType.RealCareer, (int)RealCareerSubscenes.TeamManagement) { Layer = SquadPage };
 
     private static readonly Drawing Spotlight = StageOf(StageWidth), NarrowSpotlight = StageOf(AsideOfGrid);
 
