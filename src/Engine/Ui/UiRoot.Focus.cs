@@ -11,6 +11,8 @@ public sealed partial class UiRoot
     private Widget? worked;
     private Rect workedAt;
     private Canvas? lastWindow;
+    /// <summary>From where the arrows went up to the bar. Down leads back there.</summary>
+    private Widget? belowBar;
 
     /// <summary>The widget that the keys control. Its frame is only drawn while keys or a gamepad are used.</summary>
     public Widget? Focus
@@ -57,8 +59,11 @@ public sealed partial class UiRoot
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
         if (y < 0 && from.Canvas == window) next ??= InBar(window); // the bar is above everything, however far to the side its buttons are
         if (next == null) return;
+        if (from.Canvas == window && next.Canvas != window) belowBar = from;
+        bool returns = from.Canvas != window && next.Canvas == window && belowBar is { IsShown: true, TakesFocus: true } && belowBar.Canvas == window;
+        if (returns) next = belowBar!;
         ScrollView? scroll = ScrollAbove(next);
-        if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
+        if (!returns && scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
         focus = next;
         scroll?.Reveal(next);
         next.OnReached();

@@ -32,14 +32,15 @@ public sealed class RealCareerCosmeticDefinition
 /// <summary>How a ball is painted.</summary>
 public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third)
 {
-    /// <summary>At most one colour is stronger than a tint, so the ball would be hard to see on snow.</summary>
+    /// <summary>Most of the ball is white or pale, so it would be hard to see on snow.</summary>
     [JsonIgnore]
     public bool IsWhite
     {
         get
         {
             const int enough = 2;
-            return ((Colour[])[First, Second, Third]).Count(IsStrong) < enough;
+            bool isGroundLarge = Pattern is BallPattern.Stars or BallPattern.Blades;
+            return (isGroundLarge && !IsStrong(First)) || ((Colour[])[First, Second, Third]).Count(IsStrong) < enough;
         }
     }
 

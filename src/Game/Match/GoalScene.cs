@@ -29,6 +29,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     /// <summary>From the moment the ball is in until everybody is in position for the kick-off.</summary>
     public bool IsOn { get; private set; }
+    /// <summary>The ball was seen in the net, and the scorer runs off. From now on, a press means that the user has seen enough.</summary>
+    public bool ShowsScorer { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
     /// <summary>The team that gets the goal, also for an own goal.</summary>
     private Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
@@ -55,9 +57,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Ball.PassTo(dribbler.Position + dribbler.Object.Forward * 4, 0.25f, isThrow: false, updateMarker: false, updateStats: false);
         }
         // At the edge of the picture they would point at players who run off to celebrate.
-        Game.PlayerSelector.Show(false);
+        Cameras.ShowMarks?.Invoke(false);
         Game.EnemyPlayerSelector.Show(false);
-        Game.PlayerNames.NamesEnabled = false;
         if (ownGoal) Run(Lament(lucky)); else Celebrate(lucky);
     }
 
@@ -172,6 +173,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (runsTo is { } there && Scorer is { } scorer && (struck > untilCut || Time.Now - scored > latestCut))
             {
                 party.RunOff(scorer);
+                ShowsScorer = true;
                 eye = Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]);
                 LightFrom(eye.Value);
                 runsTo = null;
@@ -273,6 +275,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void Leave()
     {
+        ShowsScorer = false;
         Sounds?.Stop();
         Game.ControlledPlayer?.Controller.ForceStopAnimations();
         Cameras.vCamerasUsed.Clear();

@@ -42,6 +42,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
         {
             // The prompt is already visible while the picture is still changing: a press at that moment should count.
             if (!Screens.TapToPlay.IsHidden) tappedEarly |= Game.TapOnPitch() || IsPlayKeyPressed;
+            else if (Game.GoalScene.ShowsScorer) KeepForLater();
             return;
         }
         seenFor += Time.DeltaTime;

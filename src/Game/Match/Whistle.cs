@@ -60,7 +60,13 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>Called every frame from the whistle until the result appears.</summary>
     public void UpdateMatchFinishing()
     {
+        const float notices = 0.6f; // seconds; earlier presses were meant for the ball
         matchFinishingTimer += Time.DeltaTime;
+        if (matchFinishingTimer > notices && Game.TapOnPitch())
+        {
+            matchFinishingTimer = MathF.Max(matchFinishingTimer, MatchFinishingTimeout - ClearsPicture);
+            Screens.Verdict.Hide();
+        }
         if (!Game.IsPenaltyShootout) Ball.Movement.Drop(); // nobody plays the ball any more: it must not roll into a goal that doesn't count
         if (matchFinishingTimer > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
         if (matchFinishingTimer >= MatchFinishingTimeout) End();

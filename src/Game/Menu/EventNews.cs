@@ -26,6 +26,9 @@ public readonly record struct EventNews(
         return news.IsUnderway && Competitions.Next(info.Game)?.Begun is { } begun ? news with { Line = begun.Standing } : news;
     }
 
+    /// <summary>The player has left a match of this mode, and can continue it.</summary>
+    internal static bool HasBegunMatch(GameModeType mode) => Competitions.Next(ModeInfo.Of(mode).Game)?.Begun != null;
+
     /// <summary>True if something is waiting in a competition that he has started. New ones only say so on their own tile.</summary>
     public static bool AnyWaits =>
         Career.LastTrophyIsClaimed && Array.Exists(ModeInfo.Events, mode => mode.News() is { Waits: true, IsNew: false });

@@ -20,7 +20,7 @@ public sealed partial class MainMenu
     /// unless the player chooses otherwise.</summary>
     private void LookAtSky(GameInfo info)
     {
-        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(Random.Apart(), info.GameType);
+        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(Random.Apart(), info.GameType, info.StadiumID);
         if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
             && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
             TeamLooks.DressForSnow(info, home, away);

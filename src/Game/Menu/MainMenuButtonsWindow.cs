@@ -97,11 +97,15 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         };
     }
 
+    /// <summary>The door to a match that the player has left. Null if there is none.</summary>
+    private Widget? DoorToBegunMatch =>
+        EventNews.HasBegunMatch(GameModeType.RealCareer) ? club : Array.Exists(ModeInfo.Events, e => EventNews.HasBegunMatch(e.Mode)) ? events : null;
+
     /// <param name="from">Where the player was until now.</param>
     public void ComeHome(Spot from)
     {
         Show();
-        World.Ui.Focus = lastDoor ??= DoorTo(from);
+        World.Ui.Focus = lastDoor ??= DoorTo(from) ?? DoorToBegunMatch;
     }
 
     /// <summary>The next step: wide and yellow, with room for news.</summary>

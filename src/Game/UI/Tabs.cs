@@ -13,12 +13,14 @@ public sealed class Tabs : Widget
     {
         Children.Add(row);
         foreach (string word in words) Add(word, null);
+        TurnKey.Label(row);
     }
 
     public Tabs(params ReadOnlySpan<(string Word, Texture Sign)> pages)
     {
         Children.Add(row);
         foreach ((string word, Texture sign) in pages) Add(word, sign);
+        TurnKey.Label(row);
     }
 
     private void Add(string word, Texture? sign)

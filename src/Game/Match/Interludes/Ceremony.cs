@@ -77,9 +77,11 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Run(party.Film(party.Middle, SecondsOfJoy));
     }
 
+    /// <summary>A press shows the result earlier.</summary>
     private IEnumerator<Wait> ShowResultAfterJoy()
     {
-        yield return Wait.Seconds(SecondsOfJoy);
+        const float leastJoy = 0.8f; // seconds
+        for (float seen = 0; seen < SecondsOfJoy && !(seen > leastJoy && Game.TapOnPitch()); seen += Time.DeltaTime) yield return Wait.Frame;
         Screens.Result.Show();
     }
 

@@ -76,8 +76,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-3.4f, 1, -24, Joy.Carries), Reveller.OnBack, Man(3.5f, 1.3f, 30, Joy.Carries),
             Reveller.OnBack, Man(-1.7f, 3, -10, Joy.Fists), Man(1.9f, 3.2f, 12, Joy.JumpAndPunch), Man(-5.8f, 2.4f, -35, Joy.Claps),
             Man(5.9f, 2.6f, 35, Joy.ArmsWide), Man(0.2f, 4.4f, 0, Joy.KeepersOwn)),
-        // In a row in front of their supporters.
-        new("before-their-own", Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (21, 18.5f, 3.4f) },
+        // In a row in front of their supporters. Filmed from behind, so they clap: a bow is only shown from the front.
+        new("before-their-own", Tale.Any, Ground.Supporters, [.. Row(180, Joy.Claps)]) { Lens = (21, 18.5f, 3.4f) },
         new("row", Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (21, 18.5f, 3) },
         // The goalkeeper has conceded nothing.
         new("clean-sheet", Tale.CleanSheet, Ground.Supporters,

@@ -197,7 +197,7 @@ public sealed partial class GameResultWindow : GameWindow
         veil.Face = areThere && !careerResults.Visible ? Thin : Thick;
         confetti.Visible = areThere && isMine == true;
         if (!areThere || isMine is not { } won) return;
-        (string good, string bad) = isTie ? ("match_through", "game_fulltime") : ("match_win", "coins_loss");
+        (string good, string bad) = isTie ? ("match_through", "match_out") : ("match_win", "coins_loss");
         header.Value = Loc.Get(won ? good : bad); // also after extra time
     }
 

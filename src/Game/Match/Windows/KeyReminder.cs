@@ -10,6 +10,8 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>Lists the keys in the pause, with their uses in attack and defence.</summary>
 internal sealed class KeyReminder : Column
 {
+    private const float High = 40, WordsWidth = 360;
+
     private static readonly (ControlAction Action, string Attack, string Defence)[] Lines =
     [
         (ControlAction.Pass, "control_pass", "control_switch"),
@@ -17,30 +19,31 @@ internal sealed class KeyReminder : Column
         (ControlAction.Special, "control_sprint", "control_slide"),
     ];
 
-    private static readonly (Texture Sign, string Attack, string Defence)[] ByMouse =
-    [
-        (Icons.MouseRight, "control_run", "control_sprint"),
-        (Icons.Click, "control_pass", "control_switch"),
-        (Icons.Drag, "control_shoot", "control_slide"),
-    ];
-
     private readonly Text[] caps = new Text[Lines.Length];
-    private readonly Row[] keys = new Row[Lines.Length], mouse = new Row[ByMouse.Length];
+    private readonly Column keys = new(8) { Align = Align.Start }, mouse = new(8) { Align = Align.Start };
 
-    public KeyReminder() : base(8)
+    public KeyReminder()
     {
         Align = Align.Start;
+        Children.Add(keys);
+        Children.Add(mouse);
         for (int i = 0; i < Lines.Length; i++)
         {
             caps[i] = new Text("", new TextStyle(22, 800), Theme.Ink) { Left = 13, Right = 13 };
-            Children.Add(keys[i] = Line(Signs.KeyCap(caps[i], 40), Lines[i].Attack, Lines[i].Defence));
+            keys.Children.Add(Line(Signs.KeyCap(caps[i], High), Both(Lines[i].Attack, Lines[i].Defence)));
         }
-        for (int i = 0; i < ByMouse.Length; i++)
-            Children.Add(mouse[i] = Line(Widgets.Icon(ByMouse[i].Sign, 40, Theme.Haze), ByMouse[i].Attack, ByMouse[i].Defence));
+        ByMouse(Icons.MouseRight, $"{Loc.Get("control_run")} ({Loc.Get("help_mouse_hold")}) / {Loc.Get("control_trick")} ({Loc.Get("help_mouse_click")})");
+        ByMouse(Icons.Click, Both("control_pass", "control_switch"));
+        ByMouse(Icons.Drag, Both("control_shoot", "control_slide"));
+        ByMouse(Icons.Tackle, Loc.Get("hint_chase"));
+
+        void ByMouse(Texture sign, string does) => mouse.Children.Add(Line(Widgets.Icon(sign, High, Theme.Haze), does));
     }
 
-    private static Row Line(Widget sign, string attack, string defence) =>
-        new(16) { Children = { sign, new Text($"{Loc.Get(attack)} / {Loc.Get(defence)}", Theme.Body(26), Theme.Haze) } };
+    private static string Both(string attack, string defence) => $"{Loc.Get(attack)} / {Loc.Get(defence)}";
+
+    private static Row Line(Widget sign, string does) =>
+        new(16) { Children = { sign, new Text(does, Theme.Body(26), Theme.Haze) { MaxWidth = WordsWidth } } };
 
     /// <summary>Hidden on touch screens, whose buttons are labelled.</summary>
     public void Tell(PlayerInputManager? controls)
@@ -49,8 +52,7 @@ internal sealed class KeyReminder : Column
         if (!Visible) return;
         // The Escape key alone doesn't mean that the user plays with keys.
         bool byMouse = controls!.OnlyPoints || (controls.World.Input.LastSource == InputSource.Keyboard && PlayerSettings.Hands == Hands.OnMouse);
-        foreach (Row line in keys) line.Visible = !byMouse;
-        foreach (Row line in mouse) line.Visible = byMouse;
+        (keys.Visible, mouse.Visible) = (!byMouse, byMouse);
         for (int i = 0; i < caps.Length; i++) caps[i].Value = controls!.Keys.CapOf(Lines[i].Action);
     }
 }

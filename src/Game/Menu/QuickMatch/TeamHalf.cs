@@ -32,7 +32,7 @@ internal sealed class TeamHalf : Group
         outwards = away ? 1 : -1;
         Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
         Kits = new KitRow(Model);
-        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
+        Picker = new TeamPicker($"{side} list", 548, 168, outwards) { Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
         squad = new SquadList(SquadWidth, RowHeight, away);
         heading = new QuickMatchSelectedTeam(280, 62, away);
         change = new Button { Name = $"{side} team", Height = 160, IsUpright = true, Children = { heading, changeSign } };

@@ -20,16 +20,19 @@ public sealed class TeamPicker : Group
     private readonly Text cupWord = new("", Theme.Display(34));
     private readonly List<QuickMatchTeam> tiles = [];
     private readonly Vector2 tile;
+    private readonly int turnsWith;
 
-    public TeamPicker(string name, float width, float tileHeight)
+    /// <param name="turnsWith">Which of the two region keys belongs to this list: -1 or 1. 0 for both.</param>
+    public TeamPicker(string name, float width, float tileHeight, int turnsWith = 0)
     {
-        (Name, Width) = (name, width);
+        (Name, Width, this.turnsWith) = (name, width, turnsWith);
         tile = new Vector2((width - 2 * Inset - (Columns - 1) * Gap) / Columns, tileHeight);
         foreach (TeamTypeFlag region in Regions)
             tabs.Children.Add(new Tab($"{name} {region}", Loc.Get(GetFilterTypeLoc(region)), 32, 18)
             {
                 Grow = 1, Clicked = () => SetupTeamList(Type, region)
             });
+        TurnKey.Label(tabs, turnsWith);
         cupName.Children.Add(cupWord);
         Children.Add(tabs);
         Children.Add(cupName);
@@ -127,16 +130,13 @@ public sealed class TeamPicker : Group
         for (int i = 0; i < Regions.Length; i++) ((Tab)tabs.Children[i]).IsActive = i == region;
     }
 
-    /// <summary>Which of the two region keys belongs to this list. 0 for both.</summary>
-    public int TurnsWith { get; init; }
-
     /// <summary>Changes to the next or previous region, wrapping around.</summary>
     protected override bool OnTurn(int way)
     {
         int at = Array.IndexOf(Regions, Region);
-        if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
+        if (at < 0 || turnsWith != 0 && turnsWith != way) return false;
         Canvas?.Root?.ButtonPressed?.Invoke();
-        SetupTeamList(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
+        SetupTeamList(Type, Regions[(at + (turnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
         TakeFocus(); // the keys continue in this list
         return true;
     }

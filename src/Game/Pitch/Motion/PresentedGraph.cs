@@ -12,6 +12,8 @@ public static class PresentedGraph
     public static readonly int Juggle = Animator.Id("juggle");
     /// <summary>A goalkeeper waiting for a shot.</summary>
     public static readonly int Keep = Animator.Id("keep");
+    /// <summary>He has lost, and thanks his supporters.</summary>
+    public static readonly int Beaten = Animator.Id("beaten");
     /// <summary>Celebrates without end. Numbers start at 0, and larger ones begin again.</summary>
     public static int Cheer(int number) => Animator.Id("cheer" + number % Cheers.Length);
     private static readonly string[] Cheers = ["joyJumpAndPunch", "joyFists", "joyArmsWide"];
@@ -21,7 +23,7 @@ public static class PresentedGraph
     internal static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
         var graph = new AnimationGraph(clips) { RootHeight = FootballerAnimation.RootHeight };
-        graph.Trigger("idle", "juggle", "keep", "special1", "special2");
+        graph.Trigger("idle", "juggle", "keep", "beaten", "special1", "special2");
         AnimationLayer body = graph.Layer("body");
         body.State("Idle", "presentIdle").StartsAnywhere = true;
         body.GoFromAny("Idle", 0.2f).When("idle");
@@ -29,6 +31,8 @@ public static class PresentedGraph
         body.GoFromAny("Juggle", 0).When("juggle");
         body.State("Keep", "presentKeeper");
         body.GoFromAny("Keep", 0).When("keep");
+        body.State("Beaten", "sadClap");
+        body.GoFromAny("Beaten", 0).When("beaten");
         for (int i = 0; i < Cheers.Length; i++)
         {
             string name = $"cheer{i}";

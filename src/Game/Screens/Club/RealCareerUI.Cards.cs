@@ -73,7 +73,7 @@ public sealed partial class RealCareerUI
                 },
             };
             if (teams[i].NumPoints > 0 && teams[i].NumMatches > tables.GetTeamById(MyTeam)!.NumMatches) // explains why it already has more points
-                row.Children.Add(new Text(Loc.Get("table_ahead"), Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
+                row.Children.Add(new Text(string.Format(Loc.Get("table_ahead"), teams[i].NumMatches), Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
             if (isMine && tables.PlaceBefore > 0 && tables.PlaceBefore != i + 1) row.Children.Add(Moved(tables.PlaceBefore - i - 1));
             row.Children.Add(new Text($"{teams[i].NumPoints}", Theme.Figures(32), ink));
             rows.Children.Add(new Plate(isMine ? OwnRow : Nothing) { Height = 58, Children = { row } });

@@ -93,13 +93,9 @@ public static class CupFinished
         };
 
     /// <summary>The player is shown down to his hips, with the text below.</summary>
-    private static Feast Beaten(Texture ground, Side side, string result, string sentence, string above = "season_finish_prefix")
-    {
-        Widget man = Winners.Loser(side);
-        man.Top = 20;
-        return new(ground, _ => new Clip { Width = 700, Height = 525, Children = { man } }, result)
+    private static Feast Beaten(Texture ground, Side side, string result, string sentence, string above = "season_finish_prefix") =>
+        new(ground, stage => new Clip { Width = 700, Height = 525, Children = { Winners.Loser(side, stage) } }, result)
         {
             Above = Loc.Get(above), Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_nexttime")}", IsJoyful = false, HasBoard = true,
         };
-    }
 }

@@ -88,7 +88,9 @@ internal static class Winners
 
     /// <summary>One animated player who keeps celebrating.</summary>
     /// <param name="stage">He is removed together with this object.</param>
-    internal static FigureView Man(Side side, int man, SceneObject stage)
+    internal static FigureView Man(Side side, int man, SceneObject stage) => Man(side, man, stage, PresentedGraph.Cheer(man));
+
+    private static FigureView Man(Side side, int man, SceneObject stage, int does)
     {
         TeamPlayerDefinition? player = Forward(side, man);
         (int number, _, string name) = player == null ? (FirstNumber + man, "", "") : TeamCustomizationProgress.Instance.NameOf(player);
@@ -102,7 +104,7 @@ internal static class Winners
         figure.Skin.Texture = skin;
         place.Add(figure);
         place.Yaw = (man - 1) * -10;
-        animator.SetTrigger(PresentedGraph.Cheer(man));
+        animator.SetTrigger(does);
         return new FigureView(figure) { Low = 0, High = Tall };
     }
 
@@ -112,11 +114,13 @@ internal static class Winners
     private static Texture SkinOf(Side side, int man) =>
         Forward(side, man) is { } player ? Outfit.SkinOf(player, side.Team, TeamSide.Home) : new Texture("Skins/" + NobodysSkins[man]);
 
-    /// <summary>A player after a defeat, ready for the next try.</summary>
-    public static Widget Loser(Side side) => new Group
+    /// <summary>A player after a defeat, shown down to his hips. He is removed together with the given object.</summary>
+    public static Widget Loser(Side side, SceneObject stage)
     {
-        Width = 600, Height = 600, Children = { new Image(Photo(side, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
-    };
+        FigureView man = Man(side, 0, stage, PresentedGraph.Beaten);
+        (man.Low, man.High, man.Top, man.Width, man.Height) = (0, 4, -40, 800, 1000);
+        return new Group { Width = 600, Height = 600, Children = { man } };
+    }
 
     internal static FigurePhoto Photo(Side side, int man, string pose) => Photo((side.Shirt ?? NobodysShirt).Texture, SkinOf(side, man), pose, man);
 

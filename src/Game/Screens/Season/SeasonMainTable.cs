@@ -174,12 +174,17 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         Widget Crest(int id) => new Image(Database.Teams?.GetTeamById(id)?.Flag) { Width = 50, Height = 50, Alpha = alpha };
     }
 
+    /// <summary>The player beside the final table.</summary>
+    private SceneObject? company;
+
     private Widget Over()
     {
         int place = table.GetPosition(MyTeam);
         bool isWon = place == 1;
         var mine = new Side(GameType.Season, Database.Teams!.GetTeamById(MyTeam));
-        Widget picture = isWon ? Winners.Of(mine, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(mine);
+        company?.Destroy();
+        company = Object.AddChild("company");
+        Widget picture = isWon ? Winners.Of(mine, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(mine, company);
         (picture.Top, picture.Pivot, picture.Scale) = (isWon ? 110 : 85, new Vector2(0.5f, 0), new Vector2(isWon ? 0.68f : 0.85f));
         return new Group
         {

@@ -1,0 +1,32 @@
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>The key that opens the previous or next tab, on the corner of the outer tabs. Only visible while keys or a gamepad are used.</summary>
+internal sealed class TurnKey : Group
+{
+    private readonly Widget key, button;
+
+    private TurnKey(string key, string button)
+    {
+        Bottom = -16;
+        Children.Add(this.key = Cap(key));
+        Children.Add(this.button = Cap(button));
+
+        static Plate Cap(string name) => Signs.KeyCap(new Text(name, new TextStyle(20, 800), Theme.Ink) { Left = 10, Right = 10 }, 32);
+    }
+
+    /// <param name="way">-1 or 1 if only one of the keys works here.</param>
+    public static void Label(Row tabs, int way = 0)
+    {
+        const float beyond = -12;
+        if (way <= 0) tabs.Children[0].Children.Add(new TurnKey("Q", "LB") { Left = beyond });
+        if (way >= 0) tabs.Children[^1].Children.Add(new TurnKey("E", "RB") { Right = beyond });
+    }
+
+    protected override bool Paints(Widget child) => child == Canvas?.Root?.World.Input.LastSource switch
+    {
+        InputSource.Keyboard => key, InputSource.Gamepad => button, _ => null,
+    };
+}
