@@ -117,6 +117,7 @@ public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : C
     {
         looked = 0;
         wasResult = false;
+        Hands.PressArrows(Input, default); // one may still be held from a match
         if (!IsShownSomething(out MainMenu? menu) && (menu == null || !FollowsWish(menu))) PressNextThing();
     }
 

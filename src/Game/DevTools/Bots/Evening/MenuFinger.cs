@@ -86,7 +86,6 @@ internal sealed class MenuFinger(World world)
 
     private IEnumerator<Wait> Tapping(Key key)
     {
-        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) world.Input.SetKey(held, false); // maybe still held from a match
         world.Input.SetKey(key, true);
         yield return Wait.Frame;
         world.Input.SetKey(key, false);
