@@ -20,10 +20,10 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float HoldsShare = 0.5f; // of his reach
 
     /// <summary>He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal.</summary>
-    private static readonly Curve AlwaysSaved = new((0.2f, 3.6f), (0.55f, 6.5f));
+    private static readonly Curve AlwaysSaved = new((0.2f, 3.6f), (0.55f, 5.4f));
 
     // Logarithms of odds.
-    private const float PerUnit = 0.41f; // beyond his reach, or short of it
+    private const float PerUnit = 0.7f; // beyond his reach, or short of it
     private const float PerSkill = 1.4f; // for a whole unit by which the shooter is better than the keeper
     private const float MostForShooter = 0.6f; // a poor keeper makes no more of a difference
 
