@@ -6,11 +6,12 @@ namespace Corvane.Dravolin.Progress;
 public static class Form
 {
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";
-    private const int AtFirst = 20;
+    private const int AtFirst = 14;
     private const int Most = 45;
 
     // How a match changes the ease. Draws and defeats count more with each match in a row without a win.
     private const int AfterWin = -3;
+    private const int AfterClearWin = -6; // by two goals or more: nobody should need ten matches to meet somebody who can hurt him
     private const int AfterDraw = 2;
     private const int AfterDefeat = 4;
 
@@ -29,7 +30,7 @@ public static class Form
         int before = OpponentsEase;
         GameData.GetInt(InVainKey, out int withoutWin);
         withoutWin = difference > 0 ? 0 : withoutWin + 1;
-        int change = difference > 0 ? AfterWin : (difference < 0 ? AfterDefeat : AfterDraw) * withoutWin;
+        int change = difference > 1 ? AfterClearWin : difference > 0 ? AfterWin : (difference < 0 ? AfterDefeat : AfterDraw) * withoutWin;
         GameData.SetInt(InVainKey, withoutWin);
         GameData.SetInt(Key, Math.Clamp(before + change, 0, Most));
         return OpponentsEase > before;

@@ -25,7 +25,7 @@ public static class ClubForm
     // The first opponents of a career are weaker still, so that a beginner wins most of these matches.
     private const int Welcome = 11; // for each match left of the first ones
     private const int WelcomeMatches = 3;
-    private const int LessForForm = 3; // for each point that the opponents have gained in other competitions
+    private const int LessForForm = 2; // for each point that the opponents have gained in other competitions
     private const int LessForGoals = 6; // for each goal of difference beyond one a match
 
     private const int MatchWithoutWin = 4; // for each of the last matches in a row without a win
