@@ -105,14 +105,16 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     public void ComeHome(Spot from)
     {
         Show();
-        World.Ui.Focus = lastDoor ??= DoorTo(from) ?? DoorToBegunMatch;
+        Widget next = DoorToBegunMatch ?? doors.Children[0];
+        foreach (Widget door in doors.Children) door.IsMain = door == next; // after a start, the keys begin there
+        World.Ui.Focus = lastDoor ??= DoorTo(from);
     }
 
     /// <summary>The next step: wide and yellow, with room for news.</summary>
     private MainMenuButton Next(string name, GameModeType mode, string title, QuickMatchPlayerModel who, Widget news) =>
         new(name, title, DoorLook.Sun, new Juggler(who.Figure) { Low = -0.42f, High = 3.5f }, 126, news)
         {
-            IsMain = true, Grow = 2.5f, Clicked = () => Menu.GameModeClicked(mode),
+            Grow = 2.5f, Clicked = () => Menu.GameModeClicked(mode),
         };
 
     private MainMenuButton Portrait(string name, GameModeType mode, string title, DoorLook look, QuickMatchPlayerModel who) =>

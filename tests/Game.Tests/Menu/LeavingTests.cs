@@ -54,6 +54,20 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(matches[0], matches[1]);
     }
 
+    /// <summary>After a restart, a press from habit leads back to his match and not into another one.</summary>
+    [Fact]
+    public void The_keys_start_at_the_match_that_waits()
+    {
+        OpenMenu("club-running");
+        Enter(GameModeType.RealCareer).Score.AddGoal(TeamSide.Home);
+        Run(1);
+        Leave();
+        GameInfo.Instance.ResetGame();
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        Assert.Equal("club", world.Ui.Focus?.Name);
+    }
+
     /// <summary>Its replay data alone is larger than the whole menu.</summary>
     [Fact]
     public void A_finished_match_is_freed_from_memory_in_the_menu()

@@ -271,7 +271,9 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         const float hem = 0.009f, shorts = 0.006f; // metres; together less than there is room between them, or shorts would show through the shirt
         const float sits = 0.55f; // a crouching or running player needs the whole space
         Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, hem, dt);
-        Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.InverseLerp(sits, 1, Lap)) * Frames[(int)Bone.Hem];
+        const float crouches = 0.45f, bows = 0.7f; // how far his hips point down: in a bow, a flat hem would show the shorts through the shirt
+        float sitting = Mathx.InverseLerp(sits, 1, Lap) * Mathx.InverseLerp(bows, crouches, -Frames[(int)Bone.Pelvis].M32);
+        Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, sitting) * Frames[(int)Bone.Hem];
         Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, shorts, dt);
         Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, shorts, dt);
     }

@@ -12,7 +12,7 @@ public static class PresentedGraph
     public static readonly int Juggle = Animator.Id("juggle");
     /// <summary>A goalkeeper waiting for a shot.</summary>
     public static readonly int Keep = Animator.Id("keep");
-    /// <summary>He has lost, and thanks his supporters.</summary>
+    /// <summary>He has lost, and hangs his head.</summary>
     public static readonly int Beaten = Animator.Id("beaten");
     /// <summary>Celebrates without end. Numbers start at 0, and larger ones begin again.</summary>
     public static int Cheer(int number) => Animator.Id("cheer" + number % Cheers.Length);
@@ -31,7 +31,7 @@ public static class PresentedGraph
         body.GoFromAny("Juggle", 0).When("juggle");
         body.State("Keep", "presentKeeper");
         body.GoFromAny("Keep", 0).When("keep");
-        body.State("Beaten", "sadClap");
+        body.State("Beaten", "sadHips");
         body.GoFromAny("Beaten", 0).When("beaten");
         for (int i = 0; i < Cheers.Length; i++)
         {

@@ -118,8 +118,8 @@ internal static class Winners
     public static Widget Loser(Side side, SceneObject stage)
     {
         FigureView man = Man(side, 0, stage, PresentedGraph.Beaten);
-        (man.Low, man.High, man.Top, man.Width, man.Height) = (0, 4, -40, 800, 1000);
-        return new Group { Width = 600, Height = 600, Children = { man } };
+        (man.Low, man.High, man.Width, man.Height) = (1.5f, 3.6f, 700, 525);
+        return man;
     }
 
     internal static FigurePhoto Photo(Side side, int man, string pose) => Photo((side.Shirt ?? NobodysShirt).Texture, SkinOf(side, man), pose, man);
