@@ -18,10 +18,11 @@ public abstract partial class LevelFrame
         Game.Screens.TutorialHand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
     }
 
-    /// <summary>Shows the hand over the sprint button in the corner. For players with keys, it points at the key hint from below.</summary>
+    /// <summary>Shows the hand over the sprint button in the corner. Players with keys have no button there; the hints name their key.</summary>
     protected void ShowHandAtSpecial(HandState gesture)
     {
-        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Game.GameControls.IsOnScreen ? 150 : 62);
+        if (!Game.GameControls.IsOnScreen) return;
+        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, 150);
         Game.Screens.TutorialHand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
     }
 

@@ -48,7 +48,6 @@ internal sealed class DefenceCareer2 : LevelFrame
             if (helps && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
         }
         for (int i = 0; i < 2; i++) EnemyController(i);
-        if (Number("reach", 0) is > 0 and var reach && Game.ControlledPlayer is { } hunter) TackleReach.Watch(Game, hunter, Layout.Can, reach);
         if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }

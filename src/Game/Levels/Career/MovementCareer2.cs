@@ -36,7 +36,7 @@ internal sealed class MovementCareer2 : RunToFinish
         foreach (Guard guard in guards) guard.Pace = Pace;
         runners.Clear();
         (untilNext, sent) = (0, 0);
-        SpawnInvader(First);
+        SpawnInvader(First, widest: 1); // straight towards him: running on with eyes shut mustn't win
     }
 
     /// <summary>In the cup the player may sprint.</summary>
@@ -55,9 +55,10 @@ internal sealed class MovementCareer2 : RunToFinish
         runners.Run();
     }
 
-    private void SpawnInvader(float x)
+    /// <param name="widest">The farthest lane from the middle.</param>
+    private void SpawnInvader(float x, int widest = Lines)
     {
-        float z = Random.Range(-Lines, Lines + 1) * LineWidth;
+        float z = Random.Range(-widest, widest + 1) * LineWidth;
         runners.Send(new Vector3(x, 0, z), new Vector3(Gone, 0, z));
     }
 }

@@ -32,8 +32,8 @@ internal abstract class KickRun : DailyChallengePratcise
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
 
-    /// <summary>The elevation at which the arrow starts.</summary>
-    protected virtual float Elevation => 25;
+    /// <summary>The elevation at which the arrow starts. The ring should then be about half as high as the targets.</summary>
+    protected virtual float Elevation => 18;
     /// <summary>From far behind with a long lens, so that the kicker doesn't look huge next to the targets.</summary>
     protected virtual KickView View => new();
     /// <summary>How far above the targets the middle of the picture is after the kick, to leave room for the points that rise there.</summary>

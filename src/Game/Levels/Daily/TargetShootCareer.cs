@@ -22,6 +22,7 @@ internal sealed class TargetShootCareer : KickRun
     private bool[] open = [];
     private Sparkles sparkles = null!;
 
+    protected override float Elevation => 14;
     protected override bool HasPenalties => true;
     /// <summary>Above the goal there are only the stands, and drawing thousands of people takes time.</summary>
     protected override float SeesAbove => 0;

@@ -22,6 +22,7 @@ internal sealed class TargetShootCareer4 : KickRun
 
     private bool EverythingIsHit => Array.TrueForAll(isOut, o => o);
 
+    protected override float Elevation => 15;
     protected override bool HasPenalties => true;
     protected override bool AlwaysGoesOn => true;
 

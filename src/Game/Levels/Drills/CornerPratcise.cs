@@ -45,6 +45,10 @@ internal sealed class CornerPratcise : LevelFrame
 
     /// <summary>Dummies in front of one half of the goal, so that a header must be aimed at the other.</summary>
     private DummyRow? wall;
+    /// <summary>
+    /// The half that they close, as the sign of z. It changes with the goal, so no two presses win all four corners, wherever the header goes.
+    /// </summary>
+    private int closed = 1;
     private const int WallOf = 5; // dummies
     private const float WallBefore = 3; // units from the goal line
     private const float WallBeside = 5.5f; // from the middle of the goal
@@ -109,7 +113,8 @@ internal sealed class CornerPratcise : LevelFrame
     private void CloseHalfOfTheGoal(SceneObject dummies)
     {
         float line = MathF.CopySign(PitchMeasures.HalfLength - WallBefore, DistancePoint.X);
-        dummies.Position = new Vector3(line, 0, Random.Value < 0.5f ? -WallBeside : WallBeside);
+        if (cornerSubSide == 0) closed = cornerSide == FieldSide.Right && Random.Value < 0.5f ? closed : -closed;
+        dummies.Position = new Vector3(line, 0, closed * WallBeside);
         dummies.Yaw = cornerSide == FieldSide.Right ? 90 : -90;
     }
 

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>An opponent takes the ball to the red field. Win it and keep it.</summary>
 internal sealed class TacklePratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread reach");
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread");
 
     /// <summary>Seconds for which a loose ball may lie there.</summary>
     private const float Patience = 4;
@@ -82,7 +82,6 @@ internal sealed class TacklePratcise : LevelFrame
             myWay.Show();
             Carrier.StopMovement();
         }
-        TackleReach.Watch(Game, Me, Layout.Can, Number("reach"));
         if (!hasTimer) Point(hisWay, Carrier, StraightOn);
         else
         {

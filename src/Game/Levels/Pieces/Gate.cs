@@ -14,26 +14,29 @@ internal sealed class Gate : Component
     private const float Piece = 5; // length of one barrier
     private const float TipTime = 0.25f; // seconds until it lies
     private const float SinkSpeed = 5;
+    private const float Feels = 1.3f; // how deep the zone around a barrier is
+    private const float StopsBefore = 1.5f; // what a runner needs to come to a halt
     private const float Depth = 3; // it sinks this far before it vanishes
 
     private SceneObject[] barriers = [];
     private PratciseCheckpoint[] zones = [];
-    private float down = -1;
+    private float down = -1, before;
     private int count, code;
 
     public bool IsUp => down < 0;
 
     /// <param name="longest">Its greatest length along z.</param>
     /// <param name="code">The code of its zones while it stands.</param>
-    public static Gate Put(PratciseData level, float longest, int code)
+    /// <param name="isClosed">Touching it ends the attempt. A runner who comes along +x then stops in front of it, not inside.</param>
+    public static Gate Put(PratciseData level, float longest, int code, bool isClosed = false)
     {
         SceneObject place = level.Object.AddChild(Name);
-        var gate = place.Add(new Gate { code = code });
+        var gate = place.Add(new Gate { code = code, before = isClosed ? StopsBefore : 0 });
         int most = CountFor(longest);
         gate.barriers = [.. Enumerable.Range(0, most).Select(_ => Toys.Put(place, "barrier", default, 90, solid: false))];
         gate.zones = [.. Enumerable.Range(0, most).Select(_ => place.AddChild("feels").Add(new PratciseCheckpoint
         {
-            Parent = level, Name = Name, Size = new Vector2(1.3f, Piece), Height = 2.4f, Unseen = true,
+            Parent = level, Name = Name, Size = new Vector2(Feels + gate.before, Piece), Height = 2.4f, Unseen = true,
         }))];
         return gate;
     }
@@ -54,8 +57,9 @@ internal sealed class Gate : Component
             barriers[i].SetActive(i < count);
             zones[i].Object.SetActive(i < count);
             zones[i].IntData = code;
-            zones[i].Object.LocalPosition = new Vector3(0, 0, Piece / 2 + i * step);
-            (barriers[i].LocalPosition, barriers[i].LocalRotation) = (zones[i].Object.LocalPosition, Mathx.Turn(90));
+            Vector3 place = new(0, 0, Piece / 2 + i * step);
+            zones[i].Object.LocalPosition = place with { X = -before / 2 };
+            (barriers[i].LocalPosition, barriers[i].LocalRotation) = (place, Mathx.Turn(90));
         }
     }
 

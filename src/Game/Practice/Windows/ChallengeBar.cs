@@ -80,14 +80,15 @@ internal sealed class ChallengeBar : Widget
             (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{score}", AlphaBeforeEarned);
         }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
-        newValue = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
+        newValue = newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
         lerpSpeed = 2 - 1.25f * newValue;
     }
 
     /// <summary>The share of the way to the next threshold that is done.</summary>
     private static float Between(BaseChallengeDefinition level, int rank, float value)
     {
-        float from = level.GetRank(rank - 1)!.Threshold, to = level.GetRank(rank)!.Threshold;
+        if (rank == 0 && level.Type != LevelChallengeType.Score) return 0; // time and attempts have no beginning to count from
+        float from = rank == 0 ? 0 : level.GetRank(rank - 1)!.Threshold, to = level.GetRank(rank)!.Threshold;
         return from == to ? 0 : Math.Clamp((value - from) / (to - from), 0, 1);
     }
 

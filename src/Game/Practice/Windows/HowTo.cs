@@ -14,7 +14,7 @@ internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
     private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
-    private const string Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide";
+    private const string Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide", Switches = "control_switch";
 
     /// <summary>The action, its key, its text, and the icons for gestures and for touch buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
@@ -38,6 +38,7 @@ internal sealed class HowTo : Widget
             "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // in other levels a swipe shoots
             "control_pass" => Loc.Get(SteersLoneMan ? "hint_place" : "hint_tap"),
             "control_shoot" when Gesture == Icons.Drag => Loc.Get("hint_swipe"),
+            Switches => Loc.Get("hint_switch"),
             Slides => Loc.Get("hint_slide"),
             Tackles => Loc.Get("hint_chase"),
             _ => null,
@@ -77,6 +78,7 @@ internal sealed class HowTo : Widget
             {
                 Can.Move or Can.Turn when lifts => Lifts,
                 Can.Move when aims => Aims,
+                Can.Pass when RivalsHaveBall => Switches,
                 Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => Tackles,
                 Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => Slides,
                 _ => usual,

@@ -142,11 +142,13 @@ public sealed class PratciseBubble : GameWindow
         float foot = PratciseGame.Instance?.Screens.TapToPlay.IsAtLeft == true ? JustOverPrompt : EdgeX;
         var corner = new Rect(EdgeX, room.Y - foot - size.Y, size.X, size.Y);
         float right = room.X - EdgeX - size.X;
-        Rect free = Behind.Freest(World,
+        Rect[] places =
         [
             corner, corner with { X = right, Y = room.Y - OverPrompt - size.Y },
             corner with { Y = EdgeTop }, corner with { X = right, Y = EdgeTop },
-        ]);
+        ];
+        int best = Array.FindIndex(places, one => !HidesSomebody(one) && !HidesField(one));
+        Rect free = best >= 0 ? places[best] : Behind.Freest(World, places);
         (plate.Offset, tail.Visible) = (new Vector2(free.X, free.Y), false);
     }
 

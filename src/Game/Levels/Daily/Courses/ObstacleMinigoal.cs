@@ -20,7 +20,7 @@ internal sealed class ObstacleMinigoal : Obstacle
 
     public ObstacleMinigoal(DailyChallengePratcise level, Vector3 at) : base(level, at)
     {
-        gate = Gate.Put(level, Half * 2, CourseRun.Foul);
+        gate = Gate.Put(level, Half * 2, CourseRun.Foul, isClosed: true);
         keeper = new Dummy(level, "dummy-red", Across(KeeperAt, 0), CourseRun.Foul);
         Toys.Put(level.Object, "mini-goal", Across(GoalAt, 0), 270);
         mouth = level.Object.AddChild(Mouth, Across(GoalAt + 1.1f, 0)).Add(new PratciseCheckpoint
