@@ -50,7 +50,7 @@ public sealed record Strength
     /// <summary>
     /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
     /// </summary>
-    private static readonly ByLength LapsesWithoutUser = new(900, -5.5f);
+    private static readonly ByLength LapsesWithoutUser = new(900, -7);
 
     // ---------------------------------------------------------------- what a player can do
 
