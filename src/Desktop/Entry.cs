@@ -35,9 +35,10 @@ internal static class Entry
             AiTestScene.Open(world, sides.Home, sides.Away, options.Generation);
             return observer;
         }
-        if (options.Screen is { } screen)
+        if (options.Screen is { } screens)
         {
-            if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
+            if (GameScenes.OpenScreen(world, screens) is { } unknown)
+                throw new WrongOptionException($"--screen: there is no {unknown}; --list screens prints all");
         }
         else if (options is not { Match: null, Length: null, Headless: false, IsExperiment: false })
             BeginMatch(world, options);

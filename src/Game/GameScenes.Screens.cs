@@ -155,21 +155,21 @@ public static partial class GameScenes
 
     /// <summary>Starts in the menu with this screen open; of several, with commas between, each is shown for a while.</summary>
     /// <param name="screens">Names of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>
-    /// <returns>False when there is no such screen.</returns>
-    public static bool OpenScreen(World world, string screens)
+    /// <returns>The first one that doesn't exist. Null if all do.</returns>
+    public static string? OpenScreen(World world, string screens)
     {
         var entries = new List<(ScreenEntry Screen, int Id)>();
         foreach (string screen in screens.Split(','))
         {
             string[] parts = screen.Split(':');
             int id = 0;
-            if (parts.Length > 2 || parts.Length == 2 && !int.TryParse(parts[1], out id)) return false;
-            if (Screens.FirstOrDefault(s => s.Name == parts[0]) is not { } entry) return false;
+            if (parts.Length > 2 || parts.Length == 2 && !int.TryParse(parts[1], out id)) return screen;
+            if (Screens.FirstOrDefault(s => s.Name == parts[0]) is not { } entry) return screen;
             entries.Add((entry, id));
         }
         world.Scenes.Load(Core.SceneMainMenu);
         world.Sequences.Run(null, Tour(entries));
-        return true;
+        return null;
     }
 
     private static IEnumerator<Wait> Tour(List<(ScreenEntry Screen, int Id)> entries)

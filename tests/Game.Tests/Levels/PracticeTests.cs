@@ -41,7 +41,7 @@ public sealed class PracticeTests
     {
         GameScenes.Register(world);
         ProfileMaker.Prepare(world, "basics-done");
-        Assert.True(GameScenes.OpenScreen(world, "pratcise"));
+        Assert.Null(GameScenes.OpenScreen(world, "pratcise"));
         Run(2);
         string told = $"drill{DrillBook.Next!.Id}";
         Assert.True(CanPlay(told));
@@ -55,7 +55,7 @@ public sealed class PracticeTests
     {
         GameScenes.Register(world);
         ProfileMaker.Prepare(world, "basics-done");
-        Assert.True(GameScenes.OpenScreen(world, "pratcise"));
+        Assert.Null(GameScenes.OpenScreen(world, "pratcise"));
         Run(2);
         Assert.True(CanPlay("drill5")); // won on the career's map
         Assert.False(CanPlay("drill7"));
@@ -600,7 +600,7 @@ public sealed class PracticeTests
         GameScenes.Register(world);
         ProfileMaker.Prepare(world, "everything");
         PlayerSettings.SetSwipe(swipe);
-        Assert.True(GameScenes.OpenScreen(world, "career-basics:40"));
+        Assert.Null(GameScenes.OpenScreen(world, "career-basics:40"));
         Run(2);
         Assert.True(world.Ui.Press("play"));
         Run(6);

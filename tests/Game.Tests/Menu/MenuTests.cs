@@ -548,7 +548,7 @@ public class MenuTests : OpenedMenu
     public void The_scroll_bar_leads_to_the_end_of_the_shop()
     {
         GameScenes.Register(world);
-        Assert.True(GameScenes.OpenScreen(world, "shop"));
+        Assert.Null(GameScenes.OpenScreen(world, "shop"));
         world.Run(2);
         Button on = world.Ui.Find<Button>("carousel-on")!, back = world.Ui.Find<Button>("carousel-back")!;
         back.Clicked!();

@@ -19,7 +19,7 @@ public sealed class QuickMatchTests
     {
         GameScenes.Register(world);
         ProfileMaker.Prepare(world, profile);
-        Assert.True(GameScenes.OpenScreen(world, screen));
+        Assert.Null(GameScenes.OpenScreen(world, screen));
         Run(2);
     }
 
@@ -59,7 +59,7 @@ public sealed class QuickMatchTests
         Assert.Equal(chosen, Chosen());
 
         info.SetPratciseGame(1); // something else was played in the meantime
-        Assert.True(GameScenes.OpenScreen(world, "quick-match"));
+        Assert.Null(GameScenes.OpenScreen(world, "quick-match"));
         Run(2);
         Press("play");
         Assert.Equal(chosen, Chosen());
