@@ -2,7 +2,6 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
