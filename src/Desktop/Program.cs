@@ -87,7 +87,7 @@ static int PrintNames(string what)
 
 static int Play(StartOptions options, string[] args)
 {
-    ErrorCounter errors = ErrorCounter.Install();
+    ErrorOutput errors = ErrorOutput.Install();
     using var progress = new ProgressFolder(options);
     DateTime? begin = options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
     var platform = new DesktopPlatform(progress.Path, begin);

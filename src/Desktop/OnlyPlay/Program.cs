@@ -7,6 +7,7 @@ using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 // The program without command-line options and tools, for releasing only the game.
+ErrorOutput.Install();
 string folder = DesktopPlatform.DataFolderFor(null);
 using FolderLock? hold = FolderLock.Take(folder);
 if (hold == null)
