@@ -21,12 +21,12 @@ public class DailyLevelTests
         Assert.InRange(repeated.Count(outcome => outcome == '+'), 0, repeated.Length / 3);
     }
 
-    /// <summary>The player has to cut the carrier off first.</summary>
+    /// <summary>As in a match, the player then runs for the ball by himself. But whoever cuts the carrier off is better.</summary>
     [Fact]
-    public void Holding_tackle_alone_seldom_wins_the_tackling_drill()
+    public void Holding_tackle_alone_seldom_wins_all_stars_of_the_tackling_drill()
     {
         string stars = Examine("drill-tackle", LevelExam.Holder, "stars");
-        Assert.InRange(stars.Count(outcome => outcome != '-'), 0, stars.Length / 2);
+        Assert.InRange(stars.Count(outcome => outcome == '3'), 0, stars.Length / 2);
     }
 
     private static string Examine(string level, string examiner, string table)

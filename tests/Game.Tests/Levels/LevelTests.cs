@@ -28,7 +28,7 @@ public class LevelTests
         Assert.DoesNotContain(world.Stage.Renderers.OfType<SpriteRenderer>(),
             mark => mark.Visible && mark.Material == GroundPictures.Disc && mark.Colour.A > 0.6f);
         world.Run(60);
-        Assert.True(world.Time.Scale > 0 || game.Screens.TutorialHand.IsActive, "time stands still and nothing says what to do");
+        Assert.True(world.Time.Scale > 0 || game.Screens.TutorialHand.IsActive || !game.Bubble.IsHidden, "time stands still and nothing says what to do");
 
         game.RestartClicked();
         int things = Count(game.Data!.Object);

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -55,10 +56,18 @@ internal sealed class DefenceCareer3 : LevelFrame
     private IEnumerator<Wait> Teach()
     {
         Vector3 way = (Dribbler.Position - Me.Position).Normalized() * Near;
-        if (Game.AimsWithArrow) ShowHandAtSpecial(HandState.Tap);
+        if (Game.AimsWithArrow)
+        {
+            ShowHandAtSpecial(HandState.Tap);
+            Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Slide, Me.Position);
+            Game.Bubble.Show();
+        }
         else ShowHand(HandState.Swipe, Me.Position - way, Dribbler.Position + way);
-        return StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle);
+        yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle));
+        Game.Bubble.Hide();
     }
+
+    protected override void Ended(bool won) => Game.Bubble.Hide();
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

@@ -25,7 +25,7 @@ internal sealed class TacklePratcise : LevelFrame
     /// Seconds for which he has had it. He may only celebrate when it lies at his feet: earlier he would kick it on, to the opponent he has beaten.
     /// </summary>
     private float hasIt;
-    private const float OutOfTheDuel = 0.35f; // seconds that the player must keep the ball
+    private const float OutOfTheDuel = 0.6f; // seconds that the player must keep the ball
     private const float AStep = 4;
     /// <summary>The opponent has lost the ball.</summary>
     private bool hasTimer;
