@@ -49,7 +49,8 @@ internal sealed class CornerPratcise : LevelFrame
     /// The half that they close, as the sign of z. It changes with the goal, so no two presses win all four corners, wherever the header goes.
     /// </summary>
     private int closed = 1;
-    private const int WallOf = 5; // dummies
+    private const int WallOf = 3; // dummies
+    private const float WallSize = 2; // as tall as the goal: a header would fly over smaller ones
     private const float WallBefore = 3; // units from the goal line
     private const float WallBeside = 5.5f; // from the middle of the goal
 
@@ -65,7 +66,7 @@ internal sealed class CornerPratcise : LevelFrame
     {
         Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
         if (!IsAlone) return;
-        wall = new DummyRow(this, default);
+        wall = new DummyRow(this, default, WallSize);
         wall.SetPanaci(WallOf);
     }
 

@@ -134,7 +134,8 @@ public sealed class PratciseBubble : GameWindow
     {
         Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - below.Height };
         if (!HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true }) return corner;
-        return Behind.Freest(World, [below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }, below]);
+        Rect[] places = [below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }, below];
+        return Array.Find(places, one => !HidesSomebody(one.Grow(UnderFeet))) is { Width: > 0 } free ? free : Behind.Freest(World, places);
     }
 
     private void StandInCorner(Vector2 size, Vector2 room)
