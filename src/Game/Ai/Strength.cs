@@ -41,7 +41,7 @@ public sealed record Strength
     /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
     /// matters. So more of the computer's few chances go in.
     /// </summary>
-    private static readonly ByLength Slips = new(4, 1.3f);
+    private static readonly ByLength Slips = new(5.5f, 1.3f);
     /// <summary>
     /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
     /// goals.
@@ -50,7 +50,7 @@ public sealed record Strength
     /// <summary>
     /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
     /// </summary>
-    private static readonly ByLength LapsesWithoutUser = new(900, -7);
+    private static readonly ByLength LapsesWithoutUser = new(9, -5);
 
     // ---------------------------------------------------------------- what a player can do
 

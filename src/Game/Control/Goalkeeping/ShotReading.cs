@@ -10,8 +10,8 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     // His reach in units.
-    private const float StandingReach = 2.7f;
-    private const float ReachPerSecond = 4.5f; // of the ball's flight
+    private const float StandingReach = 1;
+    private const float ReachPerSecond = 4; // of the ball's flight
     private const float SeesDirectionAfter = 0.38f; // seconds; from then on he also gains this much a second:
     private const float SureReachPerSecond = 12;
 
@@ -20,7 +20,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float HoldsShare = 0.5f; // of his reach
 
     /// <summary>He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal.</summary>
-    private static readonly Curve AlwaysSaved = new((0.2f, 3.6f), (0.55f, 5.4f));
+    private static readonly Curve AlwaysSaved = new((0.2f, 2.8f), (0.55f, 4.4f));
 
     // Logarithms of odds.
     private const float PerUnit = 0.7f; // beyond his reach, or short of it

@@ -13,7 +13,6 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     // Swipes.
     private const float SwipeFaultFactor = 0.6f; // the user has to hit the corner himself, so the shot misses less than one by key
     private const float SwipesHitFrom = 52; // units to the middle of the goal, the corners of the box included: a swipe into the goal hits it
-    private const float SwipePowerFactor = 0.8f; // a swipe is quicker than a press: this makes the usual ones equally hard
 
     private const float ThunderKicksShotPower = 0.8f;
     /// <summary>In some kinds of matches the rules decide the power, not the gauge.</summary>
@@ -58,7 +57,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         else if (shot.Aim is { } point)
         {
             // In a match a swipe isn't faster than a press: a hard and exact shot would leave goalkeepers no chance.
-            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * SwipePowerFactor))
+            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
             // A swipe that ends in the goal hits it, on the side where it ended. A poor shot is one that the goalkeeper saves.
