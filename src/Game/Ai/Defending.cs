@@ -179,7 +179,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance; // from close by, a slide would carry him past the ball
         bool getsThere = slide ? distance < MathF.Max(Man.SlideAnimDistance, Controller.RealAvgSpeed * Man.SlideAnimTime) : Man.IsWorthATackle(enemy);
         if (!getsThere) return false;
-        if (!slide && enemy.IsPlayerControlled && Random.Value < Strength.Outwitted)
+        if (!slide && enemy.IsPlayerControlled && !enemy.Lingers && Random.Value < Strength.Outwitted) // who stands still gets past nobody
         {
             // He lunges where the ball was, and the carrier gets past him.
             Controller.Overreach(AiTeam!.Ball!.Position);

@@ -48,7 +48,8 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength LapsesForUser = new(1.2f, -2.3f), UsersSpread = new(2.2f, 0.85f);
     /// <summary>
-    /// Computer teams create poorer chances than users, and few in a short match. So without a user, goalkeepers make this many more mistakes.
+    /// Computer teams create few chances in a short match, and many in a long one. So without a user, goalkeepers make more mistakes in short matches
+    /// and fewer in long ones.
     /// </summary>
     private static readonly ByLength LapsesWithoutUser = new(9, -5);
 

@@ -13,6 +13,7 @@ internal sealed class TurnKey : Group
         Bottom = -16;
         Children.Add(this.key = Cap(key));
         Children.Add(this.button = Cap(button));
+        (this.key.Alpha, this.button.Alpha) = (0, 0);
 
         static Plate Cap(string name) => Signs.KeyCap(new Text(name, new TextStyle(20, 800), Theme.Ink) { Left = 10, Right = 10 }, 32);
     }
@@ -25,8 +26,9 @@ internal sealed class TurnKey : Group
         if (way >= 0) tabs.Children[^1].Children.Add(new TurnKey("E", "RB") { Right = beyond });
     }
 
-    protected override bool Paints(Widget child) => child == Canvas?.Root?.World.Input.LastSource switch
+    protected override void Draw(Brush brush)
     {
-        InputSource.Keyboard => key, InputSource.Gamepad => button, _ => null,
-    };
+        InputSource? hands = Canvas?.Root?.World.Input.LastSource;
+        (key.Alpha, button.Alpha) = (hands == InputSource.Keyboard ? 1 : 0, hands == InputSource.Gamepad ? 1 : 0);
+    }
 }

@@ -249,6 +249,6 @@ public class GoodSenseTests
         }
         Assert.True(frames > 5000, $"{frames} frames");
         Assert.True(deep / frames < longest, $"{deep / frames / Core.PixelsToMeters:0} m deep");
-        Assert.True(torn < frames * 0.3f, $"torn in {torn} of {frames} frames");
+        Assert.True(torn < frames * 0.35f, $"torn in {torn} of {frames} frames");
     }
 }

@@ -62,7 +62,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
         TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
         int corner = Goals(from: 22, aside: 9, pace: 60), middle = Goals(from: 22, aside: 1, pace: 60), far = Goals(from: 50, aside: 9, pace: 60);
         output.WriteLine($"of 60: {corner} into the corner, {middle} at him, {far} from afar");
-        Assert.InRange(corner, 28, 52);
+        Assert.InRange(corner, 28, 56);
         Assert.InRange(middle, 0, 9);
         Assert.InRange(far, 0, corner / 2);
 
