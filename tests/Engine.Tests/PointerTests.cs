@@ -38,6 +38,26 @@ public class PointerTests : OnScreen
         Assert.Equal(1, clicks);
     }
 
+    /// <summary>The tabs of a list belong to it, but a bar above two lists doesn't say which one is meant.</summary>
+    [Theory]
+    [InlineData(150, 250, 1)] // the list itself
+    [InlineData(150, 150, 1)] // its tab
+    [InlineData(150, 50, 0)]
+    public void The_wheel_scrolls_the_list_that_the_pointer_belongs_to(float x, float y, int moved)
+    {
+        ScrollView[] lists = [List(), List()];
+        Show([new Button { Left = 100, Top = 0, Width = 600, Height = 80 }, .. lists.Select((list, i) => new Group
+        {
+            Left = 100 + 300 * i, Top = 100, Width = 200, Height = 500, Children = { new Button { Top = 0, Width = 200, Height = 80 }, list },
+        })]);
+        world.Input.SetMouse(Pixel(x, y), false);
+        world.Input.AddWheel(-1);
+        for (int i = 0; i < 30; i++) world.Step(1 / 60f);
+        Assert.Equal((moved == 1, false), (lists[0].Position.Y > 0, lists[1].Position.Y > 0));
+
+        static ScrollView List() => new() { Top = 100, Width = 200, Height = 400, Children = { new Group { Top = 0, Width = 200, Height = 2000 } } };
+    }
+
     [Fact]
     public void The_press_that_closes_a_window_does_not_reach_the_pitch()
     {

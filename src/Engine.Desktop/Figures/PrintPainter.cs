@@ -22,7 +22,7 @@ internal static class PrintPainter
             Text(canvas, print.Number, width / 2, 160, 156, width - 60, ink, 0.86f);
         });
         In(FigurePrint.Front, (width, height) =>
-            Text(canvas, print.Number, width / 2, height - 15, 70, width - 22, ink, 0.86f, rim: 0.2f)); // there is often a hoop or a sash behind it
+            Text(canvas, print.Number, width / 2, height - 15, 70, width - 22, print.InkOnChest.ToSkia(), 0.86f, rim: 0.2f)); // there is often a hoop or a sash behind it
         In(FigurePrint.Shorts, (width, height) => Text(canvas, print.Number, width / 2, height - 8, 46, width - 8, print.InkOnShorts.ToSkia(), 0.86f));
 
         void In(FigurePrint.Patch patch, Action<float, float> paint)

@@ -5,6 +5,9 @@ namespace Corvane.Engine.Graphics;
 /// <summary>Name and number printed on a figure's clothes. Painted on first use. The team shares the rest of the texture.</summary>
 public sealed record FigurePrint(string Name, string Number, Colour Ink) : Texture($"print:{Name}:{Number}")
 {
+    /// <summary>Colour of the number on the chest, if it differs from the one on the back.</summary>
+    public Colour InkOnChest { get; init; } = Ink;
+
     /// <summary>Colour of the number on the shorts, if it differs from the shirt's.</summary>
     public Colour InkOnShorts { get; init; } = Ink;
 

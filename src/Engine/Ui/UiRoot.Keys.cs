@@ -74,8 +74,9 @@ public sealed partial class UiRoot
             if (window.Hears()) pressed.OnSubmit();
             return;
         }
-        bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder);
-        bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder);
+        bool tabs = input.IsPressed(Key.Tab), isShifted = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) || (tabs && !isShifted);
+        bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) || (tabs && isShifted);
         int turn = (onwards ? 1 : 0) - (backwards ? 1 : 0);
         if (turn != 0 && Turn(window, turn)) return;
         (int x, int y) = Arrow(input);

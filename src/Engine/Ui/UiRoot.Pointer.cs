@@ -54,7 +54,7 @@ public sealed partial class UiRoot
                     if (holds[k].Finger == touch.Finger && holds[k].Widget != null!) Go(k, touch.Phase, point);
         }
         Hover(input.IsByPointer ? HitAt(ToCanvas(input.Pointer)) : null);
-        if (input.Wheel != 0 && HitAt(ToCanvas(input.Pointer)) is { } below) ScrollAbove(below)?.Wheel(input.Wheel);
+        if (input.Wheel != 0 && HitAt(ToCanvas(input.Pointer)) is { } below) (ScrollAbove(below) ?? ListBeside(below))?.Wheel(input.Wheel);
     }
 
     /// <summary>Maximum seconds between the two presses of a double-click.</summary>
@@ -129,6 +129,26 @@ public sealed partial class UiRoot
         hovered?.OnPointerExit();
         hovered = now;
         now?.OnPointerEnter();
+    }
+
+    /// <summary>The only list in the same part of the window, so that the wheel also works over its tabs. Null if there are several.</summary>
+    private static ScrollView? ListBeside(Widget widget)
+    {
+        for (Widget? part = widget.Parent; part != null; part = part.Parent)
+        {
+            int lists = 0;
+            ScrollView? found = null;
+            Count(part, ref lists, ref found);
+            if (lists > 0) return lists == 1 ? found : null;
+        }
+        return null;
+
+        static void Count(Widget below, ref int lists, ref ScrollView? found)
+        {
+            if (!below.Visible) return;
+            if (below is ScrollView view && view.Range != Vector2.Zero) (lists, found) = (lists + 1, view);
+            else foreach (Widget child in below.Children) Count(child, ref lists, ref found);
+        }
     }
 
     private static ScrollView? ScrollAbove(Widget widget)

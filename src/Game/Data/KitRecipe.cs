@@ -129,6 +129,9 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// <summary>The pattern is in the table above, so we know how it looks from afar.</summary>
     [JsonIgnore] public bool IsMeasured => Covers.ContainsKey(Pattern);
 
+    /// <summary>The band across the chest on which the number stands. Null if the pattern has none.</summary>
+    [JsonIgnore] public Colour? BehindChestNumber => Pattern is KitPattern.Hoop or KitPattern.Sash or KitPattern.Chevron ? Second : null;
+
     /// <summary>Average colour of the shirt from afar.</summary>
     private Colour Shirt
     {

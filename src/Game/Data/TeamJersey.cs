@@ -21,6 +21,12 @@ public sealed class TeamJersey
     public Colour ShortsNumberColor => KitRecipe.Distance(NameColor, Kit.Shorts) > 0.8f ? NameColor
         : Kit.Shorts.Lightness > 0.5f ? Colour.Hex("#141A33") : Colour.White;
 
+    /// <summary>Colour of the number on the chest: the same as on the back, unless a band in that colour runs behind it.</summary>
+    [JsonIgnore]
+    public Colour ChestNumberColor => Kit.BehindChestNumber is { } band && Apart(Kit.First, band) > Apart(NameColor, band) ? Kit.First : NameColor;
+
+    private static float Apart(Colour a, Colour b) => MathF.Abs(a.Lightness - b.Lightness);
+
     [JsonIgnore] public Texture Texture => field ??= new Texture($"Kits/{PictureName}");
     /// <summary>Picture of a player who wears the kit. Only exists for kits that are sold or won.</summary>
     [JsonIgnore] public Texture Worn => field ??= new Texture($"Kits/{PictureName}-worn");

@@ -10,7 +10,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private const float MostLost = 5; // seconds of play between two saves
 
     private MatchOutcome outcome;
-    private bool comforts;
+    /// <summary>Key of the text that tells a loser that the next match will be easier, or a winner that it will be harder.</summary>
+    private string? comfort, warning;
     private float sinceKept;
 
     /// <summary>The competition that the match belongs to.</summary>
@@ -102,7 +103,9 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         outcome = Competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
         bool isInVain = my == their && GameInfo.Instance.IsMatchLost; // a cup needs a win, so the same opponent waits again
-        comforts = Competition.OpponentsEase == null && Form.Learn(isInVain ? -1 : my - their) && result.Lost;
+        int easier = Competition.OpponentsEase == null ? Form.Learn(isInVain ? -1 : my - their) : 0;
+        comfort = easier > 0 && result.Lost ? "match_comfort" : null;
+        warning = easier < 0 ? "match_harder" : null;
         if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             IRewards.Current.UpdateDailyQuest(Core.QuestSingleMatchGoals, my, pool);
@@ -118,8 +121,12 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null, tellsCoins: hasRoom && TellWhereCoinsAre());
         Screens.Result.SetAward(hasRoom ? Awards : null, hasRoom ? Quests : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
-        if (isOver && comforts) Screens.Result.Comfort();
-        else if (isOver) Screens.Result.SetPlace(outcome.Place);
+        if (isOver)
+        {
+            Screens.Result.TellNext(comfort);
+            Screens.Result.SetPlace(outcome.Place);
+            Screens.Result.TellNext(warning);
+        }
         bool? isMine = Game.UsersTeam.IsPlayerControlled ? Game.Winners == Game.UsersTeam : null;
         Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine, Game.Score.FirstLeg != null);
     }

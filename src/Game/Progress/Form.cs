@@ -24,8 +24,8 @@ public static class Form
     public static int Grown => Math.Max(0, AtFirst - OpponentsEase);
 
     /// <param name="difference">The user's goals minus the opponent's.</param>
-    /// <returns>True if the next match will be easier.</returns>
-    public static bool Learn(int difference)
+    /// <returns>How much easier the next match will be. Below 0 it will be harder.</returns>
+    public static int Learn(int difference)
     {
         int before = OpponentsEase;
         GameData.GetInt(InVainKey, out int withoutWin);
@@ -33,6 +33,6 @@ public static class Form
         int change = difference > 1 ? AfterClearWin : difference > 0 ? AfterWin : (difference < 0 ? AfterDefeat : AfterDraw) * withoutWin;
         GameData.SetInt(InVainKey, withoutWin);
         GameData.SetInt(Key, Math.Clamp(before + change, 0, Most));
-        return OpponentsEase > before;
+        return OpponentsEase - before;
     }
 }

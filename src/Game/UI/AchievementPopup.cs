@@ -19,8 +19,6 @@ public interface INewsStage
 public sealed class AchievementPopup : GameWindow
 {
     private const float ReadingTime = 3, LeastReadingTime = 0.6f; // seconds
-    /// <summary>Beside the title or over it, where nothing can be pressed.</summary>
-    private const float LeftInMenu = 266;
     private const float InBar = 34;
     private const float BelowBar = 138; // if the bar is full
     /// <summary>Names of the widgets in the menu's top bar: the title, and whatever is at its right end.</summary>
@@ -128,19 +126,14 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
-    /// <summary>Finds free space in the top bar. The strip may cover a short title, and gets narrower if the screen has a lot there.</summary>
+    /// <summary>Finds free space in the top bar, beside the title. The strip gets narrower if there is a lot, and hangs below a full bar.</summary>
     private void FindPlaceInBar()
     {
         const float apart = 24;
-        (float left, float wide, float top) = (LeftInMenu, Wide, InBar);
-        if (World.Ui.Find(BesideTitle) is { } others)
-        {
-            float end = others.Seen.X - apart, free = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : end - Wide;
-            if (free + Wide <= end) left = free;
-            else if (end - left >= Narrowest) wide = MathF.Min(end - left, Wide);
-            else (left, top) = (Theme.MarginX, BelowBar);
-        }
-        Place(left, wide, top);
+        float end = (World.Ui.Find(BesideTitle)?.Seen.X ?? World.Ui.Size.X) - apart;
+        float left = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : end - Wide;
+        if (end - left >= Narrowest) Place(left, MathF.Min(end - left, Wide), InBar);
+        else Place((World.Ui.Size.X - Narrowest) / 2, Narrowest, BelowBar);
     }
 
     private void Place(float left, float wide, float top)

@@ -7,6 +7,8 @@ public static class TeamColours
 {
     private const float LightestGround = 0.42f, LightestToDeepen = 0.75f;
     private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
+    /// <summary>For the opponent of a blue team, if he has no other dark colour than blue himself.</summary>
+    private static readonly Colour Neutral = Colour.Hex("#5A6070");
 
     /// <param name="side">Needed because a team may play against itself.</param>
     public static KitRecipe Worn(this TeamDefinition team, TeamSide side) => TeamLooks.Here.Kit(team, side).Kit;
@@ -49,7 +51,7 @@ public static class TeamColours
         if (!own.RunsInto(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.Second, Theme.Azure])
             if (colour.Lightness <= LightestGround && !colour.RunsInto(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
-        return Theme.Failure;
+        return Neutral;
     }
 
     /// <summary>True if two large areas would look alike, like azure and dark blue.</summary>

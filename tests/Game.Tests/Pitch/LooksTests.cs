@@ -30,7 +30,22 @@ public class LooksTests
         FigureRenderer figure = player.Get<FigureRenderer>()!;
         Assert.Equal("outfield+armband+long+bun+beard", figure.Parts);
         Assert.Same(kit.Texture, figure.Cloth.Texture);
-        Assert.Equal(new FigurePrint("MÜLLER", "10", kit.NameColor) { InkOnShorts = kit.ShortsNumberColor }, figure.Cloth.Textures["_Detail"]);
+        Assert.Equal(new FigurePrint("MÜLLER", "10", kit.NameColor)
+        {
+            InkOnChest = kit.ChestNumberColor, InkOnShorts = kit.ShortsNumberColor,
+        }, figure.Cloth.Textures["_Detail"]);
+    }
+
+    /// <summary>Many kits have a band across the chest in the colour of their numbers.</summary>
+    [Fact]
+    public void A_number_on_the_chest_differs_from_the_band_behind_it()
+    {
+        const float readable = 0.25f;
+        IEnumerable<TeamJersey> kits = Database.Teams!.AllTeams.SelectMany(team => new[] { team.HomeJersey, team.AwayJersey })
+            .Concat(Database.Shop!.AllCosmetics.Select(sold => sold.Kit)).Concat(Database.Shop.AllExclusives.Select(won => won.Kit));
+        foreach (TeamJersey kit in kits)
+            if (kit.Kit.BehindChestNumber is { } band)
+                Assert.True(MathF.Abs(kit.ChestNumberColor.Lightness - band.Lightness) > readable, $"{kit.PictureName}: {kit.ChestNumberColor} on {band}");
     }
 
     /// <summary>It also has to fit over long sleeves.</summary>

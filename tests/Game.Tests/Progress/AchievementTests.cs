@@ -129,16 +129,22 @@ public class AchievementTests
     }
 
     [Fact]
-    public void A_banner_does_not_cover_a_short_title()
+    public void A_banner_covers_neither_the_title_nor_a_button_beside_it()
     {
-        var player = new Visitor();
-        player.Menu.GoTo(new Spot(MenuContext.Shop));
-        player.Calm();
-        IRewards.Current.AchievementUpdate(Core.AchievementGeneralGoalsId, 10);
-        Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 8)); // after the shop's introduction
-        player.World.Run(0.5f);
-        (Rect notice, Rect title, Rect coins) = (Seen("notice"), Seen(AchievementPopup.Title), Seen(AchievementPopup.BesideTitle));
-        Assert.True(title.Right < notice.X && notice.Right < coins.X, $"{title}, {notice}, {coins}");
+        var player = new Visitor(profile: "everything");
+        foreach (Spot place in (Spot[])[.. player.Menu.Places.Select(p => new Spot(p.Context)), .. player.Menu.GameModes.Select(m => new Spot(m.Type))])
+        {
+            player.Menu.GoTo(place);
+            player.Calm();
+            Store.News.Enqueue(new(Of(Core.AchievementGeneralGoalsId), 0));
+            Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 8), $"{place}"); // after the screen's introduction
+            player.World.Run(0.5f);
+            Rect notice = Seen("notice");
+            (Rect title, Rect others) = (Seen(AchievementPopup.Title), Seen(AchievementPopup.BesideTitle));
+            bool isBelow = notice.Y > MathF.Max(title.Bottom, others.Bottom), isBetween = notice.X > title.Right && notice.Right < others.X;
+            Assert.True(isBelow || isBetween, $"{place}: {notice} covers the title {title} or {others}");
+            AchievementPopup.Instance.Hide();
+        }
 
         Rect Seen(string name) => player.World.Ui.Find(name)!.Seen;
     }

@@ -102,7 +102,7 @@ public sealed partial class GameResultWindow
         private void Say(string what, int won, string? place, int pays)
         {
             bool isWon = place != null;
-            (ground.Face, words.Value) = (isWon ? Won : Going, won > 1 ? string.Format(CultureInfo.CurrentCulture, Loc.Get("award_more"), what, won) : what);
+            (ground.Face, words.Value) = (isWon ? Won : Going, won > 1 ? string.Format(CultureInfo.CurrentCulture, Loc.Get("award_more"), what, won - 1) : what);
             (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
             coins.Style = Theme.Figures(isWon ? 40 : 28);
             if (isWon) waits.Value = Loc.Get(place!);

@@ -243,10 +243,11 @@ public sealed partial class GameResultWindow : GameWindow
             penaltyScoreValue.Value = $"{string.Format(Loc.Get("match_both"), $"{home} - {away}")}   ·   {penaltyScoreValue.Value}";
     }
 
-    /// <summary>Comforts a user who has lost. How the match was decided takes priority.</summary>
-    public void Comfort()
+    /// <summary>Says whether the next match will be easier or harder. How the match was decided takes priority.</summary>
+    /// <param name="words">Key of the text. Null if there is nothing to say.</param>
+    public void TellNext(string? words)
     {
-        if (!deciderValue.Visible) SetDecider("match_comfort");
+        if (!deciderValue.Visible) SetDecider(words);
     }
 
     /// <summary>Shows the league position. How the match was decided takes priority.</summary>

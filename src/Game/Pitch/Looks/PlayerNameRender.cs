@@ -15,7 +15,13 @@ public static class PlayerNameRender
     public static Material GetMaterial(TeamJersey kit, string name, int number) => new("figure")
     {
         Texture = kit.Texture,
-        Textures = { ["_Detail"] = new FigurePrint(TextLayout.Capitals(name), number.ToString(), kit.NameColor) { InkOnShorts = kit.ShortsNumberColor } },
+        Textures =
+        {
+            ["_Detail"] = new FigurePrint(TextLayout.Capitals(name), number.ToString(), kit.NameColor)
+            {
+                InkOnChest = kit.ChestNumberColor, InkOnShorts = kit.ShortsNumberColor,
+            },
+        },
         Values = { ["_TextColor"] = kit.NameColor.Vector },
     };
 
