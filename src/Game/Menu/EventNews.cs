@@ -13,8 +13,8 @@ public readonly record struct EventNews(
     string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false,
     bool HasMore = false, (int Won, int Total) Road = default)
 {
-    /// <summary>The preference that stores the last competition opened.</summary>
-    internal const string LastKey = "lastEvent";
+    /// <summary>The preference that stores the last competition opened or played.</summary>
+    private const string LastKey = "lastEvent";
 
     private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
 
@@ -32,6 +32,12 @@ public readonly record struct EventNews(
     /// <summary>True if something is waiting in a competition that he has started. New ones only say so on their own tile.</summary>
     public static bool AnyWaits =>
         Career.LastTrophyIsClaimed && Array.Exists(ModeInfo.Events, mode => mode.News() is { Waits: true, IsNew: false });
+
+    /// <summary>Called when the player opens a mode, and when he plays in it, because he may have come to it another way.</summary>
+    internal static void Remember(GameModeType mode)
+    {
+        if (ModeInfo.Of(mode) is { Look: not null } competition && competition.News().IsUnderway) World.Current.Preferences.SetInt(LastKey, (int)mode);
+    }
 
     /// <summary>The mode to suggest: new daily challenges first, then the competition played last, then any other in progress. Unknown if there is
     /// none.</summary>

@@ -11,6 +11,7 @@ public sealed partial class MainMenu
     public void PlayClicked()
     {
         if (BlockButtons) return;
+        EventNews.Remember(Here.Mode);
         GameInfo.Instance.OpponentsEase = Competitions.Of(GameInfo.Instance).OpponentsEase ?? Progress.Form.OpponentsEase;
         LookAtSky(GameInfo.Instance);
         SceneSwitch.Go(Core.SceneMain);
@@ -30,7 +31,11 @@ public sealed partial class MainMenu
     public void PlayPratciseClicked(bool isPratciseMatch)
     {
         if (isPratciseMatch) PlayClicked();
-        else if (!BlockButtons) SceneSwitch.Go(Core.ScenePratcise);
+        else if (!BlockButtons)
+        {
+            EventNews.Remember(Here.Mode);
+            SceneSwitch.Go(Core.ScenePratcise);
+        }
     }
 
     /// <summary>Every match goes through the preview, where kits, weather and length are chosen. Before calling this, the mode must reset <see

@@ -38,7 +38,7 @@ public sealed class LeagueTable : Plate
 
     /// <param name="promoted">Number of marked places at the top.</param>
     /// <param name="isGroup">One of several tables, so short names are used.</param>
-    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted = 2,
+    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted,
         bool isGroup = false) : base(Ground)
     {
         this.isGroup = isGroup;

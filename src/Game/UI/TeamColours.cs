@@ -22,11 +22,11 @@ public static class TeamColours
     /// <summary>The first colour of the kit that works with white text, darkened if necessary. Azure if all are too light.</summary>
     public static Colour Ground(this KitRecipe kit)
     {
-        ReadOnlySpan<Colour> colours = [kit.First, kit.Second, kit.Shorts];
-        foreach (Colour colour in colours)
+        foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
+        {
             if (colour.Lightness <= LightestGround) return colour.IsLike(KitRecipe.Lawn) ? colour.Darker(0.25f) : colour;
-        foreach (Colour colour in colours)
             if (colour.Lightness < LightestToDeepen) return colour.Deeper();
+        }
         return Theme.Azure;
     }
 

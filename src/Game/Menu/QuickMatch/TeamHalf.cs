@@ -12,8 +12,8 @@ internal sealed class TeamHalf : Group
     // Distance of the player from the middle of the screen.
     private const float Stands = 390;
     private const float StandsAside = 250; // while the lists are open
-    /// <summary>Differences in strength up to this are called equal.</summary>
-    private const int Alike = 2;
+    /// <summary>Differences in strength up to this are called equal: luck decides more than they do.</summary>
+    private const int Alike = 4;
 
     private readonly SquadList squad;
     private readonly QuickMatchSelectedTeam heading;

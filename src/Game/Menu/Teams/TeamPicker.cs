@@ -30,7 +30,7 @@ public sealed class TeamPicker : Group
         foreach (TeamTypeFlag region in Regions)
             tabs.Children.Add(new Tab($"{name} {region}", Loc.Get(GetFilterTypeLoc(region)), 32, 18)
             {
-                Grow = 1, Clicked = () => SetupTeamList(Type, region)
+                Grow = 1, Clicked = () => SetupTeamList(Type, region, Chosen?.Team.ID ?? 0),
             });
         TurnKey.Label(tabs, turnsWith);
         cupName.Children.Add(cupWord);

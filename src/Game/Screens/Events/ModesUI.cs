@@ -26,7 +26,7 @@ public sealed class ModesUI : MenuWindow
 
     private void GameModeClicked(GameModeType mode)
     {
-        if (mode is not (GameModeType.Career_Basics or GameModeType.DailyChallenges)) World.Preferences.SetInt(EventNews.LastKey, (int)mode);
+        EventNews.Remember(mode);
         Menu.EventClicked(mode);
     }
 

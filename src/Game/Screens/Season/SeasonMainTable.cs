@@ -50,10 +50,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         string title = Database.Teams?.GetTeamById(MyTeam)?.GetTypeName() ?? "";
         if (isDetailView)
         {
-            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
+            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight, promoted: 1) { Left = 0, Right = 0, Top = 0 });
             return;
         }
-        var standings = new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight)
+        var standings = new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight, promoted: 1)
         {
             Left = 0, Width = 1130, Top = 0, Comes = From.Left,
         };
