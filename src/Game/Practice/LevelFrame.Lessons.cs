@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -24,6 +25,14 @@ public abstract partial class LevelFrame
         if (!Game.GameControls.IsOnScreen) return;
         Vector2 corner = World.Ui.Size / 2 - new Vector2(152, 150);
         Game.Screens.TutorialHand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
+    }
+
+    /// <summary>Shows a small bubble beside the player: tap or hold, and which key.</summary>
+    protected void SayWhatToPress(HandState gesture, Can key)
+    {
+        string word = gesture == HandState.Tap ? Loc.Get("button_tap") : Game.AimsWithArrow ? "" : Loc.Get("button_hold"); // a key says it itself
+        Game.Bubble.Setup("", word, key, Me.Position);
+        Game.Bubble.Show();
     }
 
     protected void HideHand() => Game.Screens.TutorialHand.DisableHand();

@@ -28,6 +28,8 @@ public abstract partial class LevelFrame
     /// <summary>The zone where the attempt failed, and where the ball was at that moment.</summary>
     private PratciseCheckpoint? failedAt;
     private Vector3 ballAtEnd;
+    /// <summary>A ring where something red was touched: by the time the message is read, players have run on.</summary>
+    private SceneObject? touch;
     /// <summary>Whether the instructions shown were for keys, not for gestures.</summary>
     private bool toldKeys;
 
@@ -142,6 +144,18 @@ public abstract partial class LevelFrame
         place.Yaw = Mathx.YawOf(to - from);
         int chevrons = Math.Clamp((int)(Vector3.Distance(from, to) / Step), 2, 6);
         return place.Add(new GroundArrow { Colour = colour ?? GroundPictures.Sun, Count = chevrons });
+    }
+
+    private void ShowTouch(Vector3 at)
+    {
+        const float size = 3; // units
+        if (touch == null)
+        {
+            touch = Object.AddChild("touch");
+            touch.Lay("ring", GroundPictures.Landing, size, Colour.White, GroundPictures.GroundHeight).Visible = true;
+        }
+        touch.Position = at;
+        touch.SetActive(true);
     }
 
     // ---------------------------------------------------------------- the controlled player

@@ -84,6 +84,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         }
         else zone.RedColors();
         failedAt = zone;
+        if (why == Why.Red && News.Who is { } who) ShowTouch(zone.Nearest(who.Position));
         Fail(why);
     }
 
@@ -107,6 +108,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     {
         BlockAll = true;
         (HasWon, failedAt) = (null, null);
+        touch?.SetActive(false);
         EndLessons();
         Game.GameControls.InputEnabled = false;
         Ball.ForgetReport();

@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -59,8 +58,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         if (Game.AimsWithArrow)
         {
             ShowHandAtSpecial(HandState.Tap);
-            Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Slide, Me.Position);
-            Game.Bubble.Show();
+            SayWhatToPress(HandState.Tap, Slide);
         }
         else ShowHand(HandState.Swipe, Me.Position - way, Dribbler.Position + way);
         yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle));

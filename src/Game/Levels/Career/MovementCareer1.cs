@@ -13,12 +13,12 @@ internal sealed class MovementCareer1 : LevelFrame
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
-    private GroundArrow wayBack = null!;
+    private GroundArrow way = null!;
 
     protected override void Build()
     {
         checkpoints = Zones("checkpoints");
-        wayBack = Object.AddChild("way-back").Add(new GroundArrow { Count = 2, Strength = 0 });
+        way = Object.AddChild("way").Add(new GroundArrow { Count = 2, Strength = 0 });
     }
 
     protected override void Place(bool first)
@@ -38,19 +38,17 @@ internal sealed class MovementCareer1 : LevelFrame
         }
     }
 
-    protected override void Begin() => wayBack.Show();
-    protected override void Ended(bool won) => wayBack.FadeOut();
+    protected override void Begin() => way.Show();
+    protected override void Ended(bool won) => way.FadeOut();
 
-    /// <summary>The camera looks ahead, so a field that he has run past is out of the picture. An arrow points back to it.</summary>
+    /// <summary>An arrow points to the next field while that is outside the picture: far aside, or behind him.</summary>
     protected override void Tick(float dt)
     {
-        const float before = 4.5f, passed = 5, far = 8; // units
+        const float comes = 5; // speed at which the arrow appears and disappears (1/s)
         if (next == checkpoints.Length) return;
-        Vector3 way = (checkpoints[next].Position - Me.Position).Flat();
-        wayBack.Strength = Mathx.InverseLerp(passed, far, -way.X);
-        if (wayBack.Strength <= 0) return;
-        wayBack.Object.Position = Me.Position.Flat() + Vector3.Normalize(way) * before;
-        wayBack.Object.Yaw = Mathx.YawOf(way);
+        Vector3 field = checkpoints[next].Position;
+        way.Strength = Mathx.MoveTowards(way.Strength, Game.Camera.Sees(field) ? 0 : 1, comes * dt);
+        way.Lead(Me.Position, field);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -12,6 +12,8 @@ internal sealed class MovementCareer3 : RunToFinish
     private const int Apart = 2; // and more than this many steps from where the one before started
     private const float StartStep = 2.5f; // units
     private const float Turn = 20.5f; // distance from the middle where they turn round
+    private const float FirstPace = 0.7f; // share of their speed at first; they get faster with each success
+    private const float Faster = 0.15f;
 
     private Guard[] guards = [];
 
@@ -26,6 +28,7 @@ internal sealed class MovementCareer3 : RunToFinish
             do start = Random.Range(-Starts, Starts + 1); while (Math.Abs(start - before) <= Apart);
             before = start;
             var end = new Vector3(Spots(RivalPlaces)[i].At.X, 0, i % 2 == 0 ? Turn : -Turn);
+            guards[i].Pace = MathF.Min(1, FirstPace + Faster * Game.ActualObjectives);
             guards[i].Patrol(end with { Z = start * StartStep }, end with { Z = -end.Z }, end);
         }
     }

@@ -16,4 +16,11 @@ internal abstract class RunToFinish : LevelFrame
         if (zone.Name == Finish || Zone(Finish).Depth(Me.Position) > -Foot) Success();
         else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
     }
+
+    /// <summary>Opponents stop at once, because the red fields they carry stay where the attempt ended.</summary>
+    protected override void StopPlayers()
+    {
+        base.StopPlayers();
+        foreach (SoccerPlayer rival in Rivals) rival.StopAll(force: true);
+    }
 }

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -157,16 +156,9 @@ internal abstract class SkillLevel : LevelFrame
         bool isTap = Gesture == HandState.Tap, knows = isTap && Game.ActualObjectives > 0;
         if (!Game.AimsWithArrow || knows)
         {
-            if (isTap && !IsShown) SayWhatToPress();
+            if (isTap && !IsShown) SayWhatToPress(Gesture, Can.ForTricks);
         }
         else if (!hasBeenTaught) Run(HintBubbleOnboarding());
-    }
-
-    private void SayWhatToPress()
-    {
-        if (Gesture == HandState.Tap) Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Can.ForTricks, Me.Position);
-        else Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // a key says it itself
-        Game.Bubble.Show();
     }
 
     /// <summary>Stops time for users who run into the field and don't press anything.</summary>
@@ -185,7 +177,7 @@ internal abstract class SkillLevel : LevelFrame
         while (!CanShow) yield return Wait.Frame;
         if (IsSettled()) yield break; // he already knew it
         ShowHandAtSpecial(Gesture);
-        SayWhatToPress();
+        SayWhatToPress(Gesture, Gesture == HandState.Tap ? Can.ForTricks : Can.Special);
         // A user who taps instead of holding would start a trick that never ends, because time stands still.
         yield return Wait.For(StandStillUntil(IsSettled, Gesture == HandState.Tap ? can : can & ~Can.Trick, () => CanShow));
         Game.GameControls.SetupControls(can);

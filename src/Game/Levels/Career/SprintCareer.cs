@@ -2,7 +2,6 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -45,8 +44,7 @@ internal sealed class SprintCareer : LevelFrame
     private void AskToHold()
     {
         ShowHandAtSpecial(HandState.TapAndHold);
-        Game.Bubble.Setup("", Game.AimsWithArrow ? "" : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position); // a key says it itself
-        Game.Bubble.Show();
+        SayWhatToPress(HandState.TapAndHold, Can.Special);
     }
 
     private void StopAsking()

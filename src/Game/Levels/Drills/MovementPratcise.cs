@@ -77,16 +77,14 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>An arrow in front of his feet points to the next field. It fades where it would cover a number.</summary>
     private void PointAhead(Vector3 feet)
     {
-        const float ahead = 4.5f; // units from his feet to the arrow
-        const float middle = 5.8f; // and to its middle
+        const float middle = 5.8f; // units from his feet to the middle of the arrow
         const float near = 11; // this close to the field the arrow disappears
         const float far = 13.5f; // from farther away it shows fully
         const float touches = 4.5f; // this close to another number it disappears
         const float clear = 6.5f; // from farther away it shows fully
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
-        arrow.Object.Position = feet.Flat() + Vector3.Normalize(way) * ahead;
-        arrow.Object.Yaw = Mathx.YawOf(way);
+        arrow.Lead(feet, checkpoints[next].Position);
         arrow.Strength = Mathx.InverseLerp(near, far, way.Length());
         Vector3 seen = feet.Flat() + Vector3.Normalize(way) * middle;
         foreach (PratciseCheckpoint other in checkpoints)
@@ -122,17 +120,15 @@ internal sealed class MovementPratcise : LevelFrame
     private void CallBack()
     {
         const float strays = 8; // units that he has run away from the field
-        const float ahead = 6; // units from him to the text
-        const float overHead = 3;
+        const float overHead = 6.5f; // units from the grass to the text
         const float reads = 2.5f; // seconds
-        Vector3 way = checkpoints[next].Position - Me.Position;
-        float far = way.Length();
+        float far = Vector3.Distance(checkpoints[next].Position, Me.Position);
         if (far > nearest + strays && Time.Now > toldUntil)
         {
-            Vector3 seen = Me.Position + way.Normalized() * ahead + Vector3.UnitY * overHead;
-            called = Game.CreateScoreText(seen, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: reads);
+            called = Game.CreateScoreText(Me.Position, Why.NotBefore(checkpoints[next].Label), Theme.Sun, size: 60, lasts: reads);
             (nearest, toldUntil) = (far, Time.Now + reads);
         }
+        if (called.Alive() is { } text) text.Object.Position = Me.Position + Vector3.UnitY * overHead; // if it stood still, he would run into it
         nearest = MathF.Min(nearest, far);
     }
 

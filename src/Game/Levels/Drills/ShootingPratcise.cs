@@ -10,9 +10,12 @@ internal sealed class ShootingPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start ball sides:2", Zones: "from", Numbers: "width height");
 
     private const float OneStep = 4.5f;
+    private const float LightSize = 7; // units
 
     private Pane[] sides = [];
     private PratciseCheckpoint shootCheckpoint = null!;
+    /// <summary>Lies on the ball until he has it.</summary>
+    private SceneObject light = null!;
     private int side;
     private bool inCheckpoint, wasPicked, isGoal;
 
@@ -24,6 +27,8 @@ internal sealed class ShootingPratcise : LevelFrame
         shootCheckpoint = Zone("from");
         sides = [.. Spots("sides").Select(spot => new Pane(this, "side", spot.At, new Vector2(Number("width"), Number("height"))))];
         side = Random.Range(0, sides.Length);
+        light = Object.AddChild("light on the ball", Spot("ball").At);
+        GroundMarks.Halo(light, default, LightSize, GroundPictures.Sun, lies: true);
     }
 
     protected override void Place(bool first)
@@ -32,6 +37,7 @@ internal sealed class ShootingPratcise : LevelFrame
         Ball.Owner?.GiveBall(null);
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
         shootCheckpoint.WhiteColors();
+        light.SetActive(true);
         side = (side + 1) % sides.Length; // never the same half twice in a row
         for (int i = 0; i < sides.Length; i++)
         {
@@ -54,6 +60,7 @@ internal sealed class ShootingPratcise : LevelFrame
     protected override void Tick(float dt)
     {
         if (!wasPicked && Me.Controller.IsMoving) TakeBallWithin(OneStep);
+        light.SetActive(!wasPicked);
         if (Ball.HasOwner) wasPicked = true;
         else if (wasPicked && !inCheckpoint) Fail(shootCheckpoint, Why.Outside);
         else if (isGoal) Fail(sides[side].Zone, Why.Half);

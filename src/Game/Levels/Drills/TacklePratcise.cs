@@ -11,7 +11,6 @@ internal sealed class TacklePratcise : LevelFrame
     /// <summary>Seconds for which a loose ball may lie there.</summary>
     private const float Patience = 4;
     private const float TargetIsNear = 25; // this close, the carrier's target is in the picture
-    private const float BeforeFeet = 5; // units from the player to the arrow
     /// <summary>
     /// He takes a ball this close on his own. To one farther away an arrow leads, in case the user thinks that the tackle was enough.
     /// </summary>
@@ -49,16 +48,9 @@ internal sealed class TacklePratcise : LevelFrame
         Carrier.SetPosition(Carrier.Position + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
         Carrier.GiveBall(Ball);
         HandOver(Me);
-        Point(hisWay, Carrier, StraightOn);
+        hisWay.Lead(Carrier.Position, StraightOn);
         hisWay.Show();
         myWay.Object.SetActive(false);
-    }
-
-    private static void Point(GroundArrow arrow, SoccerPlayer man, Vector3 to)
-    {
-        Vector3 way = Vector3.Normalize(to.Flat() - man.Position.Flat());
-        arrow.Object.Position = man.Position.Flat() + way * BeforeFeet;
-        arrow.Object.Yaw = Mathx.YawOf(way);
     }
 
     /// <summary>The opponent stays in his own lane, so that the user can't just wait for him.</summary>
@@ -81,11 +73,11 @@ internal sealed class TacklePratcise : LevelFrame
             myWay.Show();
             Carrier.StopMovement();
         }
-        if (!hasTimer) Point(hisWay, Carrier, StraightOn);
+        if (!hasTimer) hisWay.Lead(Carrier.Position, StraightOn);
         else
         {
             float way = Vector3.Distance(Me.Position, Ball.Position);
-            Point(myWay, Me, Ball.Position);
+            myWay.Lead(Me.Position, Ball.Position);
             myWay.Strength = Mathx.Clamp01(way - OneStep);
             TakeBallWithin(OneStep + failTimer * Farther);
         }

@@ -73,13 +73,13 @@ internal sealed class BallMarks
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, bool isLost, float dt)
     {
         bool isHigh = ball.Y > (ballTargetMarker.Visible ? Low : High);
-        Vector3 there = Aim?.Place ?? comesDown;
         ballTargetMarker.Visible = (flies && isHigh) || Aim != null;
         float size = Aim is var (_, astray) ? Math.Clamp(2 * astray / LandingSize, Surest, Widest) : 1;
         ballTargetMarker.Object.LocalScale = new Vector3(size);
         ballTargetMarker.Colour = Aim == null ? OnSnow ?? Colour.White : (OnSnow ?? GroundPictures.Sun).Fade(Aimed / MathF.Max(1, size));
-        if (ballTargetMarker.Visible)
-            ballTargetMarker.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
+        if (ballTargetMarker.Visible) // an aim at a goal outside the picture has no mark: far from the goal nobody would understand it
+            ballTargetMarker.Object.Position =
+                (Aim?.Place.Flat() ?? InPicture(ball.Flat(), comesDown.Flat())) + Vector3.UnitY * GroundPictures.GroundHeight;
         PointAside(dt);
         (Aim, IsLed) = (null, false);
         freeFor = isFree && !isHigh ? freeFor + dt : 0;

@@ -32,6 +32,16 @@ public sealed class GroundArrow : Component
         }
     }
 
+    /// <summary>Points from a player's feet to a place.</summary>
+    public void Lead(Vector3 feet, Vector3 to)
+    {
+        Vector3 way = (to - feet).Flat();
+        (Object.Position, Object.Yaw) = (feet.Flat() + way.Normalized() * BeforeFeet, Mathx.YawOf(way));
+    }
+
+    /// <summary>Units from the player's feet to the arrow.</summary>
+    private const float BeforeFeet = 4.5f;
+
     public void Show()
     {
         (left, fades) = (1, false);
