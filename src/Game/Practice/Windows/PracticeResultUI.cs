@@ -260,13 +260,11 @@ public sealed class PracticeResultUI : GameWindow
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
-    /// <summary>An early answer waits until all stars have landed. If there are none, a press while the page is still appearing belongs to the last
-    /// attempt and is ignored.</summary>
+    /// <summary>An early answer waits until the page is there and all stars have landed.</summary>
     private void Answer(Action what)
     {
         const float comes = 0.6f;
-        if (reached == 0 && Time.UnscaledNow < shownSince + comes) return;
-        float rest = reached == 0 ? 0 : (float)(shownSince + AnswersAfter - Time.UnscaledNow);
+        float rest = (float)(shownSince + (reached == 0 ? comes : AnswersAfter) - Time.UnscaledNow);
         if (rest > 0) content.After(rest, what); else what();
     }
 
