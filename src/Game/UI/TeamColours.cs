@@ -6,6 +6,8 @@ namespace Corvane.Dravolin.UI;
 public static class TeamColours
 {
     private const float LightestGround = 0.42f, LightestToDeepen = 0.75f;
+    /// <summary>Least saturation of a colour that isn't grey.</summary>
+    private const float Colourful = 0.25f;
     private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
     /// <summary>For the opponent of a blue team, if he has no other dark colour than blue himself.</summary>
     private static readonly Colour Neutral = Colour.Hex("#5A6070");
@@ -51,16 +53,16 @@ public static class TeamColours
         if (!own.RunsInto(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.Second, Theme.Azure])
             if (colour.Lightness <= LightestGround && !colour.RunsInto(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
-        return Neutral;
+        Colour amber = kit.First.Deeper().Darker(0.2f); // what is left of yellow
+        return amber.Fullness > Colourful && !amber.RunsInto(other) ? amber : Neutral;
     }
 
     /// <summary>True if two large areas would look alike, like azure and dark blue.</summary>
     private static bool RunsInto(this Colour a, Colour b)
     {
-        const float colourful = 0.25f; // least saturation of a colour that isn't grey
         const float similarHue = 1 / 12f;
         if (a.IsLike(b)) return true;
-        return a.Fullness > colourful && b.Fullness > colourful && MathF.Abs(MathF.IEEERemainder(HueOf(a) - HueOf(b), 1)) < similarHue;
+        return a.Fullness > Colourful && b.Fullness > Colourful && MathF.Abs(MathF.IEEERemainder(HueOf(a) - HueOf(b), 1)) < similarHue;
     }
 
     /// <summary>Hue from 0 to 1: red 0, green 1/3, blue 2/3. Grey has none.</summary>
