@@ -44,6 +44,9 @@ public static class PitchMeasures
         return new Vector3(MathF.CopySign(HalfLength - before, place.X), place.Y, z);
     }
 
+    /// <summary>Whether a ball that crosses a goal line here passes between the posts and below the bar.</summary>
+    public static bool IsInGoalMouth(Vector3 ball) => ball.Y < GoalHeight - BallRadius && MathF.Abs(ball.Z) < GoalHalfWidth - BallRadius;
+
     /// <summary>Distance from where the taker of a set piece starts to the ball.</summary>
     public const float RunUp = 6.86f;
 

@@ -48,6 +48,8 @@ public abstract class PratciseData : Component
 
     /// <summary>Targets for dead balls. If there are none, a swipe works like any other free kick.</summary>
     public virtual IEnumerable<Vector3> KickTargets => [];
+    /// <summary>Whether a ball at this place hits one of them.</summary>
+    public virtual bool Hits(Vector3 place) => false;
 
     /// <summary>For levels with small goals: the point in the small goal that a shot in this direction is aimed at.</summary>
     public virtual Vector3? SmallGoal(Vector3 direction) => null;

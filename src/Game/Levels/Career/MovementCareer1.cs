@@ -44,11 +44,7 @@ internal sealed class MovementCareer1 : LevelFrame
     /// <summary>An arrow points to the next field while that is outside the picture: far aside, or behind him.</summary>
     protected override void Tick(float dt)
     {
-        const float comes = 5; // speed at which the arrow appears and disappears (1/s)
-        if (next == checkpoints.Length) return;
-        Vector3 field = checkpoints[next].Position;
-        way.Strength = Mathx.MoveTowards(way.Strength, Game.Camera.Sees(field) ? 0 : 1, comes * dt);
-        way.Lead(Me.Position, field);
+        if (next < checkpoints.Length) way.LeadOutside(Me.Position, checkpoints[next].Position);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

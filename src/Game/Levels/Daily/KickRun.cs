@@ -90,8 +90,11 @@ internal abstract class KickRun : DailyChallengePratcise
         return sum / Math.Max(1, count);
     }
 
-    public override IEnumerable<Vector3> KickTargets => Object.AllInChildren<PratciseCheckpoint>()
-        .Where(z => z is { IntData: > 0, Object.Active: true, IsShown: true }).Select(z => z.Position + new Vector3(0, z.Height / 2, 0));
+    private IEnumerable<PratciseCheckpoint> KickZones => Object.AllInChildren<PratciseCheckpoint>()
+        .Where(z => z is { IntData: > 0, Object.Active: true, IsShown: true });
+
+    public override IEnumerable<Vector3> KickTargets => KickZones.Select(z => z.Position + new Vector3(0, z.Height / 2, 0));
+    public override bool Hits(Vector3 place) => KickZones.Any(z => z.Contains(place));
 
     /// <summary>Chooses where the ball lies this time.</summary>
     protected virtual LevelPlace DrawSpot(LevelPlace ball) => ball;

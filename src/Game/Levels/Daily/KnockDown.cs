@@ -10,6 +10,7 @@ internal abstract class KnockDown : KickRun
 {
     private const int UsualKicks = 5;
     private const float Earliest = 1.5f;
+    private const float Touches = 2; // units between the middles of the ball and of a target that it knocks over
 
     private int down, downInRun, told;
     private PratciseScoreText? points;
@@ -33,6 +34,7 @@ internal abstract class KnockDown : KickRun
 
     public override IEnumerable<Vector3> KickTargets => Targets
         .Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object.Position + Vector3.UnitY);
+    public override bool Hits(Vector3 place) => KickTargets.Any(t => Vector3.Distance(t, place) < Touches);
 
     protected override void Build()
     {

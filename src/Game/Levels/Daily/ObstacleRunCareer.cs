@@ -24,7 +24,6 @@ internal sealed class ObstacleRunCareer : LevelFrame
     private const int MostSteps = 5; // they start up to this many steps from the middle
     private const int Differs = 2; // and more than this many steps from where the one before started
     private const float Sill = 3; // depth of an opening's field
-    private const float ArrowAhead = 4; // units from the player to the arrow that shows the first opening
 
     private Guard[] guards = [];
     private (Gate Top, Gate Bottom)[] walls = [];
@@ -64,8 +63,7 @@ internal sealed class ObstacleRunCareer : LevelFrame
             openings[i].Look = i == 0 ? ZoneState.Next : ZoneState.Later;
             openings[i].Unmark();
         }
-        arrow.Object.Position = Me.Position.Flat() + Vector3.Normalize(openings[0].Position - Me.Position.Flat()) * ArrowAhead;
-        arrow.Object.Yaw = Mathx.YawOf(openings[0].Position - Me.Position);
+        arrow.Lead(Me.Position, openings[0].Position);
         arrow.Show();
         int before = int.MaxValue;
         foreach ((Guard guard, PratciseCheckpoint zone) in guards.Zip(Zones("danger")))

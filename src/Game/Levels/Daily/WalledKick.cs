@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 
@@ -33,6 +34,7 @@ internal abstract class WalledKick : KickRun
     }
 
     public override IEnumerable<Vector3> KickTargets => [RightGoal];
+    public override bool Hits(Vector3 place) => place.X > RightGoal.X - 1 && PitchMeasures.IsInGoalMouth(place); // not stopped by the wall
 
     protected override LevelPlace DrawSpot(LevelPlace ball) =>
         ball with { At = ball.At + new Vector3(Random.Range(-SpotWithin, SpotWithin), 0, Random.Range(-SpotWithin, SpotWithin)) };

@@ -25,7 +25,7 @@ internal sealed class StagedKick
         this.game = game;
         game.World.Create("crossing").Add(new CrossingMark
         {
-            Game = game, TellsWhen = true, Targets = () => game.Targets,
+            Game = game, TellsWhen = true, Targets = () => game.Targets, Hits = place => game.Data?.Hits(place) == true,
             IsAiming = () => awaitsKick && game is { AimsWithArrow: true, Mode: PratciseGameMode.FreeKick },
         });
     }

@@ -6,7 +6,7 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Match.Markers;
 
 /// <summary>While a kick is aimed, a ring shows where the ball would cross the goal line, pass its target, land or hit a dummy. It is green if the
-/// ball would go in. From behind the ball, the arrow alone doesn't show how high the kick goes.</summary>
+/// ball would go in or hit a target. From behind the ball, the arrow alone doesn't show how high the kick goes.</summary>
 internal sealed class CrossingMark : Component
 {
     /// <summary>Power assumed until the power bar is filling.</summary>
@@ -28,6 +28,8 @@ internal sealed class CrossingMark : Component
     /// <summary>The instructions say to release the key when the ring turns green, so it must not be green before the press.</summary>
     public bool TellsWhen { get; init; }
     public Func<IEnumerable<Vector3>> Targets { get; init; } = static () => [];
+    /// <summary>Whether a ball at this place hits one of the targets.</summary>
+    public Func<Vector3, bool> Hits { get; init; } = static _ => false;
 
     protected override void Awake() =>
         ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size * BeforeAll))
@@ -74,8 +76,7 @@ internal sealed class CrossingMark : Component
             isStopped = Game.Ball.WouldMeet(before, at - before, out _);
         }
         Vector3 place = Vector3.Lerp(before, at, Mathx.InverseLerp(Behind(before), Behind(at), MathF.Min(Behind(at), 0)));
-        GoesIn = isGoal && !isStopped && Behind(at) >= 0 && place.Y < PitchMeasures.GoalHeight - PitchMeasures.BallRadius
-            && MathF.Abs(place.Z) < PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius;
+        GoesIn = isGoal ? !isStopped && Behind(at) >= 0 && PitchMeasures.IsInGoalMouth(place) : Hits(place);
         return place;
 
         float Behind(Vector3 place) => Plane.DotCoordinate(wall, place);

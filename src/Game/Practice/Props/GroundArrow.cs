@@ -39,6 +39,14 @@ public sealed class GroundArrow : Component
         (Object.Position, Object.Yaw) = (feet.Flat() + way.Normalized() * BeforeFeet, Mathx.YawOf(way));
     }
 
+    /// <summary>Only shows while that place is outside the picture. Call this every frame.</summary>
+    public void LeadOutside(Vector3 feet, Vector3 to)
+    {
+        const float comes = 5; // speed at which it appears and disappears (1/s)
+        Lead(feet, to);
+        Strength = Mathx.MoveTowards(Strength, World.Stage.Camera?.Sees(to) == false ? 1 : 0, comes * Time.DeltaTime);
+    }
+
     /// <summary>Units from the player's feet to the arrow.</summary>
     private const float BeforeFeet = 4.5f;
 

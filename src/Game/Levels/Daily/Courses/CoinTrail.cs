@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
@@ -12,6 +13,8 @@ internal abstract class CoinTrail : CoinSection
     private readonly Vector3[] spots;
     private readonly int[] order;
     private readonly Coin coin, ghost;
+    /// <summary>Points to the next coin if the runner has passed it.</summary>
+    private readonly GroundArrow back;
 
     protected CoinTrail(DailyChallengePratcise level, Vector3 at, Vector3[] spots) : base(level, at, spots.Length)
     {
@@ -19,6 +22,7 @@ internal abstract class CoinTrail : CoinSection
         order = [.. Enumerable.Range(0, spots.Length)];
         (coin, ghost) = (Coin.Put(level, at), Coin.Put(level, at, ghost: true));
         ghost.BlockCoin = false;
+        back = level.Object.AddChild("way to the coin").Add(new GroundArrow { Count = 2 });
     }
 
     /// <summary>Puts the spots into the order of this attempt.</summary>
@@ -47,6 +51,9 @@ internal abstract class CoinTrail : CoinSection
     public override void UpdateAll(float dt, Vector3 runner)
     {
         base.UpdateAll(dt, runner);
+        bool isHere = runner.X > At.X && Taken < Total;
+        back.Object.SetActive(isHere);
+        if (isHere) back.LeadOutside(runner, coin.Object.Position);
         ghost.Fade(1 - Mathx.InverseLerp(SeesWell, Sees, Vector3.Distance(runner.Flat(), coin.Object.Position)));
     }
 
