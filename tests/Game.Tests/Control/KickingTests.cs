@@ -36,6 +36,22 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
     }
 
+    /// <summary>The goal is outside the picture, so a mark at the picture's edge would lie round some opponent and mean nothing.</summary>
+    [Fact]
+    public void A_shot_from_halfway_has_no_mark_in_the_picture()
+    {
+        PlayedMatch match = new PlayedMatch(5).KickOff();
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        striker.SetPosition(match.GoalLine(match.Theirs) * 0.1f, useDefaultY: true);
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.GiveBall(striker);
+        match.Run(1);
+        match.World.Input.SetKey(Key.L, true);
+        match.Run(0.3f);
+        SpriteRenderer aim = match.World.All<SpriteRenderer>().Single(r => r is { Visible: true, Object.Name: "landing point" });
+        Assert.False(match.World.Stage.Camera!.Sees(aim.Object.Position), $"the mark lies at {aim.Object.Position}");
+    }
+
     /// <summary>
     /// His player faces his own goal, but the user doesn't point there. Right in front of his own goal, nobody means to shoot at it.
     /// </summary>

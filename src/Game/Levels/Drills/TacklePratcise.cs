@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>An opponent takes the ball to the red field. Win it and keep it.</summary>
 internal sealed class TacklePratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread");
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread pace");
 
     /// <summary>Seconds for which a loose ball may lie there.</summary>
     private const float Patience = 4;
@@ -46,6 +46,7 @@ internal sealed class TacklePratcise : LevelFrame
         (failTimer, hasTimer, hasIt) = (0, false, 0);
         float spread = Number("spread");
         Carrier.SetPosition(Carrier.Position + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
+        Carrier.Controller.SetMaxSpeed(Number("pace")); // so that a user who holds the key catches him in time
         Carrier.GiveBall(Ball);
         HandOver(Me);
         hisWay.Lead(Carrier.Position, StraightOn);
