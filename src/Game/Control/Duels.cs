@@ -16,6 +16,9 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private const float SlidingFootAhead = 1.2f; // units from the body to the foot, so that the user's slide wins every ball that it visibly touches
     private const float SprinterReachFactor = 1.1f; // a sprinting carrier pushes the ball farther ahead
 
+    /// <summary>Share of the clip of a stumble. A player who is already down in a tackle would otherwise rise first, only to bend down again.</summary>
+    private const float SkippedUprightPart = 0.2f;
+
     private bool isTackled, tackleSlide;
     private float isTackledTimer;
 
@@ -68,6 +71,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Legs.Footing.LoseDuel();
         if (slide) Legs.StopCharacter(true, true);
         Animator?.SetFloat(NewPlayerController.PushedTo, push == default ? 0 : Mathx.DeltaAngle(Legs.Transform.Yaw, Mathx.YawOf(push)));
+        Animator?.SetFloat(NewPlayerController.WindUp, Legs.IsTackling ? SkippedUprightPart : 0);
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
         Animator?.Body.Stumble();
     }

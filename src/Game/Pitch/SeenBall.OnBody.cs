@@ -39,7 +39,9 @@ public sealed partial class SeenBall
         if (taker?.Object.Get<Animator>() is not { Body: var body }) return null;
         Vector3 comes = WayTo(taker, ball, time);
         seen += comes;
-        if (ball.IsAboveFeet && body.HeadsIn > -heads) return (body.AtForehead - seen, isHis ? MathF.Max(0, body.HeadsIn) : time + heads);
+        bool willHead = !isHis && taker.LeapsForCross;
+        if (ball.IsAboveFeet && (willHead || body.HeadsIn > -heads))
+            return (body.AtForehead - seen, isHis ? MathF.Max(0, body.HeadsIn) : time + heads);
         Vector3 chest = body.OnChest;
         bool isForFeet = seen.Y < chest.Y - belly && (!isHis || Object.Parent?.Get<BallAnchor>() is { IsActing: true });
         if (isForFeet || !isHis && ball.Position.Y + comes.Y > overHead) return null;

@@ -211,7 +211,7 @@ internal static class OutfieldGraph
 
         duel.State("fall", "fall");
         duel.State("standup", "standUp");
-        duel.State("stagger", new StaggerMix(graph));
+        duel.State("stagger", new StaggerMix(graph)).StartsAt = "windup";
         duel.GoFromAny("fall", 0.08f).When("fall");
         duel.GoFromAny("stagger", 0.08f).When("stagger");
         duel.Go("fall", "standup", 0.12f).After(0.97f);
