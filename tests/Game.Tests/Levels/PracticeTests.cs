@@ -199,6 +199,24 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
+    /// <summary>The button is visible as soon as the page comes, so a press on it counts.</summary>
+    [Fact]
+    public void A_press_on_a_result_that_is_still_appearing_is_kept()
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        Tap();
+        while (game.Screens.ResultUi.IsHidden)
+        {
+            if (game.WaitForTap) Tap();
+            else if (game.Result == LevelResult.None) game.Data!.Fail();
+            Run(0.1f);
+        }
+        Run(0.35f);
+        Assert.True(world.Ui.Press("continue"));
+        Run(1);
+        Assert.True(game is { WaitForTap: true, Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
+    }
+
     /// <summary>But nobody loses a lesson while away from the keyboard.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void The_next_attempt_begins_by_itself_only_while_somebody_plays(bool isThere)
