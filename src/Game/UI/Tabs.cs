@@ -63,7 +63,9 @@ public sealed class Tabs : Widget
         int count = row.Children.Count;
         if (count < 2) return false;
         Canvas?.Root?.ButtonPressed?.Invoke();
+        bool isOnTab = Canvas?.Root?.Focus?.Parent == row;
         Choose((Chosen + way + count) % count);
+        if (isOnTab) BeginAtChosen();
         return true;
     }
 }

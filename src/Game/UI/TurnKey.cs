@@ -10,7 +10,7 @@ internal sealed class TurnKey : Group
 
     private TurnKey(string key, string button)
     {
-        Bottom = -16;
+        Bottom = 0; // farther down, the frame around the focus would cover it
         Children.Add(this.key = Cap(key));
         Children.Add(this.button = Cap(button));
         (this.key.Alpha, this.button.Alpha) = (0, 0);
