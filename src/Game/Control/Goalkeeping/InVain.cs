@@ -17,8 +17,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="Takes">Seconds until then.</param>
     /// <param name="Side">Where he dives.</param>
     /// <param name="After">Seconds by which the ball is at his hands later than it passes the place where he stood.</param>
-    /// <param name="Odd">How bad it looks: from about 1 for a good dive to 14.</param>
-    public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes, Vector3 Side, float After, float Odd);
+    public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes, Vector3 Side, float After);
 
     /// <summary>
     /// His body at one moment of a dive, in units to the side and up from where his root is. The arms continue the line of his trunk.
@@ -111,7 +110,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                         Vector3 passes = there + pace * after;
                         float odd = himself + hops + AtHisHands(passes - hands);
                         if (odd < least) odd += Covered * Hides(height, part, clip / takes, side, flies, passes, pace);
-                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies, takes, side, after, odd));
+                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies, takes, side, after));
                     }
                 }
         }

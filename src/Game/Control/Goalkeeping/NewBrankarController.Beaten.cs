@@ -14,16 +14,16 @@ public sealed partial class NewBrankarController
     private void DiveInVain(float timeToImpact)
     {
         const float reaction = 0.17f; // seconds
-        const float tooOdd = 3.2f; // no dive looks right: mostly the ball would be in the net before he is in the air
-        ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
-        float hidden = MathF.Min(reading.Hidden, timeToImpact - clip.EventTime / FastestDive);
-        Vector3 pace = Ball!.Movement.Body.Velocity + FootballMath.BallGravity * timeToImpact;
-        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - MathF.Max(reaction, hidden));
-        if (dive.Odd > tooOdd)
+        const float leastFlight = 0.27f; // seconds: after a shorter one the ball would be in the net before he is in the air
+        if (timeToImpact < leastFlight)
         {
             WatchItPass(timeToImpact);
             return;
         }
+        ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
+        float hidden = MathF.Min(reading.Hidden, timeToImpact - clip.EventTime / FastestDive);
+        Vector3 pace = Ball!.Movement.Body.Velocity + FootballMath.BallGravity * timeToImpact;
+        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - MathF.Max(reaction, hidden));
         float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
         proceduralDistance = dive.Flies / MathF.Max(0.1f, MathF.Abs(clip.XCurve!.At(passes)));
