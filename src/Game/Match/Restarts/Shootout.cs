@@ -183,6 +183,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (Game.Opponents(team).Brankar is { IsDummy: false } beaten)
         {
             beaten.StopAll(true); // he may still be getting up
+            // Wherever he dived to, he now sits in the middle of his goal: elsewhere the scorer or the edge of the picture would hide half of him.
+            beaten.Position = beaten.Position with { Z = 0 };
             beaten.Controller.Grieve(Sorrow.Sinks);
         }
         Goal.ShowGoalInfo();
