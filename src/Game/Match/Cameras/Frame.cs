@@ -15,7 +15,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float UsualFoot = 0.6f;
     private const float LowestFoot = 0.235f; // the same if all play is far away and so in the middle of the picture
     private const float Feet = -0.84f; // feet of the nearest player who should be visible: below him there is only empty lawn
-    private const float Comfortable = 0.57f; // size at which players still look large, as a share of the largest picture
+    private const float Comfortable = 0.62f; // size at which players still look large, as a share of the largest picture
     // Everything important stays inside this area, below score and hints.
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
