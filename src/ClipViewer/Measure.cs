@@ -30,6 +30,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("answers", "how soon one sees that a goalkeeper answers a shot", match => new Answering(match).Watch, Answering.Tell) { User = "good" },
         new("falls", "whether goalkeepers come down as heavy bodies do", match => new Falls(match).Watch, Falls.Tell) { User = "good" },
         new("throws", "what becomes of the balls that a goalkeeper plays out", match => new Throws(match).Watch, Throws.Tell) { User = "good" },
+        new("corners", "who gets to corners first, how many are goals, and who is free",
+            match => new CornerKicks(match).Watch, CornerKicks.Tell) { User = "good" },
         new("legs", "how long the ball is drawn inside somebody's leg", match => new BallInLegs(match).Watch, BallInLegs.Tell),
         new("hidden", "how long men hide the ball from whoever looks on, and who does", match => new HiddenBall(match).Watch, HiddenBall.Tell),
         new("steering", "whether the user has the man who gets to a loose ball first, in time",

@@ -107,10 +107,11 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal Feint Feint { get; }
     internal KeyPasses KeyPasses { get; }
     internal OutOfTheDuel OutOfTheDuel { get; }
+    internal PlayingOut PlayingOut { get; }
 
     public AiTestPlayer() =>
-        (Outlook, OnTheBall, Shots, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint, OutOfTheDuel) =
-            (new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this));
+        (Outlook, OnTheBall, Shots, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint, OutOfTheDuel, PlayingOut) =
+            (new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marking, set by the teams
 
@@ -262,10 +263,9 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     public override Vector3 GetPositionByLerp(float teamLerp) => OffTheBall.GetPositionByLerp(teamLerp);
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);
-    public override bool ThrowToFreeMate(bool hasTime) => OnTheBall.ThrowToFreeMate(hasTime);
+    public override bool ThrowToFreeMate(bool hasTime) => PlayingOut.Throw(hasTime);
+    public override (Vector3 Place, bool IsLifted)? WhereToKickOut(bool fromGround) => PlayingOut.Kick(fromGround);
     public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
-    public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
-    public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
     public override bool HeadsAtGoal => Outlook.IsBeforeTheirGoal;
     protected override bool LikesToShootFirstTime => Shots.LikesToShootFirstTime;
     protected override void ShootFirstTime(Vector3 goal)

@@ -10,7 +10,6 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     public const float ShortestPass = 12;
     private const float LongestPass = 50;
     private const float HeadStart = 8; // a team-mate must be closer to a ball into space by this much than any opponent
-    private const float RunUp = 0.8f; // seconds until a goal kick is taken
     private const float LastThird = 66; // units from the opponents' goal line
     private const float Attacks = 12; // a pass that gains less than this doesn't count as an attack
 
@@ -23,18 +22,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float SafeWayBack = 15; // in front of his own goal
     private const float ShortWayBack = 22; // farther up
     private const float ToTheSide = 10; // in the last third
-
-    // A goalkeeper throws to a team-mate with this much room, so that he isn't robbed of the ball at once.
-    private const float TimeToTurn = 22; // while the keeper has time to choose
-    private const float TimeToReceive = 20; // once he has to hurry
-    private const float TimeToControl = 6; // in front of the own goal, where the alternative is to kick the ball away and nearly always lose it
-
-    // The receiver of a goalkeeper's throw must be first at the ball by this many seconds.
-    private const float LeadToTurn = 0.6f; // while the keeper has time to choose
-    private const float LeadToControl = 0.35f; // once he has to hurry
-    private const float LongestThrow = 60;
-    private const float NearestKick = 55; // a goalkeeper's long kick reaches team-mates between these two distances
-    private const float FarthestKick = 120;
+    private const float RoomToControl = 6; // that the receiver needs in front of the own goal, where the alternative is to kick the ball away
 
     private const float LongestThrowIn = 34;
     private const float RoomForThrowIn = 5; // room that the receiver needs
@@ -58,7 +46,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>Gets the ball out of danger in front of his own goal, to a free player if there is one.</summary>
-    private bool BringAway() => PutOut() || PlayToFreeMate(-SafeWayBack, TimeToControl) || KeyPasses.LongBall() || ClearBall();
+    private bool BringAway() => PutOut() || PlayToFreeMate(-SafeWayBack, RoomToControl) || KeyPasses.LongBall() || ClearBall();
 
     /// <summary>
     /// With an opponent right next to him near a line, he kicks the ball out: better a throw-in or corner than to lose it in his own half.
@@ -144,75 +132,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
             && Math.Abs(Spot.Z + (to.Z - Spot.Z) * toOwnLine / back) < PitchMeasures.GoalHalfWidth + besidePosts;
     }
 
-    /// <summary>
-    /// A goalkeeper throws the ball to a free player. While he has time, he waits for one who can turn with it. In the end somebody with a little
-    /// less room will do, but if an opponent could get there he kicks it long instead.
-    /// </summary>
-    public bool ThrowToFreeMate(bool hasTime)
-    {
-        if (AiTeam is not { Opponents: { } opponents, Ball: { } ball }
-            || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
-        SurestWay way = new(Man, ball, opponents.ParentTeam);
-        // In front of the own goal nobody gets the ball with an opponent right next to him.
-        if (!way.Find(mate, mate.SoonAt()) || way.Lead < (hasTime ? LeadToTurn : LeadToControl) || HitsSomebody(way.Place, mate)) return false;
-        if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, way.Place, way.IsLifted);
-        else Play(way.Place, mate);
-        return true;
-    }
-
-    /// <summary>
-    /// The throw would hit somebody: a team-mate anywhere on its way, or an opponent close to the thrower. Across the own goal, it must pass
-    /// opponents with more room.
-    /// </summary>
-    private bool HitsSomebody(Vector3 to, AiTestPlayer receiver)
-    {
-        const float shoulders = 3; // units beside the way of the ball where a player would be hit
-        const float aFewSteps = 9; // the same for opponents when the throw goes across the own goal
-        const float rightBefore = 14; // opponents farther from the thrower don't matter
-        Vector3 way = (to - Spot).Flat();
-        float length = way.Length();
-        bool isAcrossTheGoal = way.Z * Spot.Z < 0 && MathF.Abs(way.Z) > MathF.Abs(way.X);
-        return Outlook.IsInTheWay(AiTeam!.Players, to, shoulders, length, receiver)
-            || Outlook.IsInTheWay(AiTeam.Opponents!.Players, to, isAcrossTheGoal ? aFewSteps : shoulders, MathF.Min(length, rightBefore));
-    }
-
     /// <summary>The receiver of a throw-in, if anybody is free near the line.</summary>
     public SoccerPlayer? FreeForThrowIn => AiTeam?.Opponents == null ? null : FreeMate(-LongestPass, LongestThrowIn, RoomForThrowIn);
-
-    /// <summary>
-    /// Plays to the defender with the most room, if nobody is in the way. He comes to meet the ball and gets it to his feet, because in the air
-    /// anybody could win it.
-    /// </summary>
-    public Vector3? ShortGoalKick()
-    {
-        if (AiTeam?.Opponents == null) return null;
-        AiTestPlayer? stopper = null;
-        float most = Outlook.PressureFrom;
-        foreach (AiTestPlayer mate in AiTeam.Players)
-        {
-            if (mate.PositionType != TeamPositionType.Defender || Vector3.Distance(Spot, mate.Spot) > LongestThrow) continue;
-            float room = Outlook.Room(mate.Spot);
-            if (room > most && Outlook.Openness(Spot, mate.Spot) >= Outlook.OpenEnough) (stopper, most) = (mate, room);
-        }
-        stopper?.SetIsPasee();
-        return stopper == null ? null : Man.ToHisFeet(stopper.SoonAt(RunUp));
-    }
-
-    /// <summary>If nobody close is free, kicks to the player with the most room far out, who waits for the ball.</summary>
-    public Vector3? LongGoalKick()
-    {
-        if (AiTeam?.Opponents == null) return null;
-        AiTestPlayer? best = null;
-        float most = float.MinValue;
-        foreach (AiTestPlayer mate in AiTeam.Players)
-        {
-            if (mate.PositionType == TeamPositionType.Defender || Vector3.Distance(Spot, mate.Spot) is < NearestKick or > FarthestKick) continue;
-            float room = Outlook.Room(mate.Spot);
-            if (room > most) (best, most) = (mate, room);
-        }
-        best?.SetIsPasee();
-        return best?.Spot;
-    }
 
     private bool CanPassNow => Controller.CanPass
         && (Outlook.IsHurried ? Man.HasSeenHim && Man.BallHandling >= HurriedTouch : Man.BallHandling >= FirstTouch);

@@ -76,6 +76,26 @@ public class RestartTests
         }
     }
 
+    /// <summary>Otherwise the user would only have to wait where the ball always comes down.</summary>
+    [Fact]
+    public void Goalkeepers_kick_to_different_team_mates()
+    {
+        const int kicks = 9, most = 5;
+        const float sameSpot = 12; // units
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        var places = new List<Vector3>();
+        while (places.Count < kicks)
+        {
+            match.Until("open play", () => game is { IsPlaying: true, WasGK_KickIn: false, State: GameState.Match, LockedByKickoff: false }, 20);
+            match.KickOut(match.Mine, match.GoalLine(match.Theirs) with { Z = 30 });
+            match.Until("their goal kick", () => game.IsKickIn);
+            match.Until("the kick", () => game.IsPlaying && !match.Ball.HasOwner, 8);
+            places.Add(match.Ball.Target);
+        }
+        Assert.InRange(places.Max(p => places.Count(q => Vector3.Distance(p, q) < sameSpot)), 1, most);
+    }
+
     /// <summary>Otherwise nobody could take the throw-in, and the match would be stuck.</summary>
     [Fact]
     public void A_late_goalkeepers_kick_does_not_take_the_ball_from_a_throw_in()

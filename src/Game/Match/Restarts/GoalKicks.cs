@@ -12,9 +12,9 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     private const float RunUpAside = 35; // degrees
     private const float BesideRunUp = 32; // degrees between camera and run-up: from straight behind, the goalkeeper would hide the ball
 
-    // Where the opponents wait, as a share of the pitch from its left end.
-    private const float OpponentsLeft = 0.72f;
-    private const float OpponentsRight = 0.28f;
+    // How far up the opponents wait, from their places in defence (0) to those in attack (1). Sometimes they stand right beside the defenders,
+    // sometimes they leave them alone.
+    private const float OpponentsDeepest = 0.3f, OpponentsHighest = 0.65f;
 
     /// <summary>The goalkeeper who will take the kick, while the picture changes.</summary>
     private SoccerPlayer? ktoRozohrava;
@@ -41,8 +41,9 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
 
         Team own = taker.ParentTeam!, others = Game.Opponents(own);
         int side = (int)own.FieldSide;
+        float up = Random.Range(OpponentsDeepest, OpponentsHighest);
         own.ResetAllPlayers();
-        others.ResetAllPlayers(true, others.FieldSide == FieldSide.Left ? OpponentsLeft : OpponentsRight);
+        others.ResetAllPlayers(true, others.FieldSide == FieldSide.Left ? up : 1 - up);
         taker.GiveBall(Ball);
         (taker.Controller as IBrankarController)?.KickinFromGround();
         Ball.LieAt(stadium.KickinPositionBall(side));

@@ -64,14 +64,13 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         if (!byHimself) return;
         IsOnItsWayOut = true;
         if (!fromGround && ThrowsToFreeMan(keeper, hasTime: false)) return;
-        keeper.ShootBall(Target(keeper, fromGround), fromGround);
+        (Vector3 place, bool isLifted) = keeper.WhereToKickOut(fromGround) ?? (Anywhere(keeper, fromGround), true);
+        keeper.ShootBall(place, fromGround, isLifted);
         Game.KeeperKicksOut(keeper.ParentTeam!.FieldSide);
     }
 
-    private Vector3 Target(SoccerPlayer keeper, bool fromGround)
+    private Vector3 Anywhere(SoccerPlayer keeper, bool fromGround)
     {
-        if (fromGround && keeper.ShortGoalKick() is { } near) return near;
-        if (keeper.LongGoalKick() is { } far) return far;
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
         return new Vector3(keeper.ParentTeam!.FieldSide == FieldSide.Right ? x : -x, 0, 0);
     }

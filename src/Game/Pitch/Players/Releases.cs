@@ -246,8 +246,8 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
     /// <summary>The user's goalkeeper kicks over everybody's heads, to where one of his players waits.</summary>
     private void ShootOrClear(Ball ball)
     {
-        if (Game is { IsMatch: true } && Player is { Type: FieldObjectType.Goalkeeper, IsPlayerControlled: true })
-            ball.PlayTo(Player.ShootPosition, lifted: true);
+        if (Game is { IsMatch: true } && Player.Type == FieldObjectType.Goalkeeper)
+            ball.PlayTo(Player.ShootPosition, lifted: IsPlayerControlled || Player.LiftsPass);
         else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
     }
 
@@ -277,6 +277,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             else ShootOrClear(ball);
         }
         else if (Game is { } game && (game.IsMatch ? game.State == GameState.BrankarKickIn : game.State == GameState.FreeKick)) KickIn(ball, game);
+        else if (Game is { IsMatch: true }) ShootOrClear(ball);
         else ball.PassTo(Player.ShootPosition, 1);
 
         Player.Swipe = null;

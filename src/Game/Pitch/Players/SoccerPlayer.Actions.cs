@@ -158,9 +158,10 @@ public partial class SoccerPlayer
     // ---------------------------------------------------------------- goalkeepers
 
     /// <summary>A goalkeeper's kick, from his hands or off the ground.</summary>
-    public void ShootBall(Vector3 target, bool fromGround)
+    public void ShootBall(Vector3 target, bool fromGround, bool lifted = true)
     {
         if (!HasBall && !fromGround) return;
+        LiftsPass = lifted;
         Game?.KickInTaken();
         if (!IsPlayerControlled && !IsDummy && HasBall && !BallInHands)
         {
@@ -203,11 +204,8 @@ public partial class SoccerPlayer
     /// <summary>Throws the ball to a free team-mate. Returns false if there is none.</summary>
     public virtual bool ThrowToFreeMate(bool hasTime) => false;
 
-    /// <summary>Where to play a short goal kick: to a centre back. Null: he kicks it long.</summary>
-    public virtual Vector3? ShortGoalKick() => ParentTeam is { Players: var mates } ? (Array.Find(mates, IsCentreBack) ?? mates[2])?.Position : null;
-
-    /// <summary>Where to play a long goal kick. Null: anywhere.</summary>
-    public virtual Vector3? LongGoalKick() => null;
+    /// <summary>Where he kicks the ball if nobody is free for a throw, and whether over somebody's head. Null: anywhere.</summary>
+    public virtual (Vector3 Place, bool IsLifted)? WhereToKickOut(bool fromGround) => null;
 
     public static bool IsCentreBack(SoccerPlayer? player) => player is
     {

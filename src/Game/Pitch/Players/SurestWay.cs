@@ -33,7 +33,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     /// <summary>Seconds by which a lifted pass must beat a flat one, which users like better.</summary>
     private readonly float liftGains = passer.IsPlayerControlled ? 0.4f : 0;
     /// <summary>Seconds until the foot reaches the ball. The user's player has already swung back during the press. A throw takes longer.</summary>
-    private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
+    public float Swing { get; init; } = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which the receiver gets the ball before any opponent.</summary>
     public float Lead { get; private set; }
 
@@ -45,7 +45,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     {
         float most = float.MinValue;
         Vector3 run = receiver.WayIn(1);
-        Vector3 feet = receiver.PlaceIn(swing), halfway = Vector3.Lerp(feet, asked, 0.5f);
+        Vector3 feet = receiver.PlaceIn(Swing), halfway = Vector3.Lerp(feet, asked, 0.5f);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), way = (halfway - ball.Position).Flat(), side = new(-way.Z, 0, way.X);
         float attack = receiver.ParentTeam!.FieldSide.Attack();
         float toLine = feet.X * attack > PitchMeasures.HalfLength - BeforeTheGoal ? PerUnitToLine : 0;
@@ -74,7 +74,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     {
         const float aStep = 1.8f, aboveTheHead = 3.6f; // units
         return passer.BallInHands ? (passer.Position + (towards - passer.Position).Flat().Normalized() * aStep) with { Y = aboveTheHead }
-            : ball.Position + passer.WayIn(swing);
+            : ball.Position + passer.WayIn(Swing);
     }
 
     /// <summary>The team-mate who is surest to get the ball; the intended one if nobody is surer.</summary>
@@ -102,7 +102,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
             high = way.At.Y;
             float turned = MathF.Max(0, way.After - ReceiverTurns);
             bool isHis = high < PhysicsBallMovement.ChestHigh
-                && (way.At - receiver.PlaceIn(swing + way.After - turned)).Flat().Length() < ReceiverPace * turned + ReceiverReach;
+                && (way.At - receiver.PlaceIn(Swing + way.After - turned)).Flat().Length() < ReceiverPace * turned + ReceiverReach;
             if (his == never && isHis) his = way.After;
             // Opponents jump for a ball that is coming down.
             float reach = falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh;
@@ -118,14 +118,14 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
             : AbstractController.SprintPace * MathF.Max(0, after - OpponentsReact) + OpponentReach;
         foreach (SoccerPlayer? man in opponents.Players)
             if (man is { Controller.ReachesForBall: true } && !(after < OpponentsReact && IsPlayedPast(man, place))
-                && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;
+                && MathF.Min((man.PlaceIn(Swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;
         return false;
     }
 
     /// <summary>An opponent behind the user's player or right in front of him can't react in time, so he is no reason to lift the ball.</summary>
     private bool IsPlayedPast(SoccerPlayer man, Vector3 ball) => passer.IsPlayerControlled
         && (Vector3.Dot((man.Position - passer.Position).Flat(), (ball - passer.Position).Flat()) <= 0
-            || Vector3.Distance(man.PlaceIn(swing), passer.PlaceIn(swing)) < SolidBodies.UponHim);
+            || Vector3.Distance(man.PlaceIn(Swing), passer.PlaceIn(Swing)) < SolidBodies.UponHim);
 
     private Vector3 Nearest(Vector3 place)
     {
