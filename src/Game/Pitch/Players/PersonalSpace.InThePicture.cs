@@ -38,8 +38,15 @@ public sealed partial class PersonalSpace
             if (man.Body == null || man.TakesKick) continue; // SeenBall decides where he runs up from
             bool reaches = man.Player.HasBall || man.Body.Lunges || ballIsFree && man.Body.Meets > 0.5f;
             float farthest = reaches ? FarthestAtBall : Farthest;
-            man.Body.StepsTo = man.Right * Math.Clamp(man.Aside, -farthest, farthest);
+            man.Body.StepsTo = BeforeGoalLine(man.Right * Math.Clamp(man.Aside, -farthest, farthest), man.Place);
         }
+    }
+
+    /// <summary>Nobody makes room by stepping into a net.</summary>
+    private static Vector3 BeforeGoalLine(Vector3 step, Vector3 place)
+    {
+        float outwards = step.X * MathF.Sign(place.X), room = MathF.Max(0, PitchMeasures.HalfLength - MathF.Abs(place.X));
+        return outwards > room ? step * (room / outwards) : step;
     }
 
     /// <summary>Where the ball will be drawn at the end of a step that begins now.</summary>
