@@ -95,8 +95,8 @@ public static class Why
     public static string Through => Loc.Get("pratcise_failed_through");
     public static string Scored => Loc.Get("pratcise_failed_scored");
 
-    /// <summary>The player tapped although a sprint was needed.</summary>
-    public static string Tapped => Loc.Get("help_special");
+    /// <summary>The player tapped for a sprint, or held the button for a trick.</summary>
+    public static string TapOrHold => Loc.Get("help_special");
 
     public static string TrickFirst => NotBefore(Loc.Get("control_trick"));
     public static string SprintFirst => NotBefore(Loc.Get("control_sprint"));

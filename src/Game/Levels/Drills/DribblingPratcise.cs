@@ -31,8 +31,8 @@ internal sealed class DribblingPratcise : LevelFrame
     private float astray;
 
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
-    /// <summary>What to say about a trick or sprint in the wrong place: the field's own task was due first, or he did it outside.</summary>
-    private string Mistake(PratciseCheckpoint zone) => counter < zone.IntData ? First(zone.IntData) : Why.Outside;
+    /// <summary>What to say about a sprint in the field for a trick. If the trick is done, he should have waited for the next field.</summary>
+    private string Mistake(PratciseCheckpoint zone) => counter < zone.IntData ? Why.TapOrHold : Why.Outside;
     /// <summary>He sprints in the wrong place. After the last task he may sprint home.</summary>
     private bool IsAstray => counter < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
     private bool IsSprintDue => counter == SprintTask - 1;
@@ -66,7 +66,7 @@ internal sealed class DribblingPratcise : LevelFrame
         {
             if (hasSprinted) Complete(zone);
             isEarly |= tricks && IsBeforeTrick; // one foot is still in the field before
-            if (tricks && !isEarly) Fail(tasks[counter], counter < SprintTask ? Why.Tapped : Why.Outside);
+            if (tricks && !isEarly) Fail(tasks[counter], counter < SprintTask ? Why.TapOrHold : Why.Outside);
         }
         else
         {

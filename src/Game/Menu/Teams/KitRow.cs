@@ -43,7 +43,7 @@ public sealed class KitRow : Column
             button.Visible = !model.IsGoalkeeper && kit < model.Kits.All.Count;
             if (button.Visible) button.Setup(model.JerseyOf(model.Kits.All[kit]), model.Kits.All[kit], kit == model.Kits.Index);
         }
-        kitText.Value = Loc.Get(model.IsGoalkeeper ? "goalie_kit" : model.CurrentKitType switch
+        kitText.Value = Loc.Get(model.IsGoalkeeper ? "goalie_kit" : model.IsOnLockedKit ? "kit_for_sale" : model.CurrentKitType switch
         {
             KitType.Home => "home_kit", KitType.Away => "away_kit", _ => "alternative_kit",
         });

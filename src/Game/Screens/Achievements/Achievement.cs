@@ -121,7 +121,7 @@ internal sealed class Achievement : Widget
         {
             if (keys.World.Input.IsByPointer) door?.Invoke();
             else if (!rests) next();
-            if (card.IsShown) card.Animate(Change.Scale, 1.03f, 1, 0.3f, Ease.Pop);
+            if (card.IsShown) card.Animate(Change.Scale, 1.06f, 1, 0.3f, Ease.Pop);
         };
         card.Reached = () => Lead(true);
         keys.Focus = card;

@@ -66,7 +66,7 @@ public sealed partial class Career
         else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
         {
             lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
-            lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
+            lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_allowed", practice.NumAttempts));
         }
         // Big matches are named after the opponent.
         string title = match != null && level.PratciseType == BasicsPracticeType.Unknown ? match.Rival.ShortName : level.LocalizedTitle;
@@ -151,6 +151,7 @@ public sealed partial class Career
             Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
             // To the left, because the next lesson shows its picture on the right.
             (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);
+            bubble.Name = AchievementPopup.FirstWord; // notices wait until it is read
             MainCanvas.Children.Add(bubble);
             bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
             yield return Wait.RealSeconds(1);
