@@ -9,7 +9,7 @@ namespace Corvane.Engine.Animation.Bodies;
 internal sealed class Footwork(BodyPose body) : BodyPart(body)
 {
     private readonly float[] steps = new float[Pose.Count], sample = new float[Pose.Count];
-    private float by, stride;
+    private float by, stride, twist;
 
     /// <summary>Degrees to the left of his running direction.</summary>
     public float Turn { get; private set; }
@@ -24,6 +24,7 @@ internal sealed class Footwork(BodyPose body) : BodyPart(body)
         const float sprints = 7.5f; // m/s; at this speed he doesn't turn
         const float hips = 40; // degrees that the hips can turn in a run
         const float trunk = 38; // degrees that the trunk can turn in addition
+        const float twists = 300; // degrees per second
         if (Animator.Graph.Sidesteps == null) return;
         float off = 0, wanted = 0, pace = Animator.Values.Pace, slow = Mathx.InverseLerp(runs, jogs, pace);
         if (Body.SquaresUpTo is { } point && !Balance.IsActing && !Balance.IsPivoting)
@@ -34,9 +35,10 @@ internal sealed class Footwork(BodyPose body) : BodyPart(body)
         by = dt < BodyPose.Forgotten ? Mathx.MoveTowards(by, wanted, dt * turns) : wanted;
         float most = Mathx.Lerp(hips, 180, slow);
         Turn = Math.Clamp(off, -most, most) * by;
-        if (by <= 0) return;
-        Values[Channels.SpineTurn] += Math.Clamp(off - Turn, -trunk, trunk) * by * (1 - slow);
-        if (slow > 0) StepThere(pace, dt, by * slow);
+        // Smoothly, also when the opponent runs past behind his back.
+        twist = Mathx.MoveTowards(twist, Math.Clamp(off - Turn, -trunk, trunk) * by * (1 - slow), dt * twists);
+        Values[Channels.SpineTurn] += twist;
+        if (by * slow > 0) StepThere(pace, dt, by * slow);
     }
 
     private void StepThere(float pace, float dt, float share)

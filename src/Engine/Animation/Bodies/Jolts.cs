@@ -74,8 +74,11 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
 
     /// <param name="ball">World position.</param>
     /// <param name="way">Direction that the ball takes, in world space.</param>
-    public void Poke(Vector3 ball, Vector3 way) =>
+    public void Poke(Vector3 ball, Vector3 way)
+    {
+        if (IsPoking) return; // his leg is already out
         (poked, pokedBall, pokedWay, pokes) = (Animator.World.Time.Now, ball, way.Flat().Normalized(), -1);
+    }
 
     public void PokeBall()
     {

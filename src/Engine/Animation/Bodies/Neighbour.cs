@@ -19,7 +19,7 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         Vector3 wanted = Body.Beside == null ? default : way.Normalized() * Mathx.InverseLerp(begins, touches, way.Length());
         Crowd = dt < BodyPose.Forgotten ? Vector3.Lerp(Crowd, wanted, 1 - MathF.Exp(-dt * 16)) : wanted;
         const float upright = 0.65f, shoulder = 1.6f, arm = 2.2f; // metres; when both lean, their shoulders meet here
-        wanted = Body.Beside == null || !Body.Struggles ? default
+        wanted = Body.Beside == null || !Body.Struggles || Balance.IsActing ? default
             : way.Normalized() * (Mathx.InverseLerp(arm, shoulder, way.Length()) * Mathx.InverseLerp(upright, shoulder, way.Length()));
         rival = dt < BodyPose.Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
         Body.Beside = null;
@@ -54,7 +54,7 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         const float leans = 21, bows = 10, hips = 30, feet = 13, sinks = 9, freeArm = 66, guard = 48, elbow = 62; // degrees, centimetres
         const float across = 34, onHisBack = 78, behind = -44, stretched = 18;
         float much = rival.Length();
-        if (much < 0.02f || Balance.IsActing) return;
+        if (much < 0.02f) return;
         Values[PelvisTilt] += rival.X * leans;
         Values[PelvisX] += rival.X * hips;
         Values[PelvisPitch] += MathF.Max(0, rival.Z) * bows;
