@@ -15,6 +15,7 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
     {
         const float lifts = 5; // speed of raising the arm, per second
         const float drops = 3.5f; // speed of lowering it
+        const float swings = 14; // speed of turning it to somebody else
         const float elbow = 12; // bend of the elbow in degrees
         const float bent = 38; // additional degrees for a high target
         const float waves = 9; // radians per second
@@ -27,8 +28,9 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
         {
             Matrix4x4 chest = Frames[(int)Bone.Chest]; // from the last frame
             Vector3 to = (Local(point) - Frames[(int)(arm == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation).Normalized();
-            way = new Vector3(Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitX, chest)),
+            var there = new Vector3(Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitX, chest)),
                 Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitY, chest)), Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitZ, chest)));
+            way = stretched < stays ? there : Vector3.Lerp(way, there, 1 - MathF.Exp(-dt * swings));
             if (stretched < stays) arm = way.X > 0 ? 0 : 1;
         }
         float by = Mathx.Smooth(stretched), outwards = arm == 0 ? 1 : -1;
