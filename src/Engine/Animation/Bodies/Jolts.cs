@@ -106,7 +106,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         Values[PelvisX] += way.X * hips * by;
         Values[PelvisZ] += way.Z * hips * by;
         Values[PelvisTilt] -= way.X * leans * by; // the trunk stays back
-        Values[PelvisTurn] += Math.Clamp(Mathx.YawOf(way), -turns, turns) * by;
+        Values[PelvisTurn] += Math.Clamp(way.X * Mathx.Rad2Deg, -turns, turns) * by; // unlike its angle, this doesn't jump for a ball played back
         for (int arm = 0; arm < 2; arm++) Toward(ArmOut + arm, balance, by * 0.6f);
         Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by * 0.8f); // the other foot must stay on the ground
 
