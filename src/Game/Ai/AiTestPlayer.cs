@@ -42,8 +42,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal float ShotRange { get; private set; }
     internal bool SeesRuns { get; private set; }
     /// <summary>He has noticed the opponent who comes at him, so he may pass in time. A player who dawdles notices too late and is tackled.</summary>
-    internal bool HasSeenHim => !dawdles || hurriedFor >= NoticesAfter;
-    private const float NoticesAfter = 1.5f; // seconds, if he dawdles
+    internal bool HasSeenHim => !dawdles || hurriedFor >= (IsStormedAt ? NoticesStormAfter : NoticesAfter);
+    // Seconds, if he dawdles.
+    private const float NoticesAfter = 1.5f;
+    private const float NoticesStormAfter = 0.5f;
+    /// <summary>From behind he wouldn't see it.</summary>
+    private bool IsStormedAt => Game?.ControlledPlayer is { } user && user.StormsAt(this) && Vector3.Dot(user.Position - Spot, Object.Forward) > 0;
     private bool dawdles;
     private float hurriedFor;
 

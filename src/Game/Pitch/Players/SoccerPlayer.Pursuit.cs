@@ -67,6 +67,9 @@ public partial class SoccerPlayer
     /// <summary>For controls that can't steer him: he runs to where he will meet the carrier, and picks the moment to tackle.</summary>
     public bool FindsHisWay { get; set; }
 
+    /// <summary>The user only holds the key, and he runs straight at this carrier. Everybody sees that coming.</summary>
+    internal bool StormsAt(SoccerPlayer man) => !FindsHisWay && ReferenceEquals(FocusTarget, man);
+
     /// <returns>Whether he may do something else in this frame.</returns>
     private bool RunAtTarget(float dt, bool allowSprint)
     {

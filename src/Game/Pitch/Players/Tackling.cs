@@ -36,7 +36,14 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         SoccerPlayer? victim = Player.TackleTarget;
         Player.TackleTarget = null;
-        if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
+        if (victim == null) return;
+        if (victim.Ball is not { } ball)
+        {
+            // The carrier saw him come and played the ball away in time.
+            if (IsPlayerControlled && !Player.TimesHisTackle && !Player.HasBall) Controller.Overreach(victim.Position);
+            return;
+        }
+        if (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands) return;
         float reach = IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist;
         bool reaches = DistanceOverGround(ball) < reach;
         if (reaches && victim.Controller.CanBeTackled)
