@@ -4,8 +4,8 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
-/// How many players are around a carrier in each third of the pitch, and how many opponents attack him. Also counts opponents who run past without
-/// even looking at him.
+/// How many players are around a carrier in each third of the pitch, and how many opponents attack him, two of them from the same side. Also counts
+/// opponents who run past without even looking at him.
 /// </summary>
 internal sealed class Neighbours(MatchWatch match)
 {
@@ -13,6 +13,8 @@ internal sealed class Neighbours(MatchWatch match)
     private const float Round = 12; // metres; the picture around the carrier
     private const float UponHim = 5; // metres; an opponent this close attacks him
     private const int Crowd = 4, BigCrowd = 8;
+    private const float GoesForHim = 8; // metres
+    private const float SameSide = 60; // degrees around the carrier; two opponents this close together do the work of one
     // An opponent who runs next to the carrier for a while without doing anything looks strange.
     private const float ArmsLength = 3; // metres
     private const float Jogs = 3; // metres per second
@@ -21,7 +23,7 @@ internal sealed class Neighbours(MatchWatch match)
 
     private sealed class Third
     {
-        public double Seconds, Near, Round, UponHim, Crowds, BigCrowds;
+        public double Seconds, Near, Round, UponHim, Crowds, BigCrowds, Doubled;
     }
 
     private static readonly Third[] All = [new(), new(), new()];
@@ -37,6 +39,7 @@ internal sealed class Neighbours(MatchWatch match)
         float far = PitchMeasures.HalfLength + carrier.Position.X * carrier.ParentTeam!.FieldSide.Attack();
         Third third = All[Math.Clamp((int)(far / PitchMeasures.HalfLength * 1.5f), 0, 2)];
         (int near, int round) = (0, 0);
+        List<float> sides = [];
         foreach (Man man in match.Men)
         {
             if (man.Player == carrier) continue;
@@ -45,9 +48,11 @@ internal sealed class Neighbours(MatchWatch match)
             if (metres < Round) round++;
             if (man.Player.ParentTeam == carrier.ParentTeam) continue;
             if (metres < UponHim) third.UponHim += dt;
+            if (metres < GoesForHim) sides.Add(Mathx.YawOf(man.Player.Position - carrier.Position));
             WatchPasser(man, metres, now, dt);
         }
         carried += dt;
+        if (sides.Where((yaw, i) => sides.Skip(i + 1).Any(other => MathF.Abs(Mathx.DeltaAngle(yaw, other)) < SameSide)).Any()) third.Doubled += dt;
         third.Seconds += dt;
         third.Near += near * dt;
         third.Round += round * dt;
@@ -71,7 +76,8 @@ internal sealed class Neighbours(MatchWatch match)
         for (int i = 0; i < All.Length; i++)
             if (All[i] is { Seconds: > 0 and var s } t)
                 Console.WriteLine($"{Thirds[i],6}: {s,5:0} s, within {Near} m {t.Near / s:0.00} men ({Crowd} or more {t.Crowds / s:0.0%}), "
-                    + $"within {Round} m {t.Round / s:0.00} ({BigCrowd} or more {t.BigCrowds / s:0.0%}), opponents within {UponHim} m {t.UponHim / s:0.00}");
+                    + $"within {Round} m {t.Round / s:0.00} ({BigCrowd} or more {t.BigCrowds / s:0.0%}), opponents within {UponHim} m {t.UponHim / s:0.00}, "
+                    + $"two on one side of him {t.Doubled / s:0%}");
         Console.WriteLine($"Opponents who run past him as if he were not there: one in {carried / Math.Max(1, PassedBy.Count):0.0} s; "
             + string.Join(", ", PassedBy.Take(24)));
     }

@@ -13,8 +13,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private const float DodgeFrom = 14; // a carrier dodges an opponent this close
     private const float DodgeStep = 30; // and moves aside by this much at most
 
-    private const float SupportFrom = 19; // players who support the carrier stay at least this far from him
-    private const float SupportDistance = 28; // and at most this far
+    private const float SupportFrom = 23; // players who support the carrier stay at least this far from him
+    private const float SupportDistance = 33; // and at most this far
     private const float ApartFrom = 15; // distance they keep from each other
     // They try this many places to either side of the direct way, so many degrees apart.
     private const int SupportTurns = 4;
@@ -104,7 +104,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private bool MayBeFoundBy(BallOwner? carrier)
     {
         const float nearest = 18, farthest = 70; // units from the passer
-        return carrier is AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer && passer.Room(passer.Spot) >= Outlook.CloseQuarters
+        const float canLookUp = 6; // units to the passer's closest opponent
+        return carrier is AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer && passer.Room(passer.Spot) >= canLookUp
             && Vector3.Distance(passer.Spot, Spot) is >= nearest and <= farthest;
     }
 

@@ -85,7 +85,7 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     /// </summary>
     public bool UserGoesForBall(AiTestPlayer player)
     {
-        const float toCarrier = 10; // units from the user's player to a carrier he goes for
+        const float toCarrier = 18; // units from the user's player to a carrier he goes for
         const float toFreeBall = 25; // units to a free ball
         const float goesThere = 0.3f; // cosine of the angle between where he runs and the ball
         if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;

@@ -13,6 +13,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private const float MeetsHim = 1.5f; // a carrier, once this player attacks him
     private const float AheadOfHim = 6; // a carrier before that
     private const float StandsOff = 10; // the user's player before that: there is a way past, or a moment to shoot
+    private const float Covers = 15; // a carrier whom a team-mate already meets
     private const float BeforeAShot = 4; // any carrier who could shoot if he had more room
     private const float BarsFrom = 30; // from this distance on, a player between carrier and goal stays in front of him
 
@@ -33,12 +34,23 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     public bool Presses(AiTestPlayer enemy, float dt)
     {
         if (!enemy.HasBall || AiTeam!.AwaitsKickOff) return false;
+        if (IsMetByAnother(enemy)) return Man.IsForcedMarking = false;
         if (Man.IsForcedMarking) return true;
         if (RunsAtMe(enemy)) return Man.IsForcedMarking = true;
         ForcedMarkingTimer += dt;
         if (ForcedMarkingTimer < PatienceWith(enemy)) return false;
         (Man.IsForcedMarking, ForcedMarkingTimer) = (true, 0);
         return true;
+    }
+
+    /// <summary>A team-mate already stands in the carrier's way. Two would do the work of one, so this one waits behind until he is beaten.</summary>
+    private bool IsMetByAnother(AiTestPlayer enemy)
+    {
+        float mine = Vector3.DistanceSquared(Spot, enemy.Spot);
+        foreach (AiTestPlayer mate in enemy.MarkedByPlayers)
+            if (!ReferenceEquals(mate, Man) && !mate.Controller.IsBeaten && Vector3.DistanceSquared(mate.Spot, enemy.Spot) < mine
+                && AiTeam!.Marking.IsGoalSide(mate, enemy)) return true;
+        return false;
     }
 
     /// <summary>The carrier runs straight at him with the ball at his feet. Instead of retreating, he tackles.</summary>
@@ -135,6 +147,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     private float RoomFor(AiTestPlayer enemy)
     {
+        if (IsMetByAnother(enemy)) return Covers;
         if (Man.IsForcedMarking && enemy.MayBeTackledBy(Man)) return MeetsHim;
         if (AiTeam!.FromOwnLine(enemy.Spot) < ShootsFrom) return BeforeAShot;
         return enemy.IsPlayerControlled ? StandsOff : AheadOfHim;

@@ -158,7 +158,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>He goes for the loose ball. If no opponent is near it, he leaves it to a user's player who gets there first.</summary>
     private bool IsRunner => (AiTeam!.PlayerMarkingBall == Man || BallComesBy)
         && !(ElbowRoom.LeavesItToUser && Outlook.Room(AiTeam.Ball!.Position) > Uncontested);
-    private const float Uncontested = 16; // units
+    private const float Uncontested = 9; // units
 
     /// <summary>In a scramble anybody may take the ball, even if he marks somebody or was not sent for it.</summary>
     public bool BallComesBy { get; private set; }
