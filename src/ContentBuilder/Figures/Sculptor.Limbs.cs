@@ -13,7 +13,7 @@ public sealed partial class Sculptor
     /// turn into a spike at low detail.
     /// </summary>
     private static readonly Field BareArm = Sdf.Loft(2, 0.01f,
-        new(-0.110f, 0.048f, 0.054f, 0, 0.002f),
+        new(-0.118f, 0.034f, 0.038f, 0, 0.002f),
         new(-0.152f, 0.048f, 0.055f, 0, 0.004f),
         new(-0.220f, 0.045f, 0.050f, 0, 0.003f),
         new(-0.285f, 0.041f, 0.043f),

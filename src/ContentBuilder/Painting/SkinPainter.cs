@@ -165,8 +165,8 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         for (int i = 0; i < strands; i++)
         {
             float across = 2f * i / (strands - 1) - 1, x = across * widest, root = float.Lerp(brow, temple, across * across);
-            float tip = root - 14 - i * 7 % 5 * 2.6f;
-            canvas.Line(person.Hair.WithAlpha(130), 2.6f, p => { p.MoveTo(x, root); p.LineTo(x + across * 3, tip); });
+            float tip = root - 8 - i * 7 % 5 * 1.6f;
+            canvas.Line(person.Hair.WithAlpha(80), 2.6f, p => { p.MoveTo(x, root); p.LineTo(x + across * 3, tip); });
         }
     }
 

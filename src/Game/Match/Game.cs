@@ -92,7 +92,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>News wait until the next kick-off: during play they would cover the ball.</summary>
     public override bool HasTimeForNews =>
         State == GameState.Match && NextTap.IsAwaited && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
-        && Screens is { Result.IsHidden: true, Controls.Teaches: false };
+        && Screens is { Result.IsHidden: true, Lesson.IsHidden: true, Controls.Teaches: false };
     public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };

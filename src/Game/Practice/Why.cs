@@ -24,13 +24,16 @@ public static class Why
     public static string Blocked => HasMetThing ? InTheWay : Loc.Get("pratcise_failed_blocked");
     /// <summary>Something was in the way.</summary>
     public static string InTheWay => Loc.Get("pratcise_failed_gap");
-    public static string Bounced => HasMetThing ? InTheWay : Loc.Get("pratcise_failed_bounced");
+    public static string Bounced => HasMetThing ? InTheWay : OffTheFrame ?? Loc.Get("pratcise_failed_bounced");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
     /// <summary>Stopped by the frame or the goalkeeper. If the goalkeeper had to dive far, the aim was good.</summary>
-    public static string Saved => Ball.Instance?.MetFrameAt is { } frame ? Past(frame, isHigh: frame.Y > PitchMeasures.GoalHeight - 1)
-        : Loc.Get(!IsNearPost ? "pratcise_failed_saved" : IsPenalty ? "pratcise_failed_guessed" : "pratcise_failed_weak");
+    public static string Saved =>
+        OffTheFrame ?? Loc.Get(!IsNearPost ? "pratcise_failed_saved" : IsPenalty ? "pratcise_failed_guessed" : "pratcise_failed_weak");
+    /// <summary>On which side or how high the ball hit the frame of the goal. Null if it didn't.</summary>
+    private static string? OffTheFrame =>
+        Ball.Instance?.MetFrameAt is { } frame ? Past(frame, isHigh: frame.Y > PitchMeasures.GoalHeight - 1) : null;
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
     /// <summary>The player lost the ball although a team-mate was free.</summary>

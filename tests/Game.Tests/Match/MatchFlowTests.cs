@@ -248,7 +248,7 @@ public class MatchFlowTests
             world.Run(2);
             world.Strike(Key.Space);
             Assert.True(world.RunUntil(() => game is { IsWaitingForTap: true, GoalScene.IsOn: false }, 6));
-            Assert.Equal(isTold, world.Words().Contains("You lead. Bring the win home."));
+            Assert.Equal(isTold, world.Words().Contains("You are in the lead. Now hold on to it."));
         }
     }
 

@@ -19,7 +19,8 @@ internal sealed class PassAndShoot : LevelFrame
     private const float CorridorWidth = 25; // the pass has to stay in this corridor
     private const float Beyond = 7.5f; // units that it reaches beyond passer and receiver
     private const float Patience = 3; // seconds that a pass may take
-    private const float OpenAside = 8; // units from the middle of the goal to the part that the wall leaves open
+    private const float OpenAside = 7.5f; // units from the middle of the goal to the part that the wall leaves open
+    private const float OpenWidth = 4; // a ball aimed anywhere into it misses the post
     /// <summary>How far the camera moves to the open side. The receiver is so close to the goal that he would hide it.</summary>
     private const float CameraAside = 5;
     private const float ShotPower = 0.75f;
@@ -44,7 +45,7 @@ internal sealed class PassAndShoot : LevelFrame
     {
         eye = Object.AddChild("eye");
         arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
-        gap = new Pane(this, "gap", new Vector3(99, 0, 0), new Vector2(5, 7)) { Look = ZoneState.Next };
+        gap = new Pane(this, "gap", new Vector3(99, 0, 0), new Vector2(OpenWidth, PitchMeasures.GoalHeight)) { Look = ZoneState.Next };
         aim = AimLine.On(this, Game);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
     }

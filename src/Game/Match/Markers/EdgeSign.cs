@@ -15,6 +15,9 @@ internal sealed class EdgeSign : Widget
     private const float BelowScore = 8;
     private const float AboveThumbs = 250; // the touch buttons
 
+    /// <summary>The space that controls or their hints need below the sign.</summary>
+    public static float RoomBelow(bool hasThumbs, bool hasHints = false) => hasThumbs ? AboveThumbs : hasHints ? HudReach.FromBottom : 0;
+
     // The sign appears when the player's centre leaves the picture, and goes when it is this far inside (share of the picture).
     private const float ReturnMargin = 0.02f;
     private const float FadeTime = 0.12f; // seconds
@@ -43,7 +46,8 @@ internal sealed class EdgeSign : Widget
     /// <summary>Updates the sign for every picture.</summary>
     /// <param name="wanted">The important player, visible or not.</param>
     /// <param name="colour">Colour of the ring that he would have.</param>
-    public void PointTo(World world, SoccerPlayer? wanted, string figure, Colour colour, bool hasThumbs)
+    /// <param name="roomBelow">See <see cref="RoomBelow"/>.</param>
+    public void PointTo(World world, SoccerPlayer? wanted, string figure, Colour colour, float roomBelow)
     {
         bool isOutside = wanted.Alive() != null && world.Stage.Camera is { } eye && !world.Stage.Light.IsCloseUp
             && IsOutside(eye.WorldToViewport(Middle(wanted!)), Alpha > 0 && wanted == man ? ReturnMargin : 0);
@@ -55,7 +59,7 @@ internal sealed class EdgeSign : Widget
         }
         arrow.Tint = colour;
         Alpha = Mathx.MoveTowards(Alpha, isOutside ? 1 : 0, world.Time.DeltaTime / FadeTime);
-        if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera) Settle(world.Ui, camera.WorldToViewport(Middle(man!)), hasThumbs);
+        if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera) Settle(world.Ui, camera.WorldToViewport(Middle(man!)), roomBelow);
         if (isOutside) seen.Enqueue((man!, Offset, world.Time.UnscaledNow));
         while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > ClickTime) seen.Dequeue();
     }
@@ -76,11 +80,11 @@ internal sealed class EdgeSign : Widget
         return meant.Alive();
     }
 
-    private void Settle(UiRoot ui, Vector3 seen, bool hasThumbs)
+    private void Settle(UiRoot ui, Vector3 seen, float roomBelow)
     {
         Vector2 there = ui.FromViewport(seen), half = new(Size / 2), low = half + new Vector2(Margin), high = ui.Size - low;
         low.Y = HudReach.FromTop + BelowScore + PlateHigh / 2;
-        if (hasThumbs) high.Y -= AboveThumbs;
+        high.Y -= roomBelow;
         Vector2 at = Vector2.Clamp(there, low, high);
         Offset = at - half;
         (float turn, Vector2 way) = seen.X < 0 ? (-90, -Vector2.UnitX) : seen.X > 1 ? (90, Vector2.UnitX)

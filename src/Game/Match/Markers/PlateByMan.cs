@@ -19,7 +19,6 @@ internal abstract class PlateByMan : Widget
     // Kept free between the plate and its player, and on the other side of the plate, where another player would seem to own it.
     private const float Between = 72;
     private const float Beside = 24;
-    private const float HintsReach = Theme.MarginBottom + 96; // height of the hints at the bottom
 
     // Seconds.
     private const float FadeTime = 0.15f;
@@ -159,5 +158,5 @@ internal abstract class PlateByMan : Widget
 
     /// <summary>True if the place is covered by score, clock and pause at the top, or by hints at the bottom.</summary>
     private static bool IsTaken(World world, Rect ground) =>
-        ground.Bottom > world.Ui.Size.Y - HintsReach || HudReach.Covers(ground, world.Ui.Size);
+        ground.Bottom > world.Ui.Size.Y - HudReach.FromBottom || HudReach.Covers(ground, world.Ui.Size);
 }

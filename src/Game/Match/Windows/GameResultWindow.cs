@@ -220,7 +220,8 @@ public sealed partial class GameResultWindow : GameWindow
         bool endsMatch = wasPenaltyShootout && !wasPratcise && !wasOverTime;
         if (endsMatch) scoreValue.Set(originalHome, originalAway, shootout: false);
         else scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
-        penaltyScoreValue.Visible = wasOverTime || endsMatch;
+        // The score with the extra goal is what tables show later, so a quick match doesn't need it.
+        penaltyScoreValue.Visible = wasOverTime || (endsMatch && GameInfo.Instance.GameType != GameType.QuickMatch);
         matchBefore.Visible = wasPratcise && HasFigures;
         penaltyScoreValue.Value = endsMatch
             ? string.Format(Loc.Get("match_counts"), string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away))
