@@ -133,7 +133,10 @@ public sealed class AiTestTeam : TeamAIBase
         {
             player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
             player.Post = Post.Of(player);
+            player.Observe();
         }
+        foreach (AiTestPlayer enemy in Opponents?.Men ?? []) enemy.Observe();
+        Marking.TakeUpMen();
     }
 
     private double othersKickedOff = double.NegativeInfinity;

@@ -91,6 +91,24 @@ internal sealed class Marking : TeamThought
 
     // ---------------------------------------------------------------- opponents
 
+    /// <summary>
+    /// A set piece may come in front of the own goal. Everybody there is marked before anybody has the ball, by whoever stands beside him. The user's
+    /// player has a man too, and follows him when the user takes over somebody else.
+    /// </summary>
+    public void TakeUpMen()
+    {
+        if (ParentTeam.HasBall || Opponents == null) return;
+        foreach (AiTestPlayer p in order.Markers) p.MarkingReset = true;
+        foreach (AiTestPlayer enemy in Opponents.Men)
+        {
+            enemy.MarkedByPlayers.Clear();
+            if (enemy.Type == FieldObjectType.Goalkeeper || !IsBeforeOurGoal(enemy)) continue;
+            AiTestPlayer? marker = order.Markers.Where(p => p.MarkingReset).MinBy(p => Vector3.DistanceSquared(p.Spot, enemy.Spot));
+            if (marker != null) Mark(marker, enemy, false);
+        }
+        foreach (AiTestPlayer p in order.Markers) p.MarkingReset = false;
+    }
+
     private void MarkOpponent(AiTestPlayer enemy)
     {
         previousMarkers.Clear();

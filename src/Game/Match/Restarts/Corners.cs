@@ -68,9 +68,9 @@ internal sealed class Corners(Game game) : MatchPart(game)
         defending.Brankar?.Controller.LookAt(spot);
         if (SetPiece.StandardTaker is not { } taker) return;
 
-        IEnumerable<SoccerPlayer> inTheBox = Game.AllPlayers.Where(
-            p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
-        SetPiece.Runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.AtCorner, Random);
+        SoccerPlayer[] attackers = [.. taker.ParentTeam!.Players.OfType<SoccerPlayer>().Where(
+            p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal)];
+        SetPiece.Runs = new SetPieceRuns(attackers, defending.MarkAtCorner(attackers), SetPieceRuns.AtCorner, Random);
         taker.GiveBall(Ball);
         Ball.LieAt(spot);
         taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);

@@ -9,7 +9,7 @@ internal sealed class SetPieceRuns
     /// <summary>How far players move from their place, in units.</summary>
     public const float AtThrowIn = 6, AtCorner = 3;
 
-    private const float MarkerBehind = 4.5f; // units
+    private const float MarkerBehind = 0.75f; // share of the receiver's steps
     private const float MarkerReacts = 0.35f; // seconds after the player he marks
     private const float ShortestWait = 0.7f, LongestWait = 1.8f; // seconds between two runs
     private const float Pace = 0.6f; // share of the usual speed
@@ -48,7 +48,7 @@ internal sealed class SetPieceRuns
                 Go(run.Receiver, run.Shown);
             }
             if (run.MarkerWaits > 0 && (run.MarkerWaits -= dt) <= 0 && run.Marker is { } marker)
-                Go(marker, run.Shown + new Vector3(run.Receiver.ParentTeam!.FieldSide.Attack() * MarkerBehind, 0, 0));
+                Go(marker, run.Shown + new Vector3(run.Receiver.ParentTeam!.FieldSide.Attack() * MarkerBehind * steps, 0, 0));
             Watch(run.Receiver, ball);
             if (run.Marker != null) Watch(run.Marker, ball);
         }

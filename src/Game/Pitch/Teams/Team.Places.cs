@@ -179,17 +179,35 @@ public sealed partial class Team
             float behind = thrower is null ? FieldSide.Attack() * MarksFrom : 0;
             Vector3 place = new(spot.X + offset.X - behind, 0, spot.Z - MathF.Sign(spot.Z) * offset.Y);
             place.X = Math.Clamp(place.X, MarksFrom - PitchMeasures.HalfLength, PitchMeasures.HalfLength - MarksFrom);
-            SoccerPlayer? nearest = null;
-            foreach (SoccerPlayer? p in players)
-            {
-                if (p is not { Type: FieldObjectType.FieldPlayer } || p == thrower || placed.Contains(p)) continue;
-                if (nearest is null || Vector3.DistanceSquared(p.Position, place) < Vector3.DistanceSquared(nearest.Position, place)) nearest = p;
-            }
-            if (nearest is null) break;
-            nearest.SetPosition(place, useDefaultY: true);
-            placed.Add(nearest);
+            if (!Place(place, placed, thrower)) break;
         }
         return placed;
+    }
+
+    /// <summary>Puts the closest player there who hasn't been placed yet.</summary>
+    private bool Place(Vector3 place, List<SoccerPlayer> placed, SoccerPlayer? except = null)
+    {
+        SoccerPlayer? nearest = null;
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p is not { Type: FieldObjectType.FieldPlayer } || p == except || placed.Contains(p)) continue;
+            if (nearest is null || Vector3.DistanceSquared(p.Position, place) < Vector3.DistanceSquared(nearest.Position, place)) nearest = p;
+        }
+        if (nearest is null) return false;
+        nearest.SetPosition(place, useDefaultY: true);
+        placed.Add(nearest);
+        return true;
+    }
+
+    /// <summary>At a corner, each of these opponents gets somebody at his side, between him and the goal.</summary>
+    /// <returns>The markers, in the order of the opponents.</returns>
+    public List<SoccerPlayer> MarkAtCorner(IEnumerable<SoccerPlayer> opponents)
+    {
+        const float atHisSide = 2.5f; // units
+        var markers = new List<SoccerPlayer>();
+        foreach (SoccerPlayer opponent in opponents)
+            if (!Place(opponent.Position - Vector3.UnitX * (FieldSide.Attack() * atHisSide), markers)) break;
+        return markers;
     }
 
     public void EnsureNobodyInCenter(Vector3 center)
