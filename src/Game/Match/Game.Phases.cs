@@ -78,6 +78,7 @@ public sealed partial class Game
         GameIsRunning = false;
         Clock.PausePlaying();
         NextTap.Forget();
+        ShowKeeperCountdown(null);
         SetPlaying(false);
     }
 

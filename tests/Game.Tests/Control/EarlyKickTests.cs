@@ -495,6 +495,31 @@ public class EarlyKickTests
         Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
+    /// <summary>
+    /// Pressed near enough to the goal for a shot, under a ball that an opponent has cleared. It comes down much later and farther back, where the user
+    /// no longer thinks of that press.
+    /// </summary>
+    [Fact]
+    public void A_press_under_a_clearance_is_no_shot_from_midfield()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        pitch.Away.Players.LineUpAt(90);
+        player.SetPosition(new Vector3(36, 0, 0), true);
+        rival.SetPosition(new Vector3(66, 0, 3), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        pitch.Ball.PlayTo(new Vector3(10, 0, 0), lifted: true);
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.A, true);
+        Assert.True(pitch.RunUntil(() => pitch.Controls.IsStrokeAShot || pitch.Ball.Position.X < 50, 2));
+        pitch.World.Strike(Key.L, 0.35f);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 4));
+        input.SetKey(Key.A, false);
+        Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
     /// <summary>A team-mate has cleared it, and nobody else is near. The press wins the ball, however soon the key is released.</summary>
     [Theory]
     [InlineData(false, 0.2f), InlineData(false, 0.6f), InlineData(true, 0.2f)]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
@@ -495,6 +496,35 @@ public class SwipeTests(ITestOutputHelper output)
         input.SetFinger(1, at, false);
         Assert.True(pitch.RunUntil(() => pitch.Ball.IsMoving, 1));
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
+    }
+
+    /// <summary>Players who would hide each other are drawn a step aside. The user clicks on what he sees.</summary>
+    [Fact]
+    public void A_click_means_the_player_who_is_drawn_there()
+    {
+        const float step = 3;
+        TrainingPitch pitch = Ready(60, playersASide: 4);
+        SoccerPlayer[] mates = [.. pitch.Home.Players.Where(p => p is { Type: FieldObjectType.FieldPlayer } && p != pitch.ControlledPlayer)!];
+        for (int i = 0; i < mates.Length; i++) mates[i].SetPosition(new Vector3(40 + step * i, 0, 22), true);
+        pitch.Run(0.5f, DrawAside);
+        Camera eye = pitch.World.Stage.Camera!;
+        InputState input = pitch.World.Input;
+        Vector2 at = Flat(eye.WorldToScreen(mates[0].Position + new Vector3(step, PitchMeasures.BodyHeight / 2, 0)));
+        input.SetFinger(1, at, true);
+        pitch.Run(0.05f, DrawAside);
+        input.SetFinger(1, at, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball.IsMoving, 1, DrawAside));
+        Assert.True(mates[0].IsPasee);
+
+        void DrawAside()
+        {
+            foreach (SoccerPlayer mate in mates)
+            {
+                BodyPose body = mate.Object.Get<Animator>()!.Body;
+                body.StepsTo = new Vector3(step, 0, 0);
+                body.Joint(Bone.Head); // draws him
+            }
+        }
     }
 
     /// <summary>Without any key, he runs sideways, forward and back, faster when the pointer is far away. Meanwhile the left button passes.</summary>

@@ -28,7 +28,7 @@ internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
     {
         if (!ballIsInHands || !Player.IsPlayerControlled || Game is not { } game) return;
         if (!keeper.IsAnimating) timeLeft -= Time.DeltaTime;
-        game.ShowKeeperCountdown(game.IsPlaying ? (int)MathF.Max(0, timeLeft) : null); // after the final whistle he needs no haste
+        game.ShowKeeperCountdown(game.IsPlaying ? (int)MathF.Max(0, timeLeft) : null); // after a saved penalty he needs no haste
         if (timeLeft < 0) ThrowOut();
     }
 

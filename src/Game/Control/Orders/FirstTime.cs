@@ -7,7 +7,7 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 {
     // Seconds after the press.
     private const float Timeout = 2.5f; // a shot, or a pass to a place, has lost its point by now
-    private const float ScrambleTimeout = 0.8f; // while several players fight for a loose ball, the user soon forgets a pass
+    private const float ScrambleTimeout = 0.8f; // while several players fight for a loose ball, the user soon forgets what he pressed
 
     private Pass? pass;
     private bool shoots, isSwipe;
@@ -36,6 +36,11 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Called when something else is pressed. That press counts, even if its key is held until long after the ball has come.</summary>
     public void Forget() => (pass, shoots) = (null, false);
+
+    /// <summary>
+    /// Called every frame. If a free ball leads the player back into midfield, a shot that was pressed near the goal is soon forgotten.
+    /// </summary>
+    public void Watch() => shoots &= isSwipe || Time.Now - Pressed < ScrambleTimeout || !Chase.NeverKicksFreeBall;
 
     /// <summary>Plays what was pressed, now that somebody has the ball.</summary>
     public void Play(BallOwner owner)

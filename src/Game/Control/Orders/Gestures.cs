@@ -66,7 +66,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
         Switching.LeaveFallenPlayer();
         isForPass = OpenPlay && (HandingOver.To != null || LooseBall.IsPassedToHim);
-        besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
+        besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.SeenAt) : null;
         ComesDown();
     }
 
@@ -93,7 +93,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         {
             float drawn = Vector2.Distance(SwipeStartPos, SwipeEndPos);
             return besideCarrier is { } beside && Carrier is { } carrier
-                ? MathF.Min(drawn, Vector2.Distance(Pointing.PixelOf(carrier.Position) + beside, SwipeEndPos)) : drawn;
+                ? MathF.Min(drawn, Vector2.Distance(Pointing.PixelOf(carrier.SeenAt) + beside, SwipeEndPos)) : drawn;
         }
     }
 

@@ -157,6 +157,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         MouseRun.Read();
         Steering.Look();
         Buttons.Read();
+        FirstTime.Watch();
         if (Player is { } me) me.IsToPlayAtOnce = Situation.IsMatchPlay && (FirstTime.IsMeant || ShootPress.IsMeant || PassPress.IsMeant);
         if (Buttons.KicksByKey) Hand = Hand.Keys;
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;

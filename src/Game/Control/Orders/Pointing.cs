@@ -69,7 +69,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         float old = MathF.Exp(-Time.UnscaledDeltaTime / lag);
         if (matesAsSeen.Length < team.Players.Length) matesAsSeen = new Vector2[team.Players.Length];
         for (int i = 0; i < team.Players.Length; i++)
-            if (team.Players[i] is { } man) matesAsSeen[i] = Vector2.Lerp(PixelOf(man.Position.Flat()), matesAsSeen[i], old);
+            if (team.Players[i] is { } man) matesAsSeen[i] = Vector2.Lerp(PixelOf(man.SeenAt.Flat()), matesAsSeen[i], old);
         for (int i = 0; i < goalsAsSeen.Length; i++)
         {
             if (Stadium.Instance?.Branka(i) is not { } goal) continue;
@@ -100,7 +100,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         for (int i = 0; i < Math.Min(team.Length, matesAsSeen.Length); i++)
         {
             if (team[i] is not { } mate || mate == Player || Eyes == null) continue;
-            Vector2 sinceThen = PixelOf(mate.Position.Flat()) - matesAsSeen[i];
+            Vector2 sinceThen = PixelOf(mate.SeenAt.Flat()) - matesAsSeen[i];
             for (float ago = 0; ago <= 1; ago += 1 / steps)
                 if (Beside(mate, pixel + sinceThen * ago) + ago * costOfLag is var off && off < least) (meant, least) = (mate, off);
         }
@@ -114,7 +114,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         foreach (SoccerPlayer? mate in Player?.ParentTeam?.Players ?? [])
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Player || Eyes?.Sees(mate.Position) != true) continue;
-            float off = Vector2.Distance(PixelOf(mate.Position), pixel);
+            float off = Vector2.Distance(PixelOf(mate.SeenAt), pixel);
             if (off < least) (nearest, least) = (mate, off);
         }
         return nearest;
@@ -133,7 +133,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         return null;
     }
 
-    private float Beside(SoccerPlayer man, Vector2 pixel) => Beside(man.Position, PitchMeasures.SeenHeight, pixel);
+    private float Beside(SoccerPlayer man, Vector2 pixel) => Beside(man.SeenAt, PitchMeasures.SeenHeight, pixel);
 
     /// <returns>Distance on the screen from the middle line of a standing thing, as a share of its height there.</returns>
     private float Beside(Vector3 place, float tall, Vector2 pixel)

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
@@ -78,7 +77,6 @@ public sealed class ReceiverMarks : Component
     {
         ring.Visible = player is { Destroyed: false };
         if (!ring.Visible) return;
-        Vector3 aside = player!.Object.Get<Animator>()?.Body.Aside ?? default; // where his body is drawn
-        ring.Object.Position = (player.Position + aside) with { Y = GroundPictures.GroundHeight };
+        ring.Object.Position = player!.SeenAt with { Y = GroundPictures.GroundHeight };
     }
 }

@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Draws two players side by side if one would hide the other from the camera, up to a step from their real places. Nothing here changes a match.
+/// Draws two players side by side if one would hide the other from the camera, up to a step from their real places. Only clicks on a player follow
+/// that; otherwise nothing here changes a match.
 /// </summary>
 public sealed partial class PersonalSpace
 {

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
@@ -143,6 +144,9 @@ public partial class SoccerPlayer : BallOwner
         Vector3 gate = OnGround(pitch.FieldEntryPosition(side));
         Controller.MovePlayerOnPath([gate, OnGround(pitch.StadiumEntryPosition(side))]);
     }
+
+    /// <summary>Where his body is drawn: up to a step beside his position, so that nobody hides him.</summary>
+    public Vector3 SeenAt => Position + (Object.Get<Animator>()?.Body.Aside ?? default);
 
     internal Vector3 OnGround(Vector3 p) => p with { Y = Controller.DefaultY };
 
