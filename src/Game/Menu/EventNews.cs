@@ -23,7 +23,7 @@ public readonly record struct EventNews(
     {
         ModeInfo info = ModeInfo.Of(mode);
         EventNews news = info.News();
-        return news.IsUnderway && Competitions.Next(info.Game)?.Begun is { } begun ? news with { Line = begun.Standing } : news;
+        return news.IsUnderway && Competitions.Next(info.Game)?.Standing is { } standing ? news with { Line = standing } : news;
     }
 
     /// <summary>The player has left a match of this mode, and can continue it.</summary>

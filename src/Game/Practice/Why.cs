@@ -17,6 +17,7 @@ public static class Why
     /// <summary>The shot hit the dummies in front of a free kick.</summary>
     public static string IntoTheWall => Loc.Get("pratcise_failed_wall");
     public static string Weak => Loc.Get("pratcise_failed_weak");
+    public static string High => Loc.Get("pratcise_failed_high");
     private static string Strong => Loc.Get("pratcise_failed_strong");
     /// <summary>The ball rolled into something, or not far enough.</summary>
     public static string Low => Loc.Get("pratcise_failed_low");

@@ -31,6 +31,10 @@ public sealed record Fixture(int Home, int Away, int Mine, string Title, Action<
         }
     }
 
+    /// <summary>Minute and score of a match in progress, for places that don't name the opponent: the player's goals come first.</summary>
+    public string? Standing => Begun is not { Minute: var minute, Goals: var (home, away) } ? null
+        : Home == Mine ? $"{minute}'  {home} - {away}" : $"{minute}'  {away} - {home}";
+
     public void Prepare() => Prepare(GameInfo.Instance);
 
     private void Prepare(GameInfo info)

@@ -52,7 +52,6 @@ public sealed record UnfinishedMatch(
     private static int[] Whole(float[] numbers) => [.. numbers.Select(number => (int)number)];
 
     public string Result => $"{Goals.Home} - {Goals.Away}";
-    public string Standing => $"{Minute}'  {Result}";
 
     public static void Forget(GameType competition) => GameData.SetString(KeyOf(competition), "");
 

@@ -6,6 +6,17 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Plays every competition to its end, many times. Nobody may get stuck, and the tables must be correct.</summary>
 public class CompetitionTests
 {
+    /// <summary>A player who leads away from home must not read that he is behind.</summary>
+    [Theory, InlineData(1, "43'  0 - 1"), InlineData(2, "43'  1 - 0")]
+    public void A_match_in_progress_names_the_players_goals_first(int mine, string standing)
+    {
+        Worlds.New();
+        var match = new Fixture(Home: 1, Away: 2, mine, "", info => info.SetTournamentGame(0, 1));
+        match.Prepare();
+        new UnfinishedMatch(43, Goals: (0, 1), default, [], [new float[9], new float[9]], [], null, default).Keep(GameInfo.Instance);
+        Assert.Equal(standing, match.Standing);
+    }
+
     // ---------------------------------------------------------------- season
 
     [Fact]

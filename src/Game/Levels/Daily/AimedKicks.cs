@@ -16,8 +16,10 @@ internal abstract class AimedKicks : KickRun
     private const float AboveSign = 3.5f; // height above a target at which its points appear
     private const float SeenToMiss = 0.4f; // seconds until a ball that has passed all targets counts as a miss
 
+    private const float ClearlyAbove = 2; // height above the middle of the highest target
+
     private Sparkles sparkles = null!;
-    private bool hasHit;
+    private bool hasHit, isHigh;
     private float gone;
 
     /// <summary>Shots in this run.</summary>
@@ -38,7 +40,7 @@ internal abstract class AimedKicks : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        (hasHit, gone) = (false, 0);
+        (hasHit, isHigh, gone) = (false, false, 0);
     }
 
     public override void Next()
@@ -48,8 +50,9 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Fly()
     {
+        if (gone == 0 && HasPassedAll()) isHigh = Ball.Position.Y > ClearlyAbove + KickTargets.Max(target => target.Y);
         gone = gone > 0 || HasPassedAll() ? gone + Time.DeltaTime : 0; // even if it comes back from the net
-        if (gone > SeenToMiss) Missed();
+        if (gone > SeenToMiss) Missed(isHigh ? Why.High : null);
         else if (Ball.IsSpent()) Missed(Why.Low);
     }
 

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -49,6 +50,8 @@ internal sealed class CornerPratcise : LevelFrame
     /// The half that they close, as the sign of z. It changes with the goal, so no two presses win all four corners, wherever the header goes.
     /// </summary>
     private int closed = 1;
+    /// <summary>Marks the other half. From the corner nobody sees which one the dummies close.</summary>
+    private Pane? open;
     private const int WallOf = 3; // dummies
     private const float WallSize = 2; // as tall as the goal: a header would fly over smaller ones
     private const float WallBefore = 3; // units from the goal line
@@ -68,6 +71,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (!IsAlone) return;
         wall = new DummyRow(this, default, WallSize);
         wall.SetPanaci(WallOf);
+        open = new Pane(this, "open half", default, new Vector2(PitchMeasures.GoalHalfWidth - 1, PitchMeasures.GoalHeight)) { Look = ZoneState.Next };
     }
 
     /// <summary>Lower right, upper right, lower left, upper left.</summary>
@@ -93,7 +97,7 @@ internal sealed class CornerPratcise : LevelFrame
         RestartPlayerPositions(Mates, UserPlaces, corner);
         RestartPlayerPositions(Rivals, RivalPlaces, corner);
         foreach (SoccerPlayer rival in Rivals) rival.Controller.SetMaxSpeed(RivalPace);
-        if (wall != null) CloseHalfOfTheGoal(wall.Place);
+        if (wall != null && open != null) CloseHalfOfTheGoal(wall.Place, open.Zone);
         Taker.Controller.ForceStopAnimations();
         Taker.SetPosition(Vector3.Lerp(corner.BallPosition.Position, corner.PlayerPosition.Position, RunUp), useDefaultY: true);
         Taker.SetAngle(corner.PlayerPosition.Yaw);
@@ -111,11 +115,12 @@ internal sealed class CornerPratcise : LevelFrame
         UpdateCamera();
     }
 
-    private void CloseHalfOfTheGoal(SceneObject dummies)
+    private void CloseHalfOfTheGoal(SceneObject dummies, PratciseCheckpoint other)
     {
         float line = MathF.CopySign(PitchMeasures.HalfLength - WallBefore, DistancePoint.X);
         if (cornerSubSide == 0) closed = cornerSide == FieldSide.Right && Random.Value < 0.5f ? closed : -closed;
         dummies.Position = new Vector3(line, 0, closed * WallBeside);
+        other.Position = new Vector3(MathF.CopySign(PitchMeasures.HalfLength - 1, line), 0, -closed * PitchMeasures.GoalHalfWidth / 2);
         dummies.Yaw = cornerSide == FieldSide.Right ? 90 : -90;
     }
 

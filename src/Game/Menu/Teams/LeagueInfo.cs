@@ -73,7 +73,7 @@ public sealed class LeagueInfo : MenuWindow
             crest.Texture = team.Flag;
             ground.Set(team.HomeJersey.Kit.Ground(), team.HomeJersey.Kit.Ground());
             (string round, int won, int drawn, int lost) = mode == GameModeType.Season ? Season(id) : Tournament(id);
-            roundText.Value = Competitions.Next(ModeInfo.Of(mode).Game)?.Begun?.Standing ?? round;
+            roundText.Value = Competitions.Next(ModeInfo.Of(mode).Game)?.Standing ?? round;
             int[] values = [won, drawn, lost];
             for (int i = 0; i < counts.Length; i++) counts[i].Value = $"{values[i]}";
         }
