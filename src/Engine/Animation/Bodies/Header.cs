@@ -73,8 +73,8 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         const float strikes = 0.07f; // seconds before and after the ball
         const float lands = 0.22f; // seconds after the ball when he lands
         const float isUp = 0.6f; // seconds after the ball when he stands upright
-        const float sinks = 20; // centimetres that the knees give way
-        const float bends = 12; // degrees that the back bends
+        const float sinks = 7; // centimetres that the knees give way, in addition to the clip
+        const float bends = 5; // degrees that the back bends
         float since = -In, off = OffTheGround;
         float gives = since > lands && since < isUp ? MathF.Sin((since - lands) / (isUp - lands) * MathF.PI) : 0;
         Values[PelvisY] -= sinks * gives;
