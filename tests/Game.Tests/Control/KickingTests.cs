@@ -787,12 +787,12 @@ public class KickingTests
     }
 
     /// <summary>
-    /// A cross flies to his head right in front of the goal. He pointed at a post long before it arrived, and then released the stick.
+    /// A cross flies to his head, too far out for the goalkeeper. He pointed at a post long before it arrived, and then released the stick.
     /// </summary>
     [Theory, InlineData(0, 0.1f), InlineData(0, 0.8f), InlineData(1, 0.1f), InlineData(1, 0.8f)]
     public void A_header_goes_to_the_post_he_has_pointed_at(int corner, float waits)
     {
-        (PlayedMatch match, SoccerPlayer mate, SoccerPlayer me, _) = Three(new(85, 50), new(4, -50), new(-80, -50));
+        (PlayedMatch match, SoccerPlayer mate, SoccerPlayer me, _) = Three(new(85, 50), new(-6, -50), new(-80, -50));
         Vector3 post = Stadium.Instance!.Branka((int)match.Theirs.FieldSide).GetCorner(corner);
         mate.PassBall(me, true, me.Position, true);
         match.Until("the cross", () => !match.Ball.HasOwner, 1);

@@ -42,7 +42,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         if (Game is not { IsMatch: true, State: GameState.Match } || !ball.Movement.InAir || !ball.IsPassed || ball.WasReflected) return null;
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handHeight);
         if (at.Y < PhysicsBallMovement.LeapHigh || PitchMeasures.HalfLength - MathF.Abs(at.X) > depth || MathF.Abs(at.Z) > width) return null;
-        return TheirTimeTo(ball) < after + mayBeLate ? null : (at, after);
+        return TheirTimeTo(ball) + mayBeLate < after ? null : (at, after);
     }
 
     /// <summary>Finds the place for catching a shot over his head: he runs back and takes it under the bar.</summary>
