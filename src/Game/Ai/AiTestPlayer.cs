@@ -47,7 +47,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float NoticesAfter = 1.5f;
     private const float NoticesStormAfter = 0.5f;
     /// <summary>From behind he wouldn't see it.</summary>
-    private bool IsStormedAt => Game?.ControlledPlayer is { } user && user.StormsAt(this) && Vector3.Dot(user.Position - Spot, Object.Forward) > 0;
+    internal bool IsStormedAt => Game?.ControlledPlayer is { } user && user.StormsAt(this) && Vector3.Dot(user.Position - Spot, Object.Forward) > 0;
     private bool dawdles;
     private float hurriedFor;
 

@@ -31,6 +31,11 @@ internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
         bool isAtTouchLine = MathF.Abs(Spot.Z) > PitchMeasures.HalfWidth - Steps;
         bool goesRight = isAtTouchLine ? right.Z * Spot.Z <= 0 : Vector3.Dot(right, (TargetPosition - Spot).Flat()) > 0;
         (began, way) = (Man.World.Time.Now, Vector3.Transform(comes, Mathx.Turn(goesRight ? Turn : -Turn)));
+        if (Man.IsStormedAt) // who only runs at him falls for it
+        {
+            rusher.Controller.Overreach(AiTeam!.Ball!.Position);
+            Controller.WinDuel();
+        }
         return Spot + way * Steps;
     }
 
