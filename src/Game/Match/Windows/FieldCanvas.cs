@@ -115,6 +115,7 @@ public sealed class FieldCanvas : Component
         float turn = GameScore.AsSeen(camera, attack);
         arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
         arrow.Visible = showsArrow && turn % 180 == 0; // an arrow towards the viewer, or away from him, means nothing
+        you.Object.LocalPosition = tab.Object.LocalPosition + new Vector3(arrow.Visible ? YouAside : 0, 0, 0);
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
         float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
@@ -138,7 +139,6 @@ public sealed class FieldCanvas : Component
         (showsArrow, attack) = (direction != 0, direction);
         var above = new Vector3(-BoardAside * direction, ArrowAbove, 0);
         tab.Object.LocalPosition = above;
-        you.Object.LocalPosition = above + new Vector3(YouAside, 0, 0);
         arrow.Object.LocalPosition = above + new Vector3(ArrowAside, 0, 0);
     }
 
