@@ -54,6 +54,8 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         catch (Win32Exception) { } // not installed
     }
 
+    public void ToggleFullScreen() => DesktopHost.ToggleFullScreen();
+
     public void KeepAwake(bool awake)
     {
         if (begin == null) Wakefulness.Keep(awake);

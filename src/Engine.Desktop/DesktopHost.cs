@@ -23,6 +23,12 @@ public sealed class DesktopHost
 
     private DesktopHost(World world, HostSettings settings) => (this.world, this.settings) = (world, settings);
 
+    /// <summary>Does nothing without a window.</summary>
+    public static void ToggleFullScreen()
+    {
+        if (Raylib.IsWindowReady()) Raylib.ToggleBorderlessWindowed();
+    }
+
     /// <exception cref="NoWindowException">There is no display.</exception>
     public static FrameStatistics Run(World world, HostSettings settings)
     {

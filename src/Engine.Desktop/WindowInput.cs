@@ -36,7 +36,7 @@ internal sealed class WindowInput(InputState input)
         // A press since the last frame may already have ended, or follow one that was still held. The current state doesn't show that.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
-            if (key == (int)KeyboardKey.F11) Raylib.ToggleBorderlessWindowed(); // the window handles this key, and the game never sees it
+            if (key == (int)KeyboardKey.F11) DesktopHost.ToggleFullScreen(); // the window handles this key, and the game never sees it
             int at = Array.FindIndex(Keyboard, k => (int)k.From == key);
             if (at < 0) continue;
             Report(Keyboard[at].To, false);

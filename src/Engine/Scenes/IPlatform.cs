@@ -16,6 +16,8 @@ public interface IPlatform
     void Notify(string title, string message) { }
     /// <summary>Prevents the screen from turning off during play.</summary>
     void KeepAwake(bool awake) { }
+    /// <summary>Makes the window fill the screen, or gives it its old size back.</summary>
+    void ToggleFullScreen() { }
 }
 
 /// <summary>For tests and runs without a window: the caller sets the clock and the folder.</summary>

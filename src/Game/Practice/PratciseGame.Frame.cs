@@ -87,8 +87,7 @@ public sealed partial class PratciseGame
             return;
         }
         FollowHands();
-        if (Time.UnscaledNow - wentOnAlone < Reaction && Input.LastSource != InputSource.Keyboard && (TapOnPitch() || wonBefore && Kicks))
-            GameControls.BlockInput();
+        if (AnswersTooLate) GameControls.BlockInput();
         isThere |= phase == Phase.Attempt && (HoldsAWay || Input.AnyPressed);
         if (KicksOff)
         {
@@ -141,6 +140,17 @@ public sealed partial class PratciseGame
     /// <summary>The attempt before that was won. Only then the key for the next kick also answers the prompt.</summary>
     private bool wonBefore;
     private const float Reaction = 0.5f;
+    private const float ReactionAtPrompt = 1.5f; // the same for a click where the prompt was
+
+    private bool AnswersTooLate
+    {
+        get
+        {
+            double since = Time.UnscaledNow - wentOnAlone;
+            return (since < Reaction && Input.LastSource != InputSource.Keyboard && (TapOnPitch() || wonBefore && Kicks))
+                || (since < ReactionAtPrompt && Input.IsByPointer && Screens.TapToContinue.WasAt(Input.Pointer) && TapOnPitch());
+        }
+    }
 
     private bool GoesOnAlone => phase == Phase.AttemptOver && isThere
         && Time.UnscaledNow >= looksUntil + (Data is LevelFrame { HasWon: true } ? AfterSuccess : AfterFailure);

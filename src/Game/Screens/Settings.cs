@@ -18,11 +18,23 @@ public sealed class Settings : MenuWindow
     private Image flag = null!;
     private Text language = null!, versionText = null!;
 
-    protected internal override Widget? BarExtras =>
-        field ??= new PlateButton("help", Loc.Get("settings_keys"), Theme.WhiteButton, 34, Icons.Info)
+    private PlateButton? fullScreen, keys;
+
+    protected internal override Widget? BarExtras => field ??= new Row(20)
+    {
+        Children =
         {
-            Height = 80, Clicked = () => Menu.Detour(new Spot(MenuContext.Help)),
-        };
+            // The key alone wouldn't help players with a mouse or gamepad.
+            (fullScreen = new PlateButton("full screen", Loc.Get("settings_fullscreen"), Theme.WhiteButton, 34)
+            {
+                Height = 80, Clicked = World.Platform.ToggleFullScreen,
+            }),
+            (keys = new PlateButton("help", Loc.Get("settings_keys"), Theme.WhiteButton, 34, Icons.Info)
+            {
+                Height = 80, Clicked = () => Menu.Detour(new Spot(MenuContext.Help)),
+            }),
+        },
+    };
 
     protected override Canvas Build()
     {
@@ -107,7 +119,9 @@ public sealed class Settings : MenuWindow
     {
         if (LocalizationManager.GetManager()?.GetLocalizationByLabel(Loc.CurrentLanguageLabel) is not { } now) return;
         (flag.Texture, language.Value) = (now.Icon, now.Name);
-        versionText.Value = $"{Loc.Get("settings_fullscreen")}   ·   {Loc.Get("label_version")} {World.Platform.Version}";
+        versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+        fullScreen?.Text = Loc.Get("settings_fullscreen");
+        keys?.Text = Loc.Get("settings_keys");
     }
 
     // ---------------------------------------------------------------- parts

@@ -243,6 +243,24 @@ public sealed class PracticeTests
         Assert.Equal(keepsBall, game.Ball.HasOwner && game.Ball.Owner == game.ControlledPlayer);
     }
 
+    /// <summary>He may need more than a second to reach the button with the mouse, and clicks where it was.</summary>
+    [Fact]
+    public void A_click_where_the_prompt_has_just_been_kicks_nothing()
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        Tap();
+        world.Strike(Key.MouseRight, after: 0.1f);
+        game.Data!.Fail();
+        Assert.True(world.RunUntil(() => game is { ActualAttempts: 2, WaitForTap: false }, 8));
+        Run(0.9f);
+        Vector2 lowerRight = world.Input.ScreenSize * new Vector2(0.9f, 0.07f);
+        world.Input.SetMouse(lowerRight, true);
+        Run(0.05f);
+        world.Input.SetMouse(lowerRight, false);
+        Run(0.6f);
+        Assert.Equal(game.ControlledPlayer, game.Ball.Owner);
+    }
+
     /// <summary>Unlike a press, a stroke is aimed at the goal and not at a button.</summary>
     [Fact]
     public void A_stroke_right_after_an_attempt_has_begun_by_itself_is_the_kick()

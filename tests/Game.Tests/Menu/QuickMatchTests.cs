@@ -466,7 +466,7 @@ public sealed class QuickMatchTests
     [InlineData("league-info", "continue", "restart", "back")]
     [InlineData("career-basics", "play", "node1", "node5", "kit", "back", "home")]
     [InlineData("copa", "play", "node1", "gate", "node25", "groups", "kit", "back", "home")]
-    [InlineData("settings", "sounds", "back", "home")]
+    [InlineData("settings", "sounds", "full screen", "back", "home")]
     [InlineData("events", "play", "back", "home")]
     [InlineData("season", "play", "expand", "help", "squad", "back", "home")]
     [InlineData("squad", "play", "by Squad", "by Goals", "by Points", "table", "start new", "rules", "back", "home")]

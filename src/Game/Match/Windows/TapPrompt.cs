@@ -35,6 +35,9 @@ public sealed class TapPrompt(string key, string does) : GameWindow
     /// <summary>The prompt is on the left, where other texts would like to be.</summary>
     public bool IsAtLeft => !IsHidden && isAside && plate.Right != Theme.MarginX;
 
+    /// <summary>Whether the prompt is or was last shown at this point of the screen.</summary>
+    public bool WasAt(Vector2 pixel) => plate.Frame.Contains(World.Ui.ToCanvas(pixel));
+
     public override void Show()
     {
         if (!IsHidden) return;
