@@ -185,6 +185,25 @@ public class AchievementTests
         Assert.Null(player.World.Ui.Find(AchievementPopup.FirstWord));
     }
 
+    /// <summary>Both need the place below the top bar, and appear when the first club is chosen.</summary>
+    [Fact]
+    public void The_banner_never_covers_the_help_for_the_map()
+    {
+        var player = new Visitor(profile: "new");
+        player.PlayUntil(() => player.World.Ui.Find("accept") is { IsShown: true }, GameModeType.Career_Basics, sitting: 100, most: 40);
+        player.World.Ui.Press("accept");
+        (bool told, bool helped) = (false, false);
+        for (int frame = 0; frame < 60 * 15; frame++)
+        {
+            player.World.Step(1 / 60f);
+            (bool tells, bool helps) = (AchievementPopup.Instance.IsSeen, player.World.Ui.Find(AchievementPopup.FirstWord) != null);
+            Assert.False(tells && helps);
+            (told, helped) = (told || tells, helped || helps);
+            if (helps && frame % 120 == 0) player.World.Strike(Key.MouseRight, after: 0.1f); // any press closes the help
+        }
+        Assert.Equal((true, true), (told, helped));
+    }
+
     /// <summary>He only claims what he saw, not what took its place.</summary>
     [Fact]
     public void Two_quick_presses_claim_once()

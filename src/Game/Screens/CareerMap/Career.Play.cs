@@ -143,7 +143,8 @@ public sealed partial class Career
         knowsFocusButton = true;
         const float Wide = 380, Tail = 24;
         (string Button, string Text)[] hints = [("focus", "career_focus_info"), ("kit", "career_kit_info")];
-        yield return Wait.Until(() => !Menu.BlockButtons);
+        yield return Wait.Until(() => !Menu.BlockButtons && !AchievementPopup.Instance.IsSeen || Closed);
+        if (Closed) yield break;
         for (int i = World.Preferences.GetInt(HintsKey); i < upTo; i++)
         {
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
