@@ -134,12 +134,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private bool hasStretched;
 
     /// <summary>Answers a tap from too far away with a visible attempt that wins nothing.</summary>
-    /// <returns>Whether an opponent has the ball near enough for that.</returns>
+    /// <returns>Whether an opponent has the ball near enough and low enough for that.</returns>
     public bool LungeInVain()
     {
         const float seemsInReach = 14; // units; on the flat picture, players above each other look nearer than they are
-        if (CarrierToTackle == null) return false;
-        Vector3 way = (Ball!.Position - Player!.Position).Flat();
+        if (CarrierToTackle == null || Ball!.IsInAir) return false; // no foot reaches for a ball on his chest
+        Vector3 way = (Ball.Position - Player!.Position).Flat();
         if (way.Length() >= seemsInReach) return false;
         if (!hasStretched) CurrentController!.KnocksBall(way);
         return true;
