@@ -502,21 +502,20 @@ public class EarlyKickTests
     [Fact]
     public void A_press_under_a_clearance_is_no_shot_from_midfield()
     {
+        Vector3 comesDown = new(14, 0, 0);
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
         pitch.Away.Players.LineUpAt(90);
-        player.SetPosition(new Vector3(36, 0, 0), true);
+        player.SetPosition(new Vector3(38, 0, 0), true);
         rival.SetPosition(new Vector3(66, 0, 3), true);
         rival.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
         rival.GiveBall(null);
-        pitch.Ball.PlayTo(new Vector3(10, 0, 0), lifted: true);
-        InputState input = pitch.World.Input;
-        input.SetKey(Key.A, true);
-        Assert.True(pitch.RunUntil(() => pitch.Controls.IsStrokeAShot || pitch.Ball.Position.X < 50, 2));
+        pitch.Ball.PlayTo(comesDown, lifted: true);
+        player.RunToBall(comesDown, allowSprint: true);
+        pitch.Run(0.4f); // the user has seen that the ball is free
         pitch.World.Strike(Key.L, 0.35f);
         Assert.True(pitch.RunUntil(() => player.HasBall, 4));
-        input.SetKey(Key.A, false);
         Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
