@@ -70,7 +70,7 @@ internal sealed class KicksCareer3 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (!kick.HasLeft || Ball.IsMoving) return;
+        if (!kick.HasLeft || (Ball.IsMoving && (isInside || !Ball.HasPassed(target!)))) return;
         if (isInside) Success(); else Fail(Why.OfField(Spot("keeper").At, target!, Ball.Position));
     }
 

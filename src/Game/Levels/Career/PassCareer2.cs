@@ -40,7 +40,7 @@ internal sealed class PassCareer2 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (Ball.HasOwner || Ball.IsMoving) return;
+        if (Ball.HasOwner || (Ball.IsMoving && (isInside || !Ball.HasPassed(targets[Game.ActualObjectives])))) return;
         if (isInside) Success(); else Fail(Missed);
     }
 

@@ -15,6 +15,10 @@ internal static class SpentBall
     public static bool IsSpent(this Ball ball) =>
         !ball.IsMoving || (ball.HriskoHit && ball.Movement.Body.Velocity.Length() < Creeps);
 
+    /// <summary>The ball has come down and is moving away from a field that it should reach.</summary>
+    public static bool HasPassed(this Ball ball, PratciseCheckpoint field) => ball.HriskoHit && field.Depth(ball.Position) < 0
+        && Vector3.Dot((field.Position - ball.Position).Flat(), ball.Movement.Body.Velocity.Flat()) < 0;
+
     /// <summary>Why a shot can no longer be a goal, or null while it still can.</summary>
     public static string? WhyNoGoal(this Ball ball)
     {
