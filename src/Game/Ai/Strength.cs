@@ -33,8 +33,8 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength Awe = new(2.3f, 0.25f);
     /// <summary>
-    /// Strokes on the pitch say less than keys, and later. So opponents are this many rating points weaker, and all ways to play have the same
-    /// chance.
+    /// Strokes on the pitch say less than keys, and later. So the opponents' defenders and goalkeeper are this many rating points weaker, and all
+    /// ways to play have the same chance. Their attackers aren't, or nothing would happen in front of the user's goal.
     /// </summary>
     private static readonly ByLength ForStrokes = new(21, 0.3f);
     /// <summary>
@@ -141,7 +141,9 @@ public sealed record Strength
         (UserSide user, int length) = (match.User, match.Length);
         float usual = UsualRating + (user == UserSide.Opponents ? Handicap(match) : 0);
         float worth = user == UserSide.None ? WorthWithoutUser : 1;
-        float attack = (ratings.Attack - usual) * worth, midfield = (ratings.Midfield - usual) * worth, defence = (ratings.Defense - usual) * worth;
+        float easier = user == UserSide.Opponents && match.Hand == Hand.Strokes ? ForStrokes.In(length) : 0;
+        float attack = (ratings.Attack - usual) * worth, midfield = (ratings.Midfield - usual) * worth;
+        float defence = (ratings.Defense - usual - easier) * worth;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
@@ -177,7 +179,6 @@ public sealed record Strength
     {
         int length = match.Length;
         float luck = match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead);
-        return match.Ease + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse)
-            + (match.Hand == Hand.Strokes ? ForStrokes.In(length) : 0);
+        return match.Ease + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse);
     }
 }
