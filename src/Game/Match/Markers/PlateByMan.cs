@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
