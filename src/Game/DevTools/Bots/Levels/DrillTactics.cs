@@ -143,16 +143,17 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.Corner)
         {
+            if (bot.Me.State == PlayerState.Shooting) return; // another press during the run-up would mean a header at the first touch
             if (bot.Touches) bot.PassTo(new Vector3(MathF.CopySign(90, bot.Ball.Position.X), 0, bot.Slip(6)), 0); // where it should land
             else bot.Shoot(0.55f);
         }
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
         else
         {
-            float open = -MathF.Sign(bot.Zones(DummyRow.Danger).FirstOrDefault()?.Position.Z ?? 0) * BesideDummies;
-            Vector3 goal = RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X), Y = 2, Z = open + (bot.Touches ? bot.Slip(12) : 0) };
-            if (!bot.Touches) bot.Face(goal);
-            bot.ShootAt(goal, 0.45f);
+            int open = -MathF.Sign(bot.Zones(DummyRow.Danger).FirstOrDefault()?.Position.Z ?? 0);
+            float end = MathF.Sign(bot.Me.Position.X);
+            if (!bot.Touches) bot.Run(new Vector3(end, 0, open)); // diagonally, because straight on may mean the closed half
+            bot.ShootAt(new Vector3(end * 100, 2, open * BesideDummies + bot.Slip(12)), 0.45f);
         }
     }
 
