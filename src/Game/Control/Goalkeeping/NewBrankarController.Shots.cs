@@ -50,6 +50,12 @@ public sealed partial class NewBrankarController
     /// <summary>Somebody has deflected the ball before he dived. It is a new shot now, or none.</summary>
     private void ForgetShot()
     {
+        if (!IsInJumpFull)
+        {
+            // Otherwise he would turn for the new dive while the old one begins, and throw himself the wrong way.
+            Animator?.ResetTrigger(Jump);
+            turnToFocus = false;
+        }
         if (!isJumping) return;
         isJumping = hasFocusPoint = false;
         Hurry(1);
