@@ -54,7 +54,7 @@ internal static class DrillTactics
         bool isThere = MathF.Abs(bot.Me.Position.X - now.Position.X) < now.Size.X / 2 - 2 + bot.Slip(4);
         bot.Sprint(isThere && task == 1 == bot.Manages(0.93f));
         if (isThere && task is (0 or 2)) bot.Trick();
-        bot.RunTo(new Vector3(now.Position.X + 4, 0, bot.Me.Position.Z));
+        bot.RunTo(now.Position + 4 * Vector3.UnitX);
     }
 
     private static void ShootAtSide(LevelBot bot)
