@@ -102,9 +102,8 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
-    /// <summary>Key of the text that says where to claim the coins. Beginners can't visit that part of the menu yet.</summary>
-    public static string WhereCoinsWait =>
-        ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? "menu_tutorial_3" : "coins_after_cup";
+    /// <summary>Key of the text that says where to claim the coins.</summary>
+    public const string WhereCoinsWait = "menu_tutorial_3";
 
     private static Notice Of(FinishedStage done) =>
         new(done.Achievement.WordsOf(done.Stage), WhereCoinsWait, done.Achievement.Stages[done.Stage].Coins);

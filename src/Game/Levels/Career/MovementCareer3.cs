@@ -12,7 +12,7 @@ internal sealed class MovementCareer3 : RunToFinish
     private const int Apart = 2; // and more than this many steps from where the one before started
     private const float StartStep = 2.5f; // units
     private const float Turn = 20.5f; // distance from the middle where they turn round
-    private const float FirstPace = 0.7f; // share of their speed at first; they get faster with each success
+    private const float FirstPace = 0.6f; // share of their speed at first; they get faster with each success
     private const float Faster = 0.15f;
 
     private Guard[] guards = [];
