@@ -135,7 +135,7 @@ public class GenerationTests
         AiTestScene.Open(world, 3, 12);
         Assert.True(world.RunUntil(() => AiTest.Instance is { IsReady: true }, 5));
         AiTest test = AiTest.Instance!;
-        world.Strike(Key.Space, after: 4);
+        world.Strike(Key.Space, after: 3);
         world.Strike(Key.Space); // everybody stands still
         SoccerPlayer man = test.Teams[1].GetClosestPlayer(test.Ball.Position, test.Ball.Owner as SoccerPlayer)!;
         Vector3 seen = test.Camera.WorldToScreen(man.Position);
