@@ -227,7 +227,7 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
-    public void ThrowOut(Vector3 ball, float seconds, float after = 0) => Reflex.Throw(ball, seconds, after);
+    public void ThrowOut(Vector3 ball, float seconds) => Reflex.Throw(ball, seconds);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     /// <summary>Seconds until he heads the ball; negative after that.</summary>
     public float HeadsIn => Header.In;

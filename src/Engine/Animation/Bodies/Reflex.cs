@@ -21,9 +21,7 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
 
     /// <param name="ball">World position.</param>
     /// <param name="seconds">How long he holds the reach. Returning takes equally long.</param>
-    /// <param name="after">Seconds until he begins.</param>
-    public void Throw(Vector3 ball, float seconds, float after) =>
-        (thrown, passes, stays, there) = (Animator.World.Time.Now + after, ball, seconds, null);
+    public void Throw(Vector3 ball, float seconds) => (thrown, passes, stays, there) = (Animator.World.Time.Now, ball, seconds, null);
 
     public void Stretch()
     {

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>Shots that beat the goalkeeper: he dives and doesn't get there, or has no time to dive.</summary>
+/// <summary>Shots that beat the goalkeeper: he dives and doesn't get there, or dives too late.</summary>
 public sealed partial class NewBrankarController
 {
     private const float ReachWithoutStep = 3; // units
@@ -14,13 +14,13 @@ public sealed partial class NewBrankarController
     private void DiveInVain(float timeToImpact)
     {
         const float reaction = 0.17f; // seconds
-        const float leastFlight = 0.27f; // seconds: after a shorter one the ball would be in the net before he is in the air
-        if (timeToImpact < leastFlight)
+        const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
+        ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
+        if (timeToImpact < tooSoon)
         {
-            WatchItPass(timeToImpact);
+            DiveTooLate(clip, timeToImpact);
             return;
         }
-        ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         float hidden = MathF.Min(reading.Hidden, timeToImpact - clip.EventTime / FastestDive);
         Vector3 pace = Ball!.Movement.Body.Velocity + FootballMath.BallGravity * timeToImpact;
         InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - MathF.Max(reaction, hidden));
@@ -33,16 +33,15 @@ public sealed partial class NewBrankarController
         JumpAfter(timeToImpact + dive.After - dive.Takes, clip, timeToImpact);
     }
 
-    /// <summary>The shot is so fast that he can only throw out an arm and a leg. Then he turns and looks after the ball.</summary>
-    private void WatchItPass(float timeToImpact)
+    /// <summary>The shot comes from so near that he only begins to dive when the ball is already past him.</summary>
+    private void DiveTooLate(ProceduralAnimation clip, float timeToImpact)
     {
-        const float startled = 0.06f, reaches = 0.17f, turnsAfter = 0.1f; // seconds
-        const float tooShort = 0.8f; // units
-        Animator!.Body.ThrowOut(FocusPointRaw - (FocusPointRaw - Position).Flat().Normalized() * tooShort, reaches, startled);
-        Run(After(timeToImpact + turnsAfter, () =>
-        {
-            hasFocusPoint = false;
-            if (!IsAnimating) Obzretie(IsRight);
-        }));
+        const float startled = 0.1f; // seconds
+        const float pace = 1.1f; // factor of the clip's pace
+        const float highBall = 2.4f; // units
+        Prepare(clip, clip.BaseDistanceUnit);
+        Hurry(pace);
+        Animator!.SetFloat(JumpHeight, FocusPointRaw.Y > highBall ? 0.5f : 0);
+        JumpAfter(startled, clip, timeToImpact);
     }
 }

@@ -73,10 +73,11 @@ public sealed partial class NewBrankarController
 
     private void JumpAfter(float wait, ProceduralAnimation dive, float timeToImpact)
     {
-        if (timeToImpact < HasTime && wait < IntoDive) Animator!.Body.ThrowOut(FocusPointRaw, IntoDive);
-        bool right = IsRight;
-        if (wait > 0) Run(After(wait, () => JumpAnimation(dive.TypeParam, right, turn: true)));
-        else JumpAnimation(dive.TypeParam, right, turn: true);
+        const float tooShort = 0.6f; // share of the way to a ball that beats him: his hand must not seem to touch it
+        Vector3 reaches = beaten ? Vector3.Lerp(Position with { Y = FocusPointRaw.Y }, FocusPointRaw, tooShort) : FocusPointRaw;
+        if (timeToImpact < HasTime && wait < IntoDive) Animator!.Body.ThrowOut(reaches, IntoDive);
+        if (wait > 0) Run(JumpLater(wait, dive.TypeParam, IsRight));
+        else JumpAnimation(dive.TypeParam, IsRight, turn: true);
     }
 
     private static float PaceToCatch(ProceduralAnimation dive, float within, float calm) =>
@@ -138,16 +139,16 @@ public sealed partial class NewBrankarController
     private void Hurry(float speed) => Animator!.Speed = speed;
 
     /// <summary>
-    /// Begins his answer to a shot after a delay. It is dropped if somebody takes or blocks the ball meanwhile, or if the shot has lost its pace.
+    /// Begins the dive after a delay. It is dropped if somebody takes or blocks the ball meanwhile, or if the shot has lost its pace.
     /// </summary>
-    private IEnumerator<Wait> After(float delay, Action answer)
+    private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;
         int mine = ++answers;
         bool wasDeflected = Ball is { WasReflected: true };
         for (float waited = 0; isJumping && Comes() && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
         if (!isJumping || mine != answers) yield break;
-        if (Comes()) answer();
+        if (Comes()) JumpAnimation(num, right, turn: true);
         else
         {
             Hurry(1);
