@@ -28,6 +28,7 @@ public readonly record struct EventNews(
 
     /// <summary>The player has left a match of this mode, and can continue it.</summary>
     internal static bool HasBegunMatch(GameModeType mode) => Competitions.Next(ModeInfo.Of(mode).Game)?.Begun != null;
+    internal static bool AnyEventHasBegunMatch => Array.Exists(ModeInfo.Events, e => HasBegunMatch(e.Mode));
 
     /// <summary>True if something is waiting in a competition that he has started. New ones only say so on their own tile.</summary>
     public static bool AnyWaits =>

@@ -71,7 +71,8 @@ public sealed partial class MainMenu
         }
         GameModeType last = ModeInfo.PlayedAs(GameInfo.Instance.GameType);
         bool isBeginner = !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
-        return last == GameModeType.Unknown && isBeginner ? GameModeType.Career_Basics : last;
+        bool matchWaits = EventNews.HasBegunMatch(GameModeType.RealCareer) || EventNews.AnyEventHasBegunMatch; // the main menu leads to it
+        return last == GameModeType.Unknown && isBeginner && !matchWaits ? GameModeType.Career_Basics : last;
     }
 
     private static bool HasBegun(GameModeType mode) => mode == GameModeType.Career_Basics || SelectedTeamID(mode) > 0;

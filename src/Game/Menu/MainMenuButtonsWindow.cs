@@ -99,7 +99,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     /// <summary>The door to a match that the player has left. Null if there is none.</summary>
     private Widget? DoorToBegunMatch =>
-        EventNews.HasBegunMatch(GameModeType.RealCareer) ? club : Array.Exists(ModeInfo.Events, e => EventNews.HasBegunMatch(e.Mode)) ? events : null;
+        EventNews.HasBegunMatch(GameModeType.RealCareer) ? club : EventNews.AnyEventHasBegunMatch ? events : null;
 
     /// <param name="from">Where the player was until now.</param>
     public void ComeHome(Spot from)
