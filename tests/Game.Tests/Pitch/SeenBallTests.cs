@@ -14,7 +14,7 @@ public class SeenBallTests
     public void A_carrier_who_runs_away_from_the_camera_has_the_ball_beside_his_legs()
     {
         int covered = 0, amongLegs = 0, hidden = 0;
-        for (ulong seed = 1; seed <= 16; seed++) // each has no more than a second or two of it
+        for (ulong seed = 1; seed <= 32; seed++) // each has no more than a second or two of it
             Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref amongLegs, ref hidden);
         Assert.True(covered > 200, $"his legs are before it in {covered} frames");
         Assert.InRange(amongLegs, 0, covered / 3);
