@@ -292,7 +292,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             foreach (Team team in BothTeams) team.ResetAllPlayers(); // hidden by the result window, so that nobody keeps celebrating in the next half
         }
         else if (wasOwnGoal) Game.Wipe.WithScore(UpdateTransitionPeakGoal, AllowKickOff, Lucky);
-        else Game.Wipe.ToKickOff(Game.Opponents(Lucky), UpdateTransitionPeakGoal, AllowKickOff);
+        else Game.Wipe.ToKickOff(Lucky, UpdateTransitionPeakGoal, AllowKickOff);
     }
 
     /// <summary>While the wipe covers the pitch, puts all players in position for the kick-off.</summary>

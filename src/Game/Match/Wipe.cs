@@ -20,17 +20,15 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     /// <param name="scorers">After a goal, the wipe has this team's colours.</param>
     public void WithScore(Action behind, Action after, Team? scorers = null)
     {
-        if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);
-        else Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
+        UseColoursOf(scorers);
         Screens.Transition.SetResult(Game.LogoOf(Game.TeamA), Screens.Score.Goals, Game.LogoOf(Game.TeamB));
         Play(behind, after);
     }
 
-    /// <summary>After a celebration. The score was shown before it, so this shows which team kicks off.</summary>
-    public void ToKickOff(Team takers, Action behind, Action after)
+    /// <summary>After a celebration. The score was shown before it, so this only shows who scored.</summary>
+    public void ToKickOff(Team scorers, Action behind, Action after)
     {
-        Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
-        Screens.Transition.SetTakers(Game.LogoOf(takers));
+        ShowTeam(scorers);
         Play(behind, after);
     }
 
@@ -38,9 +36,21 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     public void ToRestart(string name, Team? takers, Action behind, Action after)
     {
         Screens.Verdict.Say(name, takers?.Jersey?.Kit?.First ?? Theme.Azure, isSmall: true);
-        Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
-        Screens.Transition.SetTakers(takers == null ? null : Game.LogoOf(takers));
+        ShowTeam(takers);
         Play(behind, after, quick: true);
+    }
+
+    /// <summary>A crest always lies on its own team's colours.</summary>
+    private void ShowTeam(Team? team)
+    {
+        UseColoursOf(team);
+        Screens.Transition.SetCrest(team == null ? null : Game.LogoOf(team));
+    }
+
+    private void UseColoursOf(Team? team)
+    {
+        KitRecipe? kit = team?.Jersey?.Kit;
+        Screens.Transition.SetColours(kit?.First ?? Theme.Azure, kit?.Second ?? Theme.Sun);
     }
 
     private void Play(Action behind, Action after, bool quick = false)

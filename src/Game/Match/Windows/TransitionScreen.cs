@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>The wipe that hides the pitch while players are placed. Slanted bands run across and cover everything except the score. After the ball
-/// went out, the wipe is quick and shows the crest of the team that has the ball; it starts a little later, so that the player sees where the ball
+/// went out, the wipe is quick and shows which team has the ball; it starts a little later, so that the player sees where the ball
 /// went. It runs in real time, regardless of slow motion, and only stops in a pause.</summary>
 public sealed class TransitionScreen : Component
 {
@@ -48,7 +48,7 @@ public sealed class TransitionScreen : Component
 
     protected override void Start() => game = World.First<IMatchFlow>();
 
-    /// <summary>Sets the colours, after a goal those of the scorer's team. The darker one covers the picture, because a white screen would
+    /// <summary>Sets the colours. The darker one covers the picture, because a white screen would
     /// blind.</summary>
     public void SetColours(Colour main, Colour second)
     {
@@ -60,14 +60,14 @@ public sealed class TransitionScreen : Component
     /// <summary>Shows the score while the pitch is covered.</summary>
     public void SetResult(Texture home, (int Home, int Away) goals, Texture away)
     {
-        SetTakers(home);
+        SetCrest(home);
         score.Visible = awayCrest.Visible = true;
         awayCrest.Texture = away;
         score.Value = string.Create(CultureInfo.InvariantCulture, $"{goals.Home} - {goals.Away}");
     }
 
-    /// <summary>Shows the crest of the team that has the ball, without the score.</summary>
-    public void SetTakers(Texture? crest)
+    /// <summary>Shows one team's crest, without the score.</summary>
+    public void SetCrest(Texture? crest)
     {
         score.Visible = awayCrest.Visible = false;
         homeCrest.Visible = crest != null;
