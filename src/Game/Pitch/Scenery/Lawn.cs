@@ -81,7 +81,9 @@ public static class Lawn
         // was pushed off the pitch lies beside it.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
             float outside = -min({{HalfLength}} - abs(at.x), {{HalfWidth}} - abs(at.y)), ragged = hills(at * 0.9) - 0.5;
-            float covers = (1.0 - 0.5 * scuffs(at)) * mix(0.4, 1.0, smoothstep(0.35, 0.65, toLines(at) + 0.1 * ragged));
+            float lies = 0.8 * patches(at * vec2(1.0, 1.7)) + 0.2 * hills(at * vec2(1.6, 2.4));
+            float covers = mix(0.2, 0.56, smoothstep(0.36, 0.64, lies)) * (1.0 - 0.5 * scuffs(at));
+            covers *= smoothstep(0.3, 0.8, toLines(at) + 0.15 * ragged);
             covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged + outside));
             vec2 wide = at * vec2(0.16, 0.3), fine = at * vec2(0.9, 1.3);
             float slope = hills(wide) - hills(wide + vec2(0.12, 0.2)) + 0.4 * (hills(fine) - hills(fine + vec2(0.12, 0.2)));

@@ -95,7 +95,7 @@ public sealed class Weather : Component
         SetNightLights(!pratcise);
         LieOnRoofs(type == WeatherType.Snow);
         spray.Ground = type;
-        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#B8C6DC")) : null;
+        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#5F8C68")) : null;
         Crowd.Lamps = type switch { WeatherType.Snow => 0.09f, WeatherType.Rain => 0.04f, _ => 0 };
         switch (type)
         {
