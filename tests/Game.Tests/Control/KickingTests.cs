@@ -52,26 +52,24 @@ public class KickingTests
         Assert.False(match.World.Stage.Camera!.Sees(aim.Object.Position), $"the mark lies at {aim.Object.Position}");
     }
 
-    /// <summary>
-    /// His player faces his own goal, but the user doesn't point there. Right in front of his own goal, nobody means to shoot at it.
-    /// </summary>
+    /// <summary>His player faces his own goal. Even if the user has just led him back to the ball, nobody means to shoot there.</summary>
     [Theory]
-    [InlineData(false, 0, 1), InlineData(true, 0, -1), InlineData(true, -80, 1)]
-    public void A_shot_goes_towards_the_opponents_goal_unless_the_arrows_say_otherwise(bool pointsBack, float x, int way)
+    [InlineData(null, 0), InlineData(Key.A, 0), InlineData(Key.A, 40), InlineData(Key.A, -80), InlineData(Key.W, 20)]
+    public void A_shot_goes_towards_the_opponents_goal(Key? leads, float x)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
-        if (x != 0) player.SetPosition(new Vector3(x, 0, 20), true);
+        player.SetPosition(new Vector3(x, 0, 20), true);
         player.SetAngle(270);
         player.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
-        pitch.World.Input.SetKey(Key.A, pointsBack);
+        if (leads is { } way) pitch.World.Input.SetKey(way, true);
         pitch.World.Input.SetKey(Key.L, true);
         pitch.Run(0.2f);
         pitch.World.Input.SetKey(Key.L, false);
         Assert.True(pitch.RunUntil(() => !player.HasBall, 1));
         pitch.Run(0.1f);
-        Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
+        Assert.True(pitch.Ball.Movement.Body.Velocity.X > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
     }
 
     /// <summary>He runs away from a tackle that can't reach the ball, so the pass waits until the key is released.</summary>

@@ -19,14 +19,11 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     // post is enough, within these limits: no thumb is quite steady.
     private const float ClearlyAside = 0.2f, HardlyAside = 0.07f;
 
-    // Cosine of the widest angle between push and goal at which the goal is meant. Near the goal, in a match, everything but running straight away
-    // from it counts: from the side of the box, "right and down" on the slanted picture is 120 degrees off the goal, and means its near corner.
+    // Cosine of the widest angle between push and goal at which a push leads towards the goal.
     private const float MeansTheGoal = 0.5f;
-    public const float BackToTheGoal = -0.8f;
 
     // Units to the goal.
     public const float BeforeTheGoal = 45;
-    private const float WithinRange = 70;
     private const float OwnHalf = PitchMeasures.HalfLength + 10; // from farther away a shot is a clearance
     /// <summary>
     /// A stick or key points somewhere, or did so a moment ago, because fingers often release the direction before they kick. A direction that was
@@ -53,7 +50,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>
     /// The place at which a shot by key aims. In a match that is the corner to which the user points, or beside the keeper if he points nowhere or
-    /// straight at the goal; from the own half it is a clearance in his direction. In lessons it depends on where the player looks.
+    /// straight at the goal; from the own half it is a clearance in his direction. A push away from the goal has led the player back to the ball, and
+    /// the shot still goes forward. In lessons it depends on where the player looks.
     /// </summary>
     /// <returns>Null if the goal isn't meant: the ball then goes in the player's direction.</returns>
     public Vector3? GoalAim(SoccerPlayer player)
@@ -62,10 +60,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         bool inMatch = Game is { IsMatch: true };
         Branka goal = stadium.Branka((int)other.FieldSide);
         Vector3 from = Ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
-        Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
-        bool before = (inMatch || Game is { GoalIsMeant: true }) && way.Length() < (inMatch ? WithinRange : BeforeTheGoal);
-        bool sideways = look.X * way.X <= 0;
-        if (!IsMeant(before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
+        Vector3 look = Aim.Flat().Normalized();
+        if (inMatch && (!Points || Leads(0) < MeansTheGoal)) look = way.Normalized();
+        bool isSure = inMatch || (Game is { GoalIsMeant: true } && way.Length() < BeforeTheGoal), sideways = look.X * way.X <= 0;
+        if (!isSure && (sideways || MathF.Max(Leads(0), MathF.Max(Leads(-WidestAim), Leads(WidestAim))) < MeansTheGoal)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
         if (inMatch && way.Length() > OwnHalf) return from + look * way.Length() + Vector3.UnitY * height;
 
@@ -78,8 +76,6 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
 
-        // Keys only lead straight or diagonally. Seen from the side of the goal that may be past the post that the user means.
-        bool IsMeant(float cone) => Leads(0) >= cone || (!inMatch && MathF.Max(Leads(-WidestAim), Leads(WidestAim)) >= cone);
         float Leads(float toZ) => Vector3.Dot((way with { Z = toZ - from.Z }).Normalized(), look);
     }
 

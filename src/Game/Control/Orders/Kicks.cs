@@ -96,8 +96,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = Ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
         Vector3 direction = Aiming.Aim;
-        // A player who runs back to defend still points at his own goal when he gets the ball. The shot must not go there.
-        if (player.ParentTeam is { } team && (!SteersOutfield || IsBeforeHisGoal(player, team))) direction = Aiming.OutOfTheGoal(direction, team);
+        if (!SteersOutfield && player.ParentTeam is { } team) direction = Aiming.OutOfTheGoal(direction, team);
         if (isOneTouch && aim is { } goal)
         {
             Vector3 toGoal = (goal with { Y = BallHeight } - player.Position).Normalized();
