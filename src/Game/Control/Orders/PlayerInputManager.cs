@@ -242,6 +242,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>Labels the buttons with what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
     internal void LabelButtons(BallOwner? owner)
     {
+        if (owner == null && Situation.IsMatchPlay) return; // until somebody has it, the last labels still fit best
         bool canBeLost = Ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
         bool kicksIn = Situation.State == GameState.BrankarKickIn && !Situation.SteersOutfield; // the ball lies on the grass without an owner
         bool withBall = !canBeLost || Situation.State == GameState.PenaltyAttacking || Situation.IsLevelFreeKick
@@ -278,8 +279,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
     /// <summary>Nobody has the ball, and a press now is for what the player does when he gets it.</summary>
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
-    /// <summary>Nobody has the ball, and shoot is pressed to win it.</summary>
-    public bool TacklesForFreeBall => Chase.IsForFreeBall;
+    /// <summary>Nobody has the ball, but it is on its way to the user's player, who doesn't have to fight for it.</summary>
+    public bool IsAboutToPlay => LooseBall.IsPassedToHim || (LooseBall.IsForNextTouch && !Chase.IsForFreeBall);
     /// <summary>Nobody has the ball, and a swipe at the goal now is the shot with it, not a slide.</summary>
     public bool IsStrokeAShot => TapsInPlay.IsStrokeAShot;
     /// <summary>The next player to get the ball. The camera looks for him.</summary>
@@ -289,6 +290,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>If the key were released now, the pass would be lifted.</summary>
     public bool LiftsPass => PassPress.IsLong && Receivers.LikelyReceiver is { } to && Delivery.IsFar(Player!, to);
     public bool WantsToChase => Chase.IsWanted;
+    /// <summary>The user is pressing or pointing somewhere.</summary>
+    public bool IsBusy => Buttons.AnyKeyIsDown || Gestures.TouchingScreen || Steering.Push != default;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
     public void ShootByHeldKey(bool isForBallToCome = false) => Buttons.ShootByHeldKey(isForBallToCome);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);

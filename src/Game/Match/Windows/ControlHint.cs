@@ -123,6 +123,9 @@ internal sealed class KeyHint : ControlHint
     private readonly Plate key;
     private double pressed = double.NegativeInfinity;
 
+    /// <summary>There is nothing else to do now, so in a match the key that passes does it too.</summary>
+    public bool IsOnlyThing { get; init; }
+
     public KeyHint(ControlAction action, string does)
     {
         this.action = action;
@@ -133,9 +136,11 @@ internal sealed class KeyHint : ControlHint
     {
         base.Follow(hands);
         PlayerInputManager controls = hands.Controls;
-        cap.Value = hands.KickByMouse && action == ControlAction.Special ? ControlKeys.SprintBesideMouse : controls.Keys.CapOf(action);
+        bool orPass = IsOnlyThing && controls.Keys.GoesOnByPass;
+        cap.Value = hands.KickByMouse && action == ControlAction.Special ? ControlKeys.SprintBesideMouse
+            : orPass ? $"{controls.Keys.CapOf(ControlAction.Pass)} / {controls.Keys.CapOf(action)}" : controls.Keys.CapOf(action);
         double now = controls.World.Time.UnscaledNow;
-        if (controls.IsDown(action)) pressed = now;
+        if (controls.IsDown(action) || (orPass && controls.IsDown(ControlAction.Pass))) pressed = now;
         key.Tint = now - pressed < GlowTime ? Theme.Sun : Colour.White;
     }
 }

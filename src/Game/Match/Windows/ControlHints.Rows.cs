@@ -10,8 +10,6 @@ internal sealed partial class ControlHints
     /// <summary>The hints for one situation: for keys, and for mouse or touch.</summary>
     private sealed record Advice(Row Keys, Row Pointer);
 
-    /// <summary>For a loose ball that a press would already pass or shoot. The hints for winning the ball would only confuse.</summary>
-    private readonly Advice looseBall;
     /// <summary>For a level in which the goalkeeper kicks to a place, as at a corner.</summary>
     private readonly Advice longKick;
     private readonly Advice attack, defence, keepersBall, throwIn, corner, theirCorner, kick, save, goalKick;
@@ -54,26 +52,20 @@ internal sealed partial class ControlHints
                 new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
                 new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
             ]);
-        looseBall = Add(
-            [
-                new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
-                new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
-            ],
-            [
-                new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
-                new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
-            ]);
         keepersBall = Add(
             [
                 new KeyHint(ControlAction.Pass, "control_throw") { Lesson = 17, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "control_kick") { Lesson = 18, Needs = Can.Shoot },
             ],
             [new PointerHint(Icons.Pass, "hint_tap") { Lesson = 19, Needs = Can.Pass }]);
-        throwIn = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_throw")], [new PointerHint(Icons.Click, "hint_place")]);
-        corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_cross")], [new PointerHint(Icons.Click, "hint_place")]);
+        throwIn = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_throw") { IsOnlyThing = true }],
+            [new PointerHint(Icons.Click, "hint_place")]);
+        corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_cross") { IsOnlyThing = true }],
+            [new PointerHint(Icons.Click, "hint_place")]);
         longKick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_kick")], [new PointerHint(Icons.Click, "hint_place")]);
         theirCorner = Add([new KeyHint(ControlAction.Shoot, "hint_tackle")], [new PointerHint(Icons.Tackle, "hint_chase")]);
-        kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
+        kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot") { IsOnlyThing = true }],
+            [new PointerHint(Icons.Drag, "hint_swipe")]);
         save = Add(
             [
                 DiveEarly(), new AimHint(does: "hint_step"), new KeyHint(ControlAction.Pass, "hint_dive_left"), new KeyHint(ControlAction.Shoot, "hint_dive_right"),

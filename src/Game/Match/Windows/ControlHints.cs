@@ -17,6 +17,7 @@ internal sealed partial class ControlHints : Widget
     // Seconds, unless stated otherwise.
     private const float NewLessonTime = 8; // new lessons stay visible this long, even if players run under them
     private const float HesitationTime = 15; // a player who hasn't acted by then needs the hints again
+    private const float CallsAfter = 5; // if the match waits for a user who does nothing, the hints then pulse
     private const double MouseMemory = 20; // mouse hints stay this long after the last use, unless a key kicks; the running keys don't count
     private const double DeviceSwitchDelay = 4; // minimum time before the hints switch to another device
     private const float MouseThreshold = 0.08f; // pointer movement that counts as using the mouse, as a share of the picture's height
@@ -39,13 +40,13 @@ internal sealed partial class ControlHints : Widget
     private Advice told;
     /// <summary>The hints for the current situation, which may change again at once.</summary>
     private Advice due;
-    private float toldFor, dueFor; // seconds
+    private float toldFor, dueFor, waitsFor; // seconds
 
     /// <summary>What a press would do now: play the ball, which he may be about to get, or win it.</summary>
-    private static bool UsersTeamAttacks(PlayerInputManager controls)
+    private static bool UsersTeamAttacks(PlayerInputManager controls, bool byPointer)
     {
         if (Ball.Instance is not { } ball) return true;
-        if (!ball.HasOwner && controls.Game is { IsMatch: true }) return controls.IsForNextTouch;
+        if (!ball.HasOwner && controls.Game is { IsMatch: true }) return byPointer ? controls.IsStrokeAShot : controls.IsAboutToPlay;
         return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
     }
 
@@ -59,7 +60,7 @@ internal sealed partial class ControlHints : Widget
         bool isInDoubt = Ball.Instance is { HasOwner: false } && dueFor < isSure;
         return isInDoubt && IsInPlay(told) && IsInPlay(advice) ? told : advice;
 
-        bool IsInPlay(Advice what) => what == attack || what == defence || what == looseBall || what == keepersBall;
+        bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
     }
 
     /// <param name="isQuiet">Something else needs the player's attention.</param>
@@ -81,11 +82,20 @@ internal sealed partial class ControlHints : Widget
         Place(shown, world.Ui.Size.X,
             isInPlay: setPiece is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         foreach (ControlHint hint in hints) hint.Follow(hands);
+        Call(setPiece != SetPieceTask.None && !controls.IsBusy ? waitsFor + world.Time.DeltaTime : 0);
         toldFor = advice == told && !comes ? toldFor + world.Time.DeltaTime : 0;
         bool isAwaited = setPiece != SetPieceTask.None && toldFor is < NewLessonTime or > HesitationTime;
         MakeWay(world, shown.Seen.Grow(Room), isNew: advice != told, isAwaited);
         told = advice;
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);
+    }
+
+    private void Call(float waits)
+    {
+        const float swelling = 0.08f, beat = 1; // seconds
+        waitsFor = waits;
+        float swells = MathF.Sin(MathF.Max(0, waits - CallsAfter) / beat * MathF.PI);
+        foreach (ControlHint hint in hints) hint.Scale = new Vector2(1 + swelling * swells * swells);
     }
 
     /// <summary>The player is reading something that he hasn't learnt yet.</summary>
@@ -123,8 +133,7 @@ internal sealed partial class ControlHints : Widget
         if (IsTheirCorner(controls)) return theirCorner;
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball is loose
         if (onlyDefends) return defence;
-        if (!byPointer && controls.TacklesForFreeBall && controls.IsForNextTouch) return looseBall;
-        if (!UsersTeamAttacks(controls)) return byPointer && controls.IsStrokeAShot ? looseBall : defence;
+        if (!UsersTeamAttacks(controls, byPointer)) return defence;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;
     }
 
