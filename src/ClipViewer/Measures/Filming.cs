@@ -89,8 +89,25 @@ internal sealed class Filming
         {
             WatchSteered(game, man, now);
             CountWhomHeNeeds(game, man);
+            Check("the ringed receiver is cut by a side", now, game.Controls?.LikelyReceiver is { } ringed && man.HasBall && IsCutAside(game, ringed));
         }
         WatchMen(game, now);
+    }
+
+    /// <summary>Half a body at the side of the picture.</summary>
+    private static bool IsCutAside(Game game, SoccerPlayer man)
+    {
+        (Vector3 feet, Vector3 head) = Seen(game, man);
+        float half = (head.Y - feet.Y) * 0.25f * 9 / 16;
+        return feet.Z > 0 && head.Y > 0 && MathF.Abs(MathF.Min(feet.X, 1 - feet.X)) < half * 0.7f;
+    }
+
+    /// <summary>Players at whom everybody looks: the carrier, or who gets the ball next, whether by a pass or because he is nearest.</summary>
+    private static SoccerPlayer? NextAtTheBall(Game game)
+    {
+        if (game.Ball.Owner is SoccerPlayer owner) return owner.PassTarget ?? owner;
+        Vector3 goesTo = game.Ball.Target.Flat();
+        return game.AllPlayers.FirstOrDefault(static man => man.IsPasee) ?? game.AllPlayers.MinBy(man => Vector3.Distance(man.Position, goesTo));
     }
 
     private void WatchBall(Game game, double now)
@@ -98,6 +115,7 @@ internal sealed class Filming
         Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
         Check("ball outside", now, Beyond(ball, 0, 0));
         Check("most of the picture lies behind a runner", now, RunsOutOfThePicture(game.Ball.Owner as SoccerPlayer, ball));
+        Check("who has or gets the ball is cut by a side", now, NextAtTheBall(game) is { } next && IsCutAside(game, next));
         Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
         Check("play far aside or at the foot", now, ball.X is < 0.16f or > 0.84f || ball.Y < 0.12f);
         CheckGoal(game, now);
