@@ -78,7 +78,12 @@ public sealed class AchievementPopup : GameWindow
     protected override void Update()
     {
         bool overMenu = Stage == null; // asked in every frame, so that a finished match is dropped at once
-        if (!IsHidden)
+        if (Time.Scale == 0 && MainCanvas.Visible) // the pause has buttons there
+        {
+            if (!IsHidden && shown < LeastReadingTime) interrupted = news;
+            MainCanvas.Close(atOnce: true);
+        }
+        else if (!IsHidden)
         {
             bool isQuiet = IsQuiet;
             strip.Solid = overMenu;

@@ -118,6 +118,12 @@ public class AchievementTests
         match.Tap();
         match.Until("the first", () => !popup.IsHidden, 5);
         Assert.Single(Store.News);
+        match.Game.PauseClicked(); // its buttons are there
+        match.Run(0.05f);
+        Assert.False(popup.IsSeen);
+        match.Game.ResumeClicked();
+        match.Until("it comes back, as nobody could read it", () => !popup.IsHidden, 2);
+        match.Run(1);
         match.Tap();
         match.Until("it goes as soon as they play", () => popup.IsHidden, 1);
         var before = match.Game;
