@@ -35,7 +35,7 @@ public class Button : Widget
     {
         IsPressed = enabled;
         OnTouched();
-        if (!enabled) Shake();
+        if (!enabled) Refuse();
     }
 
     protected internal override void OnPointerUp(Vector2 point, bool inside)
@@ -60,13 +60,17 @@ public class Button : Widget
 
     protected internal override void OnSubmit()
     {
-        if (enabled) Click(); else Shake();
+        if (!enabled)
+        {
+            Refuse();
+            return;
+        }
+        GiveWay();
+        Click();
     }
 
-    /// <summary>Shakes a locked button visibly from side to side.</summary>
-    private void Shake(float far = 24, int times = 5) =>
-        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel * 0.75f,
-            Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));
+    /// <summary>Looks pressed for a moment when a key presses it.</summary>
+    protected virtual void GiveWay() => this.Animate(Change.Scale, Pressed, IsHovered ? Hovered : 1, 2 * Feel);
 
     private void Click()
     {

@@ -104,6 +104,8 @@ public sealed partial class UiRoot(World world)
 
     /// <summary>Called when any button was pressed in any way. Plays the click.</summary>
     public Action? ButtonPressed { get; set; }
+    /// <summary>Called when a press had no effect.</summary>
+    public Action? PressRefused { get; set; }
     /// <summary>Position of the last pressed button, which may have disappeared since.</summary>
     public Rect PressedAt { get; internal set; }
     /// <summary>Keys or a gamepad have moved the focus.</summary>

@@ -20,9 +20,22 @@ public abstract partial class Widget
     protected internal virtual void OnPointerEnter() { }
     protected internal virtual void OnPointerExit() { }
     /// <summary>Enter, or A on a gamepad, while it has the focus.</summary>
-    protected internal virtual void OnSubmit() { }
+    protected internal virtual void OnSubmit() => Refuse();
     /// <summary>An arrow key while it has the focus. Return true if it was used.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
+
+    /// <summary>Answers a press that has no effect: shakes the widget and plays a sound, so that the player knows he was heard.</summary>
+    public void Refuse()
+    {
+        Canvas?.Root?.PressRefused?.Invoke();
+        Shake();
+    }
+
+    private void Shake(float far = 24, int times = 5)
+    {
+        const float swing = 0.06f; // seconds from side to side
+        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, swing, Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));
+    }
 
     /// <summary>It is now the target of the next press, by pointer or keys, or no longer is.</summary>
     protected internal virtual void OnAimed(bool isIt) { }

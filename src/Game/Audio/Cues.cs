@@ -16,7 +16,8 @@ public static class Cues
 
     // Menu sounds that have no cue. The second star sounds a third higher than the first.
     public static readonly GameSound Notice = new() { VolumeMod = 0.5f, Clips = ["notice"] },
-        Move = new() { VolumeMod = 0.35f, Spread = 0.03f, Clips = Takes("move", 3) };
+        Move = new() { VolumeMod = 0.35f, Spread = 0.03f, Clips = Takes("move", 3) },
+        Refused = new() { VolumeMod = 0.6f, Clips = ["refused"] };
     public static readonly GameSound[] Stars = [.. Takes("star", 3).Select(star => new GameSound { VolumeMod = 0.55f, Clips = [star] })];
 
     // Loops and music.
@@ -60,7 +61,7 @@ public static class Cues
 
     private static readonly GameSound[] WithoutACue =
     [
-        Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice, Move,
+        Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice, Move, Refused,
         Roar, Groan, Ooh, Applause, Boo, Fans, .. Stars,
     ];
 

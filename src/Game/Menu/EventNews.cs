@@ -26,9 +26,12 @@ public readonly record struct EventNews(
         return news.IsUnderway && Competitions.Next(info.Game)?.Standing is { } standing ? news with { Line = standing } : news;
     }
 
-    /// <summary>The player has left a match of this mode, and can continue it.</summary>
-    internal static bool HasBegunMatch(GameModeType mode) => Competitions.Next(ModeInfo.Of(mode).Game)?.Begun != null;
-    internal static bool AnyEventHasBegunMatch => Array.Exists(ModeInfo.Events, e => HasBegunMatch(e.Mode));
+    /// <summary>The mode of a match that the player has left and can continue. Of several, the competition played last. Unknown if there is
+    /// none.</summary>
+    internal static GameModeType OfBegunMatch => ModeInfo.Events.Select(e => e.Mode).OrderBy(mode => mode != Last)
+        .Append(GameModeType.RealCareer).FirstOrDefault(mode => Competitions.Next(ModeInfo.Of(mode).Game)?.Begun != null);
+
+    private static GameModeType Last => (GameModeType)World.Current.Preferences.GetInt(LastKey);
 
     /// <summary>True if something is waiting in a competition that he has started. New ones only say so on their own tile.</summary>
     public static bool AnyWaits =>
@@ -47,8 +50,7 @@ public readonly record struct EventNews(
         get
         {
             if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return GameModeType.DailyChallenges;
-            var last = (GameModeType)World.Current.Preferences.GetInt(LastKey);
-            return ModeInfo.Events.Where(e => e.News().IsUnderway).Select(e => e.Mode).OrderBy(mode => mode != last).FirstOrDefault();
+            return ModeInfo.Events.Where(e => e.News().IsUnderway).Select(e => e.Mode).OrderBy(mode => mode != Last).FirstOrDefault();
         }
     }
 

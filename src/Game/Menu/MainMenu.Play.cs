@@ -53,6 +53,14 @@ public sealed partial class MainMenu
         ShowMatchPreview(GameInfo.Instance.GameType, next.Home, next.Away, next.Title, next.StadiumId);
     }
 
+    /// <summary>Goes straight to the next match of a competition. Going back leads to the competition's own screen.</summary>
+    public void ShowNextMatch(GameModeType mode)
+    {
+        if (BlockButtons || Competitions.Next(ModeInfo.Of(mode).Game) is not { } next) return;
+        Here = new Spot(mode);
+        ShowMatchPreview(next);
+    }
+
     private IEnumerator<Wait> OpenPreview(GameType type, int homeID, int awayID, string titleText, int stadiumID)
     {
         if (WrapperOf(GameModeType.QuickMatch) is not { } wrapper) yield break;

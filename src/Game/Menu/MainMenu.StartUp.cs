@@ -71,7 +71,7 @@ public sealed partial class MainMenu
         }
         GameModeType last = ModeInfo.PlayedAs(GameInfo.Instance.GameType);
         bool isBeginner = !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
-        bool matchWaits = EventNews.HasBegunMatch(GameModeType.RealCareer) || EventNews.AnyEventHasBegunMatch; // the main menu leads to it
+        bool matchWaits = EventNews.OfBegunMatch != GameModeType.Unknown; // the main menu leads to it
         return last == GameModeType.Unknown && isBeginner && !matchWaits ? GameModeType.Career_Basics : last;
     }
 

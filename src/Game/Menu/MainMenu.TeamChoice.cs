@@ -97,6 +97,7 @@ public sealed partial class MainMenu
             return;
         }
         Current?.GiveWay();
+        tutorial.Hide();
         Surround(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(window is TeamSelection ? PickTeam : ModeInfo.Of(to.Mode).Title), window.BarExtras);

@@ -23,6 +23,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly List<(Group Badge, ShelfDoor Door)> badges = [];
     private readonly List<(Column Dots, Func<IEnumerable<Colour>> Colours)> dots = [];
     private readonly List<(Bar Bar, Func<float> Way)> ways = [];
+    /// <summary>Leads back to a match that the player has left.</summary>
+    private readonly PlateButton begunMatch;
     private const float BesideWords = 52;
     private Widget? lastDoor;
     private bool? forBeginner;
@@ -33,9 +35,15 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private static bool SeasonIsNew => EventNews.Of(GameModeType.Season).IsNew;
     private static CareerProgress Basics => ProgressManager.Instance.Get<CareerProgress>();
 
+    public MainMenuButtonsWindow() => begunMatch = new PlateButton("begun match", "", Theme.SunButton, 38, Icons.Play)
+    {
+        Right = 350, Top = Theme.MarginTop, Height = 88, MaxWidth = 860, Comes = From.Above,
+        Clicked = () => Menu.ShowNextMatch(EventNews.OfBegunMatch),
+    };
+
     protected override Canvas Build() => new(WindowLayers.Screen)
     {
-        Children = { new Logo(82) { Left = Theme.MarginX - 16, Top = 24, Comes = From.Above }, new HubRoom(doors, shelf) },
+        Children = { new Logo(82) { Left = Theme.MarginX - 16, Top = 24, Comes = From.Above }, new HubRoom(doors, shelf), begunMatch },
     };
 
     protected override void Start()
@@ -97,16 +105,11 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         };
     }
 
-    /// <summary>The door to a match that the player has left. Null if there is none.</summary>
-    private Widget? DoorToBegunMatch =>
-        EventNews.HasBegunMatch(GameModeType.RealCareer) ? club : EventNews.AnyEventHasBegunMatch ? events : null;
-
     /// <param name="from">Where the player was until now.</param>
     public void ComeHome(Spot from)
     {
         Show();
-        Widget next = DoorToBegunMatch ?? doors.Children[0];
-        foreach (Widget door in doors.Children) door.IsMain = door == next; // after a start, the keys begin there
+        doors.Children[0].IsMain = !begunMatch.Visible; // after a start, the keys begin there or at the match that waits
         World.Ui.Focus = lastDoor ??= DoorTo(from);
     }
 
@@ -189,10 +192,18 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         TellLevel();
         TellClub();
         UpdateMenuButtons();
+        TellBegunMatch();
         (events.Caption, events.Mark) = (EventNews.Headline() ?? Loc.Get(SeasonIsNew ? "menu_season" : "door_events"),
             EventNews.AnyWaits ? "!" : SeasonIsNew ? Loc.Get("label_new") : "");
         base.Show();
         cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
+    }
+
+    private void TellBegunMatch()
+    {
+        ModeInfo mode = ModeInfo.Of(EventNews.OfBegunMatch);
+        begunMatch.Visible = mode.Mode != GameModeType.Unknown;
+        if (begunMatch.Visible) begunMatch.Text = $"{Loc.Get("label_continue")}: {Loc.Get(mode.Title)} {Competitions.Next(mode.Game)!.Standing}";
     }
 
     /// <summary>Shows which teams would play now.</summary>

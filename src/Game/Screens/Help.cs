@@ -101,7 +101,7 @@ public sealed class Help : MenuWindow
                     Left = 0, Right = 0, Height = LineHeight,
                     Children =
                     {
-                        Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 140) } }),
+                        Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 170) } }),
                         Words(DefenceWidth, 0, Says(defence, DefenceWidth - 30)),
                         Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad), PadWidth), Cell(Gestures(mouse), MouseWidth),
                     },
@@ -111,7 +111,10 @@ public sealed class Help : MenuWindow
     }
 
     private static LocalizedUIText Heading(string key) => new(key, Theme.Body(26, 700), Theme.Haze) { MaxWidth = DefenceWidth - 24 };
-    private static LocalizedUIText Says(string key, float room) => new(key, Theme.Body(32, 700)) { MaxWidth = room };
+    private static LocalizedUIText Says(string key, float room) => new(key, Theme.Body(30, 700) with { LineHeight = 1.1f })
+    {
+        MaxWidth = room, Wraps = true, Align = Align.Start,
+    };
 
     private static Group Words(float width, float indent, Widget content)
     {

@@ -87,7 +87,10 @@ public abstract class MapScreen : GameMode
 
     protected MapNode Add(int id, MapNode node)
     {
-        node.Clicked = () => NodeClicked(id);
+        node.Clicked = () =>
+        {
+            if (!NodeClicked(id)) node.Refuse();
+        };
         node.Reached = () => Follow(id);
         Map.Add(nodes[id] = node);
         return node;
@@ -103,18 +106,23 @@ public abstract class MapScreen : GameMode
 
     // ---------------------------------------------------------------- choosing
 
-    protected void NodeClicked(int id)
+    /// <returns>False if there is nothing to show about the node.</returns>
+    protected bool NodeClicked(int id)
     {
-        if (isBusy || Menu.BlockButtons) return;
-        if (id == Selected && !isSuggested) { CloseLevelInfo(); return; }
+        if (isBusy || Menu.BlockButtons) return true;
+        if (id == Selected && !isSuggested)
+        {
+            CloseLevelInfo();
+            return true;
+        }
         // The second press on an open node with the keys means that the player has read its panel and wants to play.
         if (id == Selected && World.Ui.ShowsFocus && World.Ui.Focus == GetNodeById(id) && Panel.Find("play") is Button { Clicked: { } play })
         {
             play();
-            return;
+            return true;
         }
         isSuggested = false;
-        if (GetNodeById(id) is not { } node || Describe(id) is not { } content) return;
+        if (GetNodeById(id) is not { } node || Describe(id) is not { } content) return false;
         if (GetNodeById(Selected) is { } before) before.IsSelected = false;
         Selected = id;
         node.IsSelected = true;
@@ -122,6 +130,7 @@ public abstract class MapScreen : GameMode
         Map.GlideTo(node);
         World.Ui.Focus = Panel.Find("play"); // the keys continue at the yellow button
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
+        return true;
     }
 
     /// <summary>Selects a node for the player. Since he didn't choose it himself, Back leaves the map instead of closing the panel.</summary>

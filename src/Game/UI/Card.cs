@@ -9,13 +9,13 @@ public sealed class Card : Plate
 
     /// <summary>False if something inside it can be selected instead.</summary>
     public required bool IsStop { get; init; }
-    /// <summary>What a press does. Null if the card is only for reading.</summary>
+    /// <summary>What a press does. Null if there is nothing to do with the card.</summary>
     public Action? Clicked { get; set; }
     /// <summary>Called when the arrow keys select it.</summary>
     public Action? Reached { get; set; }
 
     protected override bool TakesFocus => IsStop;
-    protected override bool TakesPointer => Clicked != null || base.TakesPointer;
+    protected override bool TakesPointer => IsStop || base.TakesPointer;
 
     protected override void OnReached() => Reached?.Invoke();
 
@@ -26,7 +26,11 @@ public sealed class Card : Plate
 
     protected override void OnSubmit()
     {
-        if (Clicked == null) return;
+        if (Clicked == null)
+        {
+            Refuse();
+            return;
+        }
         Canvas?.Root?.ButtonPressed?.Invoke();
         Clicked();
     }

@@ -43,6 +43,7 @@ public abstract class GameWindow : Component
     {
         World.Ui.FocusMark ??= Theme.FocusRing;
         World.Ui.ButtonPressed ??= static () => AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
+        World.Ui.PressRefused ??= static () => AudioManager.Instance?.Play(Cues.Refused);
         World.Ui.FocusMoved ??= static () => AudioManager.Instance?.Play(Cues.Move);
         MainCanvas = World.Ui.Add(Build(), this);
         MainCanvas.Visible = false;

@@ -93,11 +93,7 @@ public class PlateButton : Button
         this.Animate(Change.Y, Offset.Y, IsPressed ? Travel : 0, Feel);
     }
 
-    protected override void OnSubmit()
-    {
-        if (Enabled) this.Animate(Change.Y, Travel, 0, 2 * Feel);
-        base.OnSubmit();
-    }
+    protected override void GiveWay() => this.Animate(Change.Y, Travel, 0, 2 * Feel);
 
     protected override void OnAimed(bool isIt)
     {

@@ -54,9 +54,9 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(matches[0], matches[1]);
     }
 
-    /// <summary>After a restart, a press from habit leads back to his match and not into another one.</summary>
+    /// <summary>After a restart, a press from habit leads straight back to his match. One step back is its competition.</summary>
     [Fact]
-    public void The_keys_start_at_the_match_that_waits()
+    public void One_press_leads_back_to_the_match_that_waits()
     {
         OpenMenu("club-running");
         Enter(GameModeType.RealCareer).Score.AddGoal(TeamSide.Home);
@@ -65,7 +65,12 @@ public class LeavingTests : OpenedMenu
         GameInfo.Instance.ResetGame();
         world.Scenes.Load(Core.SceneMainMenu);
         Run(2);
-        Assert.Equal("club", world.Ui.Focus?.Name);
+        Press(Key.Enter);
+        Run(1);
+        Assert.Equal(new Spot(GameModeType.RealCareer) with { Layer = 1 }, Menu.Here);
+        Press(Key.Escape);
+        Run(1);
+        Assert.Equal(new Spot(GameModeType.RealCareer), Menu.Here);
     }
 
     /// <summary>Its replay data alone is larger than the whole menu.</summary>

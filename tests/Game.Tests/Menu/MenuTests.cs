@@ -347,6 +347,28 @@ public class MenuTests : OpenedMenu
         Assert.StartsWith("claim", world.Ui.Focus?.Name);
     }
 
+    /// <summary>A second press right after the claim was probably meant for more coins, so it opens nothing. Like every press without effect, it is
+    /// answered.</summary>
+    [Fact]
+    public void After_a_claim_the_keys_continue_at_the_next_quest()
+    {
+        OpenMenu("quests");
+        DailyQuestProgressItem[] today = [.. Get<DailyQuestsProgress>().AvailableQuests];
+        (today[0].Completed, today[1].Completed, today[2].Completed) = (false, true, false);
+        int refused = 0;
+        world.Ui.PressRefused = () => refused++;
+        Press(Key.Right); // he uses keys
+        Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        Run(1);
+        Press(Key.Enter);
+        Press(Key.Enter);
+        Assert.Equal((MenuContext.DailyQuests, 1), (Menu.Here.Context, refused));
+        for (int i = 0; i < 5 && Menu.BlockButtons; i++) Press(Key.Space); // a gift
+        Run(1);
+        Press(Key.Enter);
+        Assert.NotEqual(MenuContext.DailyQuests, Menu.Here.Context);
+    }
+
     /// <summary>Only for keys, the list scrolls to the selected item.</summary>
     [Fact]
     public void With_touch_the_list_does_not_move_to_waiting_coins()

@@ -66,7 +66,7 @@ public sealed partial class GameResultWindow : GameWindow
     private bool continueClicked;
 
     /// <summary>False for a penalty drill, which has no match with statistics.</summary>
-    private static bool HasFigures => GameInfo.Instance.DrillId == 0;
+    private bool hasFigures = true;
 
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
@@ -220,9 +220,11 @@ public sealed partial class GameResultWindow : GameWindow
         bool endsMatch = wasPenaltyShootout && !wasPratcise && !wasOverTime;
         if (endsMatch) scoreValue.Set(originalHome, originalAway, shootout: false);
         else scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
-        // The score with the extra goal is what tables show later, so a quick match doesn't need it.
-        penaltyScoreValue.Visible = wasOverTime || (endsMatch && GameInfo.Instance.GameType != GameType.QuickMatch);
-        matchBefore.Visible = wasPratcise && HasFigures;
+        // The score with the extra goal is what tables show later. Quick matches and lessons are in no table.
+        bool isInTables = GameInfo.Instance.GameType is not (GameType.QuickMatch or GameType.Pratcise);
+        penaltyScoreValue.Visible = wasOverTime || (endsMatch && isInTables);
+        hasFigures = !wasPratcise || GameInfo.Instance.DrillId == 0;
+        matchBefore.Visible = wasPratcise && hasFigures;
         penaltyScoreValue.Value = endsMatch
             ? string.Format(Loc.Get("match_counts"), string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away))
             : string.Format(Loc.Get("match_before_overtime"), string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
@@ -272,7 +274,7 @@ public sealed partial class GameResultWindow : GameWindow
         continueButton.Visible = !pause;
         if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;
-        normalResults.Visible = !showsPay && HasFigures;
+        normalResults.Visible = !showsPay && hasFigures;
         careerResults.Visible = showsPay;
         (continueButton.Right, continueButton.Width) = showsPay ? (4, PayWidth - 8) : (Widget.Auto, ButtonWidth);
         ShowWinners(areThere: false);

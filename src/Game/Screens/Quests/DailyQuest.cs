@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -23,6 +22,8 @@ internal sealed class DailyQuest : Widget
     public Widget? Stop { get; private set; }
 
     public required Action<DailyQuest> Claim { get; init; }
+    /// <summary>Goes to where the player can make progress on it.</summary>
+    public required Action<DailyQuest> GoThere { get; init; }
     public DailyQuestProgressItem Quest { get; private set; } = null!;
 
     public void UpdateQuest(DailyQuestProgressItem quest)
@@ -37,7 +38,7 @@ internal sealed class DailyQuest : Widget
         {
             IsStop = !waits, Fill = 0,
             IsMain = !waits && quest.Difficulty == 0 && ProgressManager.Instance.Get<DailyQuestsProgress>().Waiting == 0, // coins to claim come first
-            Clicked = waits || isPaid ? null : () => MainMenu.Instance?.Detour(QuestWords.PlaceOf(quest)),
+            Clicked = waits || isPaid ? null : () => GoThere(this),
             Children =
             {
                 new Row(26)

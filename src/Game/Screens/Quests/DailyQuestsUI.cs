@@ -17,6 +17,8 @@ public sealed class DailyQuestsUI : MenuWindow
 
     /// <summary>Seconds before yesterday's last quest is replaced after its coins were claimed.</summary>
     private const double SeesItPaid = 1.6;
+    /// <summary>Seconds after a claim in which another press opens nothing, because it was probably meant for coins.</summary>
+    private const double StaysShut = 1;
 
     private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
 
@@ -25,7 +27,7 @@ public sealed class DailyQuestsUI : MenuWindow
     private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom };
     private readonly Text timerText = new("", Theme.Figures(30));
     private ScrollView ladder = null!;
-    private double untilTick;
+    private double untilTick, claimedAt = double.MinValue;
 
     protected internal override bool HasOwnGround => true;
     /// <summary>Between the quests and the ladder.</summary>
@@ -91,7 +93,7 @@ public sealed class DailyQuestsUI : MenuWindow
         quests.Children.Clear();
         foreach (DailyQuestProgressItem quest in progress.AvailableQuests)
         {
-            var card = new DailyQuest { Grow = 1, Claim = ClaimDailyQuest };
+            var card = new DailyQuest { Grow = 1, Claim = ClaimDailyQuest, GoThere = GoThere };
             card.UpdateQuest(quest);
             quests.Children.Add(card);
         }
@@ -127,11 +129,19 @@ public sealed class DailyQuestsUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.UpdateQuest(card.Quest);
         card.ShowPaid();
-        // Another press may claim the next quest or do nothing, but it must not start a match.
-        World.Ui.Focus = (quests.Children.OfType<DailyQuest>().FirstOrDefault(other => other.Quest.IsClaimable) ?? card).Stop;
-        untilTick = SeesItPaid;
+        World.Ui.Focus = quests.Children.OfType<DailyQuest>().OrderBy(other => other.Quest switch
+        {
+            { IsClaimable: true } => 0, { IsClaimed: false } => 1, _ => other == card ? 2 : 3,
+        }).First().Stop;
+        (untilTick, claimedAt) = (SeesItPaid, Time.UnscaledNow);
         if (claim.Step != null) Run(RewardCompleted(claim));
         else Active?.Show(isActive: true, isDone: false);
+    }
+
+    private void GoThere(DailyQuest card)
+    {
+        if (Time.UnscaledNow - claimedAt < StaysShut) card.Refuse();
+        else Menu.Detour(QuestWords.PlaceOf(card.Quest));
     }
 
     /// <summary>Shows what the step gives. The player already owns it.</summary>

@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.Screens.Shop;
 public sealed class ShopUI : MenuWindow
 {
     private const float FootHeight = 60;
-    private const float LookTime = 0.7f; // seconds to look at a new kit before the player is asked whether to play in it
+    /// <summary>Seconds to look at something new before the player is asked whether to use it.</summary>
+    internal const float LookTime = 0.7f;
     /// <summary>The preference that stores the player's coins at his last visit.</summary>
     private const string SeenKey = "shopSeenWith";
 

@@ -34,7 +34,7 @@ internal static class Errands
             MenuContext.Customization => ui.Find("home"),
             MenuContext.Pratcise => ui.Find(DrillBook.Waiting.Any() ? "play" : "home"),
             MenuContext.Shop => ui.Find("buy") ?? ui.Find("not now") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
-            MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
+            MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ui.Find("take") ?? ThingForTheClub() ?? ui.Find("home"),
             MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && NextForTheClub != null => ui.Find("squad"),
             _ => null,
         };

@@ -49,6 +49,8 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     public RealCareerMyTeamCustomizationType CurrentCustomizationType { get; private set; }
     public bool IsOpen => CurrentCustomizationType != RealCareerMyTeamCustomizationType.None;
     private Type Kind => Looks.First(l => l.Look == CurrentCustomizationType).Kind;
+    /// <summary>The type opened last, where the keys continue.</summary>
+    private RealCareerMyTeamCustomizationType lastOpen = RealCareerMyTeamCustomizationType.HomeKits;
     public bool IsForHome => CurrentCustomizationType != RealCareerMyTeamCustomizationType.AwayKits;
 
     public void Close() => SetOpen(RealCareerMyTeamCustomizationType.None);
@@ -63,7 +65,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     public void Open(RealCareerMyTeamCustomizationType look)
     {
         bool isNew = !IsOpen;
-        SetOpen(look);
+        SetOpen(lastOpen = look);
         categories.Choose(Array.FindIndex(Looks, l => l.Look == look));
         if (isNew) myTeam.ShowPage();
         else Refresh();
@@ -111,7 +113,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         RealCareerCosmeticDefinition? used = Career.Used(kind, look != RealCareerMyTeamCustomizationType.AwayKits);
         return new(look, title, used == null ? null : CosmeticPicture.Of(used, RealCareerMyTeamUI.Club))
         {
-            Grow = 1, IsMain = index == 0, Clicked = () => Open(look),
+            Grow = 1, IsMain = look == lastOpen, Clicked = () => Open(look),
         };
     }
 
@@ -141,6 +143,11 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
             return;
         }
         if (Career.Used(item.Type, IsForHome) == item) return;
+        Use(item);
+    }
+
+    private void Use(RealCareerCosmeticDefinition item)
+    {
         Career.Use(item, IsForHome);
         if (item == JustBought) JustBought = null;
         grid.Refresh();
@@ -160,8 +167,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         var picture = new Image(CosmeticPicture.Of(item, RealCareerMyTeamUI.Club)) { Width = 400, Height = 400 };
         RealCareerCosmeticDefinition[] all = [.. Sorted().OrderBy(i => i.ID)];
         string which = isPlayerKit ? kind : $"{Array.IndexOf(all, item) + 1} / {all.Length}"; // only players' kits have names
-        yield return item.Kit is { } jersey ? confirmWindow.Ask(name, which, jersey, item.Price, why, keeps: !isPlayerKit)
-            : confirmWindow.Ask(name, which, picture, item.Price, why);
+        yield return Ask(why);
         if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.BuyCosmetic(item)) yield break;
         yield return confirmWindow.HasGone;
         JustBought = item;
@@ -169,7 +175,16 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         grid.Refresh();
         Burst.At(card, Theme.Mint);
-        if (Canvas?.Root is { } root) root.Focus = card;
+        if (Canvas?.Root is not { } root) yield break;
+        root.Focus = card;
+        yield return Wait.RealSeconds(ShopUI.LookTime);
+        if (card.Item != item || !card.IsShown || root.IsBlocked) yield break; // the player has already moved on
+        yield return Ask(Loc.Get("cosmetic_yours"), "label_use");
+        if (confirmWindow.IsConfirmed) Use(item);
+
+        Wait Ask(string? why, string? offer = null) => item.Kit is { } jersey
+            ? confirmWindow.Ask(name, which, jersey, item.Price, why, keeps: !isPlayerKit, offer)
+            : confirmWindow.Ask(name, which, picture, item.Price, why, offer: offer);
     }
 
     private sealed class CosmeticRow : Row
