@@ -15,6 +15,7 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The push at the moment of the switch. Zero once the stick steers the new player.</summary>
     private Vector2 push;
+    private Vector2 pointer; // at the same moment
     private double since;
     private bool isOfOldPicture;
 
@@ -24,7 +25,7 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
 
     private void Begin(bool isOfOldPicture)
     {
-        (this.isOfOldPicture, since) = (isOfOldPicture, Time.Now);
+        (this.isOfOldPicture, since, pointer) = (isOfOldPicture, Time.Now, Input.Pointer);
         push = (Steering.WasOverThreshold || Steering.IsPushed) && (isOfOldPicture || Game is { IsMatch: true }) ? Steering.Push : default;
     }
 
@@ -59,10 +60,18 @@ internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
     /// <returns>True while the new player acts by himself and ignores the stick.</returns>
     public bool LetPlayerAct(Vector2 axes)
     {
-        const float sameWay = 0.9f, sameAim = 0.98f; // cosines; a thumb that aims moves little
-        if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < (isOfOldPicture ? sameAim : sameWay)) End();
+        if (push != default && HasMoved(axes)) End();
         if (isOfOldPicture && Time.Now - since > SeesNewPicture) End();
         return push != default && (isOfOldPicture || DoesTheObvious());
+    }
+
+    /// <summary>A mouse pointer that rests lies in another direction from the new player, so its place counts.</summary>
+    private bool HasMoved(Vector2 axes)
+    {
+        const float sameWay = 0.9f, sameAim = 0.98f; // cosines; a thumb that aims moves little
+        const float follows = 0.1f; // share of the picture's height: a hand that only follows the ball moves less
+        return Keys.IsLedByMouse ? Vector2.Distance(Input.Pointer, pointer) > follows * Input.ScreenSize.Y
+            : Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < (isOfOldPicture ? sameAim : sameWay);
     }
 
     private bool DoesTheObvious()

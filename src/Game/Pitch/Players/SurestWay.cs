@@ -14,8 +14,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
     // What a place costs, in seconds of that lead.
     private const float PerUnit = 0.012f; // for each unit from the place that was asked for
     private const float PerUnitBack = 0.002f; // for each unit behind the receiver and unit a second of his speed: he would have to turn back
-    private const float PerUnitToLine = 0.04f; // for each unit towards the goal line if he is close to it: he could no longer shoot
-    private const float BeforeTheGoal = 16; // units that count as close to the line
+    private const float PerUnitOut = 0.04f; // for each unit towards the goal line or away from the goal if he is close to it: he could no longer shoot
+    private const float BeforeTheLine = 16, BeforeTheGoal = 40; // units that count as close
 
     private const float OpponentsReact = 0.25f; // seconds until they see where the ball goes
     private const float ReceiverTurns = 0.2f; // seconds until the receiver changes direction
@@ -48,7 +48,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         Vector3 feet = receiver.PlaceIn(Swing), halfway = Vector3.Lerp(feet, asked, 0.5f);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), way = (halfway - ball.Position).Flat(), side = new(-way.Z, 0, way.X);
         float attack = receiver.ParentTeam!.FieldSide.Attack();
-        float toLine = feet.X * attack > PitchMeasures.HalfLength - BeforeTheGoal ? PerUnitToLine : 0;
+        var goal = new Vector3(PitchMeasures.HalfLength * attack, 0, 0);
+        float toGoal = (goal - feet).Flat().Length();
         foreach (bool lifted in (ReadOnlySpan<bool>)[false, true])
         {
             if (lifts == !lifted) continue;
@@ -62,11 +63,15 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, 
         void Try(Vector3 place, bool lifted)
         {
             float costs = (place - asked).Flat().Length() * PerUnit + MathF.Max(0, Vector3.Dot(feet - place, run)) * PerUnitBack
-                + (lifted && lifts == null ? liftGains : 0) + MathF.Max(0, (place.X - feet.X) * attack) * toLine;
+                + (lifted && lifts == null ? liftGains : 0) + LeadsOut(place) * PerUnitOut;
             if (Sure - costs <= most || (lifted && (place - ball.Position).Flat().Length() < ShortestLift)) return;
             float lead = LeadOf(receiver, ball.Movement.WouldGo(ReleasePoint(place), place with { Y = Core.BallZeroY }, lifted));
             if (MathF.Min(lead, Sure) - costs > most) (Place, IsLifted, Lead, most) = (place, lifted, lead, MathF.Min(lead, Sure) - costs);
         }
+
+        float LeadsOut(Vector3 place) => MathF.Max(
+            feet.X * attack > PitchMeasures.HalfLength - BeforeTheLine ? (place.X - feet.X) * attack : 0,
+            toGoal < BeforeTheGoal ? MathF.Max(0, (goal - place).Flat().Length() - toGoal) : 0);
     }
 
     /// <summary>Where the ball leaves the passer. He runs on with it until the kick. A throw starts above his head, a step ahead.</summary>
