@@ -14,13 +14,15 @@ public sealed partial class PersonalSpace : Component
     // The smallest distance between two players.
     private const float Width = 2.5f; // both on their feet
     private const float WidthAtBall = 1.7f; // rivals for a ball that nobody runs with, or neither would ever reach it
-    private const float WidthOfLying = 1.5f; // from the long axis of a player on the ground
+    private const float WidthOfLying = 1.8f; // from the long axis of a player on the ground
     private const float WidthOfPile = 2.6f; // both on the ground
     private const float WidthOfKeeper = 3.5f; // from a goalkeeper with the ball in his hands
     private const float Deep = 0.7f; // distances into the picture count only this much: there players keep farther apart, or one would hide the other
 
     private const float HalfLength = 1.6f; // from a lying player's middle to his head or feet
-    private const float Close = HalfLength + WidthOfKeeper; // players farther apart can't touch
+    /// <summary>The drawn body is longer, and nobody should stand in its legs.</summary>
+    private const float DrawnHalfLength = HalfLength * PitchMeasures.Stature;
+    private const float Close = DrawnHalfLength + WidthOfKeeper; // players farther apart can't touch
     private const float ArmLength = 4.2f; // closer than this, a player holds the other off with his arms or leans into him
     private const float AtTheBall = 3.5f; // two players this close to the ball fight for it
     private const float Contact = 3.2f; // closer than this, two players run into each other
@@ -162,7 +164,7 @@ public sealed partial class PersonalSpace : Component
             if (!one.Lies) JumpOver(other, one, -way);
         }
         else if (way.Length() < Contact) Collide(one, other, way);
-        way = Between(way, one.Along, other.Along);
+        way = Between(way, one.Along, other.Along, DrawnHalfLength);
         if (AreShoulderToShoulder(one, other) || TacklesHim(one, other) || TacklesHim(other, one))
             Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
         else if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
@@ -251,7 +253,7 @@ public sealed partial class PersonalSpace : Component
         float pace = upright.Pace.Length(), near = slides ? legsOfRival : legs;
         Vector3 soon = way + (upright.Pace - lying.Pace) * takesOff;
         // The drawn body is longer than the real one, and nobody should walk through its arms or shins.
-        if ((slides || pace > steps && isFree) && Between(soon, lying.Along, default, HalfLength * PitchMeasures.Stature).Length() < near) upright.Body?.Leap();
+        if ((slides || pace > steps && isFree) && Between(soon, lying.Along, default, DrawnHalfLength).Length() < near) upright.Body?.Leap();
         if (upright.Player.HasBall && (slides || pace > slow && isFree) && Between(soon, lying.Along, default).Length() < near)
             upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
     }
