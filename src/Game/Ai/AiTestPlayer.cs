@@ -189,7 +189,8 @@ public sealed class AiTestPlayer : SoccerPlayer
         ShootsFrom = Random.Range(Shots.NearestTry, Shots.FarthestTry + 1);
         ShotRange = Random.Range(Shots.NearerShot, Shots.LongestShot);
         SeesRuns = Random.Value < Strength.Vision;
-        dawdles = Outlook.IsInMidfield && Random.Value < Strength.Dawdling + SoonerOrLater * (AiParentTeam?.Escapes ?? 0);
+        bool isKeepers = isMates && passer!.Type == FieldObjectType.Goalkeeper; // everybody expects an opponent to lie in wait for such a ball
+        dawdles = Outlook.IsInMidfield && !isKeepers && Random.Value < Strength.Dawdling + SoonerOrLater * (AiParentTeam?.Escapes ?? 0);
         hurriedFor = 0;
         Observe();
         TargetPosition = lingersAt = Spot; // he goes on from here instead of first returning to his place

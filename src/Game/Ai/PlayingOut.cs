@@ -13,22 +13,27 @@ internal sealed class PlayingOut(AiTestPlayer man) : PlayerThought(man)
     private const float RoomForThrow = 20; // around the receiver of a throw
 
     // Seconds by which the receiver must be at the ball before any opponent.
-    private const float LeadToTurn = 0.6f; // while the keeper has time to choose
-    private const float LeadToControl = 0.35f; // once he has to hurry
+    private const float LeadToTurn = 0.9f; // while the keeper has time to choose
+    private const float LeadToControl = 0.5f; // once he has to hurry
     private const float LeadAfterKick = 0.2f; // the alternative is a ball that anybody could win
-    private const float Plenty = 0.8f; // a bigger lead is no better
+    private const float Plenty = 1.2f; // a bigger lead is no better
 
     private const float Caution = 1; // a team-mate with a second more is chosen e to this power times as often
     private const float SameAgain = 0.2f; // chance of the last receiver, compared with others
 
     private const float UntilThrow = 0.33f, UntilGoalKick = 0.9f; // seconds until the ball leaves his hand or foot
 
+    private const float LooksEvery = 0.2f; // seconds between two looks around while he has time
+
+    private double lookedAt = double.NegativeInfinity;
     private AiTestPlayer? last;
     private SurestWay? best;
 
     /// <summary>Throws the ball to a free player. While he has time, he waits for one who can turn with it.</summary>
     public bool Throw(bool hasTime)
     {
+        if (hasTime && Man.World.Time.Now - lookedAt < LooksEvery) return false;
+        lookedAt = Man.World.Time.Now;
         if (Choose(LongestThrow, hasTime ? LeadToTurn : LeadToControl, RoomForThrow, UntilThrow) is not { } mate) return false;
         AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
         if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, best!.Place, best.IsLifted);
