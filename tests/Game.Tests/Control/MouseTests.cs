@@ -115,6 +115,30 @@ public class MouseTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>The pointer shows where the first player was to run. For the second one that leads away from the ball, which he is to win.</summary>
+    [Fact]
+    public void A_resting_pointer_does_not_lead_the_next_player_away_from_a_free_ball()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer first = match.Mine.Players[6]!, next = match.Mine.Players[7]!;
+        match.Theirs.Players.Skip(1).LineUpAt(90);
+        match.Mine.Players.Skip(1).LineUpAt(-90);
+        match.GiveBall(match.Theirs.Players[3]!);
+        match.Ball.Owner!.GiveBall(null);
+        match.Ball.SetPosition(new Vector3(-24, 0.3f, -10), true);
+        first.SetPosition(new Vector3(25, 0, 0), true);
+        next.SetPosition(new Vector3(-8, 0, -10), true);
+        match.Game.SwitchControlledPlayer(first, ignoreTimer: true, force: true);
+        InputState input = match.World.Input;
+        input.SetMouse(match.Seen(new Vector3(0, 0, 14)) * input.ScreenSize, false);
+        input.SetKey(Key.MouseRight, true);
+        match.Run(0.1f);
+        match.Game.SwitchControlledPlayer(next, ignoreTimer: true, force: true);
+        match.Run(0.5f);
+        Assert.True(next.Position.X < -9, $"he runs to {next.Position}, {match}");
+    }
+
     /// <summary>However close the ball is, he wants to get there first. To a place on the grass at the same distance he only runs.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void He_sprints_when_the_pointer_is_on_a_free_ball(bool isThere)
