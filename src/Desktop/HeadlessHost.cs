@@ -13,7 +13,6 @@ internal static class HeadlessHost
     public static FrameStatistics Run(World world, HostSettings settings)
     {
         settings.Begin?.Invoke();
-        world.IsUnseen = true;
         var memory = new MemoryLog();
         var times = new FrameTimes();
         long start = Stopwatch.GetTimestamp(), bytes = 0, frames = 0;

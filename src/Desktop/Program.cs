@@ -89,10 +89,10 @@ static int Play(StartOptions options, string[] args)
 {
     ErrorOutput errors = ErrorOutput.Install();
     using var progress = new ProgressFolder(options);
-    DateTime? begin = options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
+    DateTime? begin = options.Date ?? (options.IsRepeatable ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
     var platform = new DesktopPlatform(progress.Path, begin);
     ulong seed = options.Seed ?? (options.IsRepeatable ? 1 : (ulong)Stopwatch.GetTimestamp());
-    var world = new World(seed, platform, ContentFolder.Beside);
+    var world = new World(seed, platform, ContentFolder.Beside) { IsUnseen = options is { Headless: true, HasPointer: false } };
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);
     using SoundRecorder? ear = options.Listen == null ? null : new SoundRecorder(options.Listen);
     if (ear != null) (world.Audio.Recorder, world.Audio.Mixer) = (ear, new Mixer(world.Content));

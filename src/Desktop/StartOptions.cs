@@ -50,6 +50,10 @@ public sealed record StartOptions
     /// <summary>Always starts with the same seed and empty progress, so that a recording can be played again.</summary>
     public bool IsRepeatable => IsReproducible || Record != null;
 
+    /// <summary>Somebody may point at the pitch with a finger or mouse. What he means depends on where players are drawn.</summary>
+    public bool HasPointer => Input != null || Array.Exists(Pointers, hand => Bot?.EndsWith(hand, StringComparison.Ordinal) == true);
+    private static readonly string[] Pointers = ["finger", "mouse", "swiper", "clicker"];
+
     /// <summary>The run must not change the player's own progress.</summary>
     public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2 || Bot != null || CpuVsCpu;
 

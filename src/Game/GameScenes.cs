@@ -22,7 +22,8 @@ public static partial class GameScenes
     /// <summary>Teams further apart than this in their average strength make no even match.</summary>
     private const int EvenMatch = 4;
 
-    /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
+    /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights. Nothing that a key can end or open may depend on this, or the same
+    /// input would play another match.</param>
     public static void Register(World world, bool seen = false)
     {
         Database.Preload();
@@ -36,7 +37,6 @@ public static partial class GameScenes
         world.Scenes.Register(Core.SceneMain, "match", _ =>
         {
             Game game = BuildMatch(world);
-            if (!seen) return;
             game.ReplayManager = world.Create<ReplayManager>("replay");
             game.KickOffLook = world.Create("kick-off look").Add(new KickOffLook { Game = game });
             game.NearLook = world.Create("near look").Add(new NearLook { Game = game });

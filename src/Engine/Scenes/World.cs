@@ -181,7 +181,7 @@ public sealed class World
             if (followers[k].Running) followers[k].FollowPicture();
     }
 
-    /// <summary>Nothing is drawn, so marks on the screen and details of bodies can be skipped.</summary>
+    /// <summary>Nothing is drawn and nobody points at anything, so marks on the screen and details of bodies can be skipped.</summary>
     public bool IsUnseen { get; set; }
 
     private void EndFrame()

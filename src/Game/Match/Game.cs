@@ -41,11 +41,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>What the cameras follow: moved to the ball or its owner every frame.</summary>
     public required SceneObject CamBallTarget { get; init; }
     public MatchTrophyHolder? TrophyHolder { get; init; }
-    /// <summary>Null in a match without a window.</summary>
+    /// <summary>Null on the test pitch, like the two below.</summary>
     public ReplayManager? ReplayManager { get; set; }
-    /// <summary>Null in a match without a window.</summary>
     public NearLook? NearLook { get; set; }
-    /// <summary>Null in a match without a window.</summary>
     public KickOffLook? KickOffLook { get; set; }
     /// <summary>Create the players, the goalkeepers, and the dummies for matches without goalkeepers.</summary>
     public required PlayerTemplate PlayerTemplate { get; init; }

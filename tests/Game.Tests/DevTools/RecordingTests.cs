@@ -61,6 +61,15 @@ public class RecordingTests
         Assert.True(played.Distinct().Count() > 100);
     }
 
+    /// <summary>Corners, goals and celebrations don't depend on whether anybody sees the stadium.</summary>
+    [Fact]
+    public void A_match_is_the_same_with_and_without_a_picture()
+    {
+        List<string> unseen = Play(swipe: true, static (_, _) => { }, "good");
+        Assert.Equal(unseen, Play(swipe: true, static (_, _) => { }, "good", seen: true));
+        Assert.Contains(unseen, moment => !moment.EndsWith("0:0", StringComparison.Ordinal));
+    }
+
     [Theory]
     [InlineData("clumsy"), InlineData("clumsy-presser"), InlineData("clumsy-swiper")]
     public void A_recorded_drill_ends_the_same_without_its_player(string player)
@@ -97,24 +106,24 @@ public class RecordingTests
     }
 
     /// <returns>Ball and score for every second.</returns>
-    private static List<string> Play(bool swipe, Action<InputState, double> hands, string? user = null)
+    private static List<string> Play(bool swipe, Action<InputState, double> hands, string? user = null, bool seen = false)
     {
         World world = Worlds.New(seed: 9);
-        GameScenes.Register(world);
+        GameScenes.Register(world, seen);
         PlayerSettings.SetSwipe(swipe);
         GameScenes.SetupQuickMatch(world, 3, 12);
         world.Scenes.Load(Core.SceneMain);
         foreach (Component there in user == null ? [] : (Component[])[Bot.OfStyle(user), new Spectator()])
             world.KeepAcrossScenes(world.Create("user").Add(there).Object);
-        List<string> seen = [];
+        List<string> moments = [];
         for (int i = 0; i < Frames; i++)
         {
             hands(world.Input, world.Time.UnscaledNow);
             world.Step(1 / 60f);
             if (i % 60 == 0)
-                seen.Add(string.Create(CultureInfo.InvariantCulture,
+                moments.Add(string.Create(CultureInfo.InvariantCulture,
                     $"{Game.Instance?.Ball.Position:R} {Game.Instance?.Score.HomeScore}:{Game.Instance?.Score.AwayScore}"));
         }
-        return seen;
+        return moments;
     }
 }

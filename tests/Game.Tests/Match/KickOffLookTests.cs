@@ -14,8 +14,7 @@ public class KickOffLookTests
         const float body = 0.7f; // units from his centre
         var match = new PlayedMatch(userIsHome: mineKickOff);
         match.Until("a match", () => match.Game != null);
-        KickOffLook look = match.World.Create("kick-off look").Add(new KickOffLook { Game = match.Game });
-        match.Game.KickOffLook = look;
+        KickOffLook look = match.Game.KickOffLook!;
         match.Until("the kick-off", () => match.Game.IsWaitingForTap && match.Ball.HasOwner, 60);
         HashSet<Vector3> places = [];
         for (int i = 0; i < 4; i++)

@@ -13,13 +13,15 @@ public class NearLookTests
     [Theory, InlineData(9), InlineData(13), InlineData(14)]
     public void After_a_miss_the_close_up_fits_into_the_break(ulong seed)
     {
-        PlayedMatch unseen = Seen(false, seed);
-        unseen.Run(6);
+        var unseen = new PlayedMatch(seed);
+        unseen.Until("a match", () => unseen.Game != null);
+        unseen.Game.NearLook = null;
+        unseen.KickOff().Run(6);
         ShootWide(unseen);
         unseen.Run(12);
         string places = Places(unseen);
 
-        PlayedMatch match = Seen(true, seed);
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
         match.Run(6);
         ShootWide(match);
         NearLook look = match.Game.NearLook!;
@@ -34,7 +36,7 @@ public class NearLookTests
     [Fact]
     public void A_press_ends_the_close_up_at_once()
     {
-        PlayedMatch match = Seen(true);
+        PlayedMatch match = new PlayedMatch(seed: 12).KickOff();
         match.Run(6);
         ShootWide(match);
         match.Until("the near look", () => match.Game.NearLook!.IsOn, 2);
@@ -51,7 +53,7 @@ public class NearLookTests
     [InlineData(Key.Space, false), InlineData(Key.Space, true), InlineData(Key.L, false), InlineData(Key.PadA, false), InlineData(null, false)]
     public void The_press_that_ends_a_close_up_does_not_take_the_corner(Key? key, bool isLate)
     {
-        PlayedMatch match = Seen(true, swipe: key == null);
+        PlayedMatch match = new PlayedMatch(seed: 12, swipe: key == null).KickOff();
         match.Run(6);
         HaveSaved(match);
         match.Until("the near look", () => match.Game.NearLook!.IsOn, 3);
@@ -75,7 +77,7 @@ public class NearLookTests
     [Theory, InlineData(null), InlineData(false), InlineData(true)]
     public void A_held_key_takes_the_corner(bool? isLate)
     {
-        PlayedMatch match = Seen(true);
+        PlayedMatch match = new PlayedMatch(seed: 12).KickOff();
         NearLook look = match.Game.NearLook!;
         match.Run(6);
         HaveSaved(match);
@@ -115,18 +117,6 @@ public class NearLookTests
             ball.OnOwnerChanged(touching);
         }
         ball.PassTo(line * 1.2f, 1, isThrow: false, updateMarker: false, updateStats: false);
-    }
-
-    private static PlayedMatch Seen(bool nearby, ulong seed = 12, bool swipe = false)
-    {
-        var match = new PlayedMatch(seed: seed, swipe: swipe);
-        match.Until("a match", () => match.Game != null);
-        if (nearby)
-        {
-            match.Game.NearLook = match.World.Create("near look").Add(new NearLook { Game = match.Game });
-            match.Game.KickOffLook = match.World.Create("kick-off look").Add(new KickOffLook { Game = match.Game });
-        }
-        return match.KickOff();
     }
 
     private static string Places(PlayedMatch match) => $"{match.Ball.Position} {string.Join(' ', match.Game.AllPlayers.Select(p => p.Position))}";

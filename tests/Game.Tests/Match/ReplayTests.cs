@@ -12,7 +12,7 @@ public class ReplayTests
     [Fact]
     public void A_replay_leaves_the_match_as_it_was()
     {
-        PlayedMatch undisturbed = Filmed(), match = Filmed();
+        PlayedMatch undisturbed = new PlayedMatch(seed: 8).KickOff(), match = new PlayedMatch(seed: 8).KickOff();
         undisturbed.Run(15);
         match.Run(9);
         ReplayManager replay = match.Game.ReplayManager!;
@@ -38,7 +38,7 @@ public class ReplayTests
     [InlineData(false, Key.R, false, true)]
     public void A_goals_replay_starts_with_the_attack(bool pressedAtOnce, Key leaves, bool ownGoal = false, bool fromPause = false)
     {
-        PlayedMatch match = Filmed();
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         match.Run(6);
         match.KickIn(ownGoal ? match.Theirs : match.Mine, match.Theirs);
         ReplayManager replay = match.Game.ReplayManager!;
@@ -65,7 +65,7 @@ public class ReplayTests
     [Fact]
     public void The_replay_key_also_works_in_the_pause()
     {
-        PlayedMatch match = Filmed();
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         match.Run(9);
         match.Press(Key.Escape);
         match.Press(Key.R);
@@ -81,7 +81,7 @@ public class ReplayTests
         int busts = 0, seen = 0;
         for (ulong seed = 8; seed < 11; seed++)
         {
-            PlayedMatch match = Filmed(seed);
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
             match.Run(15);
             match.Game.ReplayManager!.ToggleReplay();
             match.World.Step(0);
@@ -110,7 +110,7 @@ public class ReplayTests
     [Fact]
     public void Each_replay_begins_at_the_touchline()
     {
-        PlayedMatch match = Filmed();
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         match.Run(6);
         match.KickIn(match.Mine, match.Theirs);
         ReplayManager replay = match.Game.ReplayManager!;
@@ -145,7 +145,7 @@ public class ReplayTests
     [Fact]
     public void The_grass_below_a_high_ball_stays_visible()
     {
-        PlayedMatch match = Filmed();
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         match.Run(6);
         match.GetCorner();
         match.Game.SetShootingArrow(0, 40);
@@ -168,14 +168,6 @@ public class ReplayTests
         Assert.True(highest > 15, $"it only rose to {highest:0}");
         Assert.True(lowest > 0.14f, $"the grass is at {lowest:0.00}, below the timeline");
         Assert.True(top < 0.98f, $"the ball is at {top:0.00}");
-    }
-
-    private static PlayedMatch Filmed(ulong seed = 8)
-    {
-        var match = new PlayedMatch(seed);
-        match.Until("a match", () => match.Game != null);
-        match.Game.ReplayManager = match.World.Create<ReplayManager>("replay");
-        return match.KickOff();
     }
 
     private static string Places(PlayedMatch match) =>
