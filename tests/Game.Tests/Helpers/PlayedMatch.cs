@@ -22,6 +22,9 @@ internal sealed class PlayedMatch
     public Team Theirs => Game.OtherTeam(Mine)!;
     public (int Home, int Away) Score => (Game.Score.HomeScore, Game.Score.AwayScore);
 
+    /// <summary>Shows close-ups after shots that went out. A press would end them first, so most tests do without.</summary>
+    public bool HasCloseUps { get; init; }
+
     public PlayedMatch(ulong seed = 5, bool userIsHome = true, bool cpuVsCpu = false, bool swipe = false)
     {
         World = Worlds.New(seed);
@@ -133,6 +136,7 @@ internal sealed class PlayedMatch
     /// <summary>Goes from the opening flight of the camera to open play.</summary>
     public PlayedMatch Begin()
     {
+        if (!HasCloseUps) Game.NearLook = null;
         Until("the flight ends", () => Game.State == GameState.Match);
         Run(0.3f);
         Tap();

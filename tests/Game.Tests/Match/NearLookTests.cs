@@ -13,15 +13,13 @@ public class NearLookTests
     [Theory, InlineData(9), InlineData(13), InlineData(14)]
     public void After_a_miss_the_close_up_fits_into_the_break(ulong seed)
     {
-        var unseen = new PlayedMatch(seed);
-        unseen.Until("a match", () => unseen.Game != null);
-        unseen.Game.NearLook = null;
-        unseen.KickOff().Run(6);
+        PlayedMatch unseen = new PlayedMatch(seed).KickOff();
+        unseen.Run(6);
         ShootWide(unseen);
         unseen.Run(12);
         string places = Places(unseen);
 
-        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        PlayedMatch match = new PlayedMatch(seed) { HasCloseUps = true }.KickOff();
         match.Run(6);
         ShootWide(match);
         NearLook look = match.Game.NearLook!;
@@ -36,7 +34,7 @@ public class NearLookTests
     [Fact]
     public void A_press_ends_the_close_up_at_once()
     {
-        PlayedMatch match = new PlayedMatch(seed: 12).KickOff();
+        PlayedMatch match = new PlayedMatch(seed: 12) { HasCloseUps = true }.KickOff();
         match.Run(6);
         ShootWide(match);
         match.Until("the near look", () => match.Game.NearLook!.IsOn, 2);
@@ -53,7 +51,7 @@ public class NearLookTests
     [InlineData(Key.Space, false), InlineData(Key.Space, true), InlineData(Key.L, false), InlineData(Key.PadA, false), InlineData(null, false)]
     public void The_press_that_ends_a_close_up_does_not_take_the_corner(Key? key, bool isLate)
     {
-        PlayedMatch match = new PlayedMatch(seed: 12, swipe: key == null).KickOff();
+        PlayedMatch match = new PlayedMatch(seed: 12, swipe: key == null) { HasCloseUps = true }.KickOff();
         match.Run(6);
         HaveSaved(match);
         match.Until("the near look", () => match.Game.NearLook!.IsOn, 3);
@@ -77,7 +75,7 @@ public class NearLookTests
     [Theory, InlineData(null), InlineData(false), InlineData(true)]
     public void A_held_key_takes_the_corner(bool? isLate)
     {
-        PlayedMatch match = new PlayedMatch(seed: 12).KickOff();
+        PlayedMatch match = new PlayedMatch(seed: 12) { HasCloseUps = true }.KickOff();
         NearLook look = match.Game.NearLook!;
         match.Run(6);
         HaveSaved(match);

@@ -151,16 +151,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         middle = null;
         foreach (SoccerPlayer p in Game.AllPlayers)
         {
-            if (p.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
+            p.Object.Get<PlayerIK>()?.Greets = null;
             p.Controller.ComeToRest();
         }
     }
 
     /// <summary>Looks at the camera, and not at the ball in the net behind him.</summary>
-    private void ShowFace(SoccerPlayer player)
-    {
-        if (player.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
-    }
+    private void ShowFace(SoccerPlayer player) => player.Object.Get<PlayerIK>()?.Greets = Game.Camera.Object;
 
     /// <summary>Moves a player behind the cameras, which look from the scorers' half towards the other goal.</summary>
     public static void LeavePicture(SoccerPlayer player, Team scorers) =>

@@ -61,7 +61,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
             man.SetAngle(Mathx.YawOf(eye) + turned);
             man.Controller.Grieve(how);
             // They don't look at the ball in the net behind them.
-            if (MathF.Abs(turned) < back && man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
+            if (MathF.Abs(turned) < back) man.Object.Get<PlayerIK>()?.Greets = Game.Camera.Object;
         }
     }
 }

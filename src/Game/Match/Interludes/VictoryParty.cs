@@ -105,7 +105,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             var role = new Role(man, part, part.Clings ? roles[^1].Man : null, IsInStep(part) ? 0 : i * offbeat % 1);
             roles.Add(role);
             TakePlace(role);
-            if (man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // the ball lies somewhere beside them
+            man.Object.Get<PlayerIK>()?.Greets = Game.Camera.Object; // the ball lies somewhere beside them
         }
         foreach (SoccerPlayer man in mates.Concat(others)) man.Position = Aside with { Y = man.Position.Y };
     }

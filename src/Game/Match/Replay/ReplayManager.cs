@@ -2,7 +2,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
-using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -22,12 +21,8 @@ public sealed class ReplayManager : GameWindow
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
-    private readonly Text leaveKey = KeyName(), playKey = KeyName(), paceKey = KeyName(), viewKey = KeyName();
     private WatchButton watch = null!;
-    private Widget leaveCap = null!, playCap = null!, paceCap = null!, viewCap = null!;
-    private Canvas replayCanvas = null!;
-    private Timeline replayKeySlider = null!;
-    private PlateButton autoPlayImg = null!, speedButton = null!;
+    private ReplayBar bar = null!;
     private ReplayCamera eye = null!;
     private ReplayStage stage = null!;
 
@@ -82,50 +77,6 @@ public sealed class ReplayManager : GameWindow
         },
     };
 
-    private Canvas BuildReplay() => new(WindowLayers.Result)
-    {
-        Solid = true, TakesKeys = true, Back = ToggleReplay, Visible = false,
-        Children =
-        {
-            new Plate(Theme.Plate(Theme.Coral, 12).Raised(10, 18))
-            {
-                Left = Theme.MarginX, Top = Theme.MarginTop, Height = 72,
-                Children = { new Text(Loc.Get("button_replay"), Theme.Display(42)) { Left = 34, Right = 38 } },
-            },
-            new Plate(Theme.Panel(Theme.Ink.Fade(0.82f)))
-            {
-                Bottom = 36,
-                Children =
-                {
-                    new Row(18)
-                    {
-                        Padding = new(28, 14),
-                        Children =
-                        {
-                            (playCap = Signs.KeyCap(playKey, 46)), (autoPlayImg = new MouseButton("play", Icons.Pause) { Clicked = ToggleAutoPlay }),
-                            (replayKeySlider = new Timeline(this) { Width = 820, IsMain = true, Changed = ChangeReplayFrame }),
-                            (paceCap = Signs.KeyCap(paceKey, 46)),
-                            (speedButton = new MouseButton("speed", "") { Width = 132, Clicked = () => ChangeAutoPlaySpeed(1) }),
-                            (viewCap = Signs.KeyCap(viewKey, 46)),
-                            new MouseButton("view", Icons.Eye, "replay_camera") { Right = 16, Clicked = () => ChangeView(1) },
-                            new MouseButton("leave")
-                            {
-                                Height = 88, Clicked = ToggleReplay,
-                                Children =
-                                {
-                                    new Row(16)
-                                    {
-                                        Padding = new(24, 0), Children = { (leaveCap = Signs.KeyCap(leaveKey, 46)), Widgets.Icon(Icons.Cross, 40) },
-                                    },
-                                },
-                            },
-                        },
-                    },
-                },
-            },
-        },
-    };
-
     /// <summary>Shows or hides the replay button during a celebration.</summary>
     public void ToggleCanvas(bool active)
     {
@@ -141,7 +92,7 @@ public sealed class ReplayManager : GameWindow
         base.Awake();
         eye = new ReplayCamera(Object);
         stage = new ReplayStage(World);
-        replayCanvas = World.Ui.Add(BuildReplay(), this);
+        World.Ui.Add((bar = new ReplayBar(this)).Canvas, this);
         World.FrameBegins += FrameBegins;
     }
 
@@ -174,15 +125,6 @@ public sealed class ReplayManager : GameWindow
         if (!IsHidden) watch.Follow(World.Input);
     }
 
-    internal static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
-
-    /// <summary>Shows the key for the replay, or another one if given.</summary>
-    internal static void ShowKey(InputState hands, Widget cap, Text key, string onPad = "Y", string onKeyboard = "R")
-    {
-        cap.Visible = !PlayerSettings.OnlyPoints(hands);
-        key.Value = hands.LastSource == InputSource.Gamepad ? onPad : onKeyboard;
-    }
-
     /// <summary>Runs last, when all players are in their final pose for this frame.</summary>
     protected override void FollowPicture()
     {
@@ -209,8 +151,8 @@ public sealed class ReplayManager : GameWindow
         if (active) ChooseScene();
         World.IsHeld = ReplayActive = eye.Enabled = active;
         film!.ToggleReplayMode(active);
-        if (active) stage.Clear(except: replayCanvas); else stage.GiveBack();
-        if (active) replayCanvas.Open(atOnce: true); else replayCanvas.Close(atOnce: true);
+        if (active) stage.Clear(except: bar.Canvas); else stage.GiveBack();
+        if (active) bar.Canvas.Open(atOnce: true); else bar.Canvas.Close(atOnce: true);
         if (active) ShowMoment(passed: 0); // this frame is still drawn, and already by the replay camera
     });
 
@@ -222,7 +164,7 @@ public sealed class ReplayManager : GameWindow
         if (!isGoal && film.SceneBegins(last, film.First) is var waits && waits > Math.Max(lastRolled, film.First)) last = waits - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
         from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);
-        (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
+        if (isGoal) bar.SetRange(from, to); else bar.SetRange(film.First, last);
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
         ChangeAutoPlaySpeed(0);
@@ -251,11 +193,8 @@ public sealed class ReplayManager : GameWindow
             if (IsHidden && !ReplayActive) isAsked = true; else ToggleReplay();
         }
         if (!ReplayActive) return;
-        ShowKey(World.Input, leaveCap, leaveKey);
-        ShowKey(World.Input, playCap, playKey, "A", "Enter");
-        ShowKey(World.Input, paceCap, paceKey, "↑", "↑");
-        ShowKey(World.Input, viewCap, viewKey, "RB", "E");
-        bool runs = autoPlay && !replayKeySlider.IsDragged;
+        bar.NameKeys(World.Input);
+        bool runs = autoPlay && !bar.IsDragged;
         if (runs)
         {
             float next = replayFrame + dt * Film.PerSecond * Pace;
@@ -265,7 +204,7 @@ public sealed class ReplayManager : GameWindow
                 heard!.Play(replayFrame, next, Pace);
                 replayFrame = next > to ? from : next;
             }
-            replayKeySlider.SetSilently(replayFrame);
+            bar.ShowFrame(replayFrame);
         }
         ShowMoment(passed: runs ? dt * Pace : 0);
     }
@@ -288,7 +227,7 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>The space bar continues the match, as everywhere else, until the user takes control of the replay.</summary>
-    private void GoOn()
+    internal void GoOn()
     {
         if (endsByItself && World.Input.IsHeld(Key.Space)) ToggleReplay(); else ToggleAutoPlay();
     }
@@ -296,7 +235,7 @@ public sealed class ReplayManager : GameWindow
     public void ToggleAutoPlay()
     {
         (autoPlay, endsByItself) = (!autoPlay, false);
-        autoPlayImg.Icon = autoPlay ? Icons.Pause : Icons.Play;
+        bar.ShowPlaying(autoPlay);
     }
 
     public void ChangeReplayFrame(float value) => (replayFrame, endsByItself) = (value, false);
@@ -305,56 +244,13 @@ public sealed class ReplayManager : GameWindow
     public void ChangeAutoPlaySpeed(int by)
     {
         (autoPlaySpeed, endsByItself) = ((autoPlaySpeed + by + Speeds.Length) % Speeds.Length, false);
-        speedButton.Text = autoPlaySpeed switch { 0 => "1×", Slow => "½×", _ => "¼×" };
+        bar.ShowSpeed(autoPlaySpeed switch { 0 => "1×", Slow => "½×", _ => "¼×" });
     }
 
-    private void ChangeView(int by)
+    internal void ChangeView(int by)
     {
         endsByItself = false;
         int views = Enum.GetValues<ReplayView>().Length;
         eye.View = (ReplayView)(((int)eye.View + by + views) % views);
-    }
-
-    /// <summary>A button for the mouse only. With keys, the timeline does everything.</summary>
-    private sealed class MouseButton : PlateButton
-    {
-        public MouseButton(string name, Texture icon, string? meaning = null) : base(name, icon, meaning) { }
-        public MouseButton(string name) : base(name, Theme.DarkButton) { }
-        public MouseButton(string name, string text) : base(name, text, Theme.DarkButton, 36) => Height = 88;
-        protected override bool TakesFocus => false;
-    }
-
-    /// <summary>Keys: left and right move through time, up and down change the speed, the shoulder buttons change the view, and a press starts or
-    /// stops.</summary>
-    private sealed class Timeline(ReplayManager replay) : KnobSlider("time", 0)
-    {
-        private const float Leap = Film.PerSecond / 5f;
-        /// <summary>Each further step is longer by this share, so that holding the key moves faster and faster.</summary>
-        private const float Faster = 0.5f;
-        private int leaps;
-        private double leapt;
-
-        protected override bool OnArrow(int x, int y)
-        {
-            const float heldOn = 0.15f; // seconds
-            if (x == 0)
-            {
-                replay.ChangeAutoPlaySpeed(y);
-                return true;
-            }
-            double now = replay.World.Input.Now;
-            leaps = now - leapt < heldOn ? leaps + 1 : 0;
-            leapt = now;
-            Value += x * Leap * (1 + Faster * leaps);
-            return true;
-        }
-
-        protected override void OnSubmit() => replay.GoOn();
-
-        protected override bool OnTurn(int way)
-        {
-            replay.ChangeView(way);
-            return true;
-        }
     }
 }

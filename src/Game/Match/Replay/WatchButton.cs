@@ -8,17 +8,15 @@ namespace Corvane.Dravolin.Match.Replay;
 /// <summary>"Watch replay", with its key.</summary>
 public sealed class WatchButton : PlateButton
 {
-    private readonly Text key = ReplayManager.KeyName();
-    private readonly Widget cap;
+    private readonly DeviceKey key = new(46);
 
     public WatchButton(string name, ButtonLook look) : base(name, look)
     {
         const float widest = 250;
-        cap = Signs.KeyCap(key, 46);
         var words = new Text(Loc.Get("button_watch"), Theme.Display(36), look.Ink) { MaxWidth = widest };
-        Children.Add(new Row(20) { Padding = new(36, 0), Children = { cap, words, Widgets.Icon(Icons.Eye, 40, look.Ink) } });
+        Children.Add(new Row(20) { Padding = new(36, 0), Children = { key.Cap, words, Widgets.Icon(Icons.Eye, 40, look.Ink) } });
     }
 
     /// <summary>Shows the key for the current input device.</summary>
-    public void Follow(InputState hands) => ReplayManager.ShowKey(hands, cap, key);
+    public void Follow(InputState hands) => key.Follow(hands);
 }

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match.Restarts;
@@ -18,9 +17,6 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float TimeForRule = 3;
     private const float TimeForKeys = 2.5f; // the computer's first kick waits, so that the user can read which keys dive
     private const float DecidingGoalTime = 4; // the deciding goal
-
-    /// <summary>The scorer's celebrations. Each player starts with a different one and continues as long as he is shown.</summary>
-    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.Listens, Joy.JumpAndPunch, Joy.Heart, Joy.Strums, Joy.Salutes, Joy.Fists];
 
     /// <summary>The outcome of this kick has been shown.</summary>
     private bool outcomeIsSaid;
@@ -38,6 +34,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private readonly List<bool> kicks = [];
 
     private readonly ShootoutStage stage = new(game);
+    private readonly ShootoutFeelings feelings = new(game);
 
     private SetPiece SetPiece => Game.SetPiece;
     private SoccerPlayer? Taker => SetPiece.StandardTaker;
@@ -170,23 +167,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>Shows the ball in the net first, and then the scorer.</summary>
     private IEnumerator<Wait> ShowScorer(SoccerPlayer scorer, Team team)
     {
-        const float runs = 12;
         yield return Wait.Seconds(0.6f);
-        Game.Surroundings.ShowScreens(false);
-        Cameras.GoalInShootout(team.FieldSide, scorer.Object);
-        Vector3 way = Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
-        scorer.Controller.LookAt(scorer.Position + way);
-        if (scorer.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
-        scorer.Controller.BlockGoalAnimations(false);
-        scorer.Controller.Show(PitchTalk.Cheers[scorer.ID % PitchTalk.Cheers.Count]);
-        scorer.Controller.MovePlayerOnPath([scorer.Position + way * runs], true, () => Run(Rejoice(scorer)));
-        if (Game.Opponents(team).Brankar is { IsDummy: false } beaten)
-        {
-            beaten.StopAll(true); // he may still be getting up
-            // Wherever he dived to, he now sits in the middle of his goal: elsewhere the scorer or the edge of the picture would hide half of him.
-            beaten.Position = beaten.Position with { Z = 0 };
-            beaten.Controller.Grieve(Sorrow.Sinks);
-        }
+        feelings.ShowJoy(scorer, team);
         Goal.ShowGoalInfo();
         if (IsDecided) SayWinner(team);
         Game.NextTap.Await(LeaveScorer);
@@ -197,16 +179,6 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (!Game.UsersTeam.IsPlayerControlled) return;
         bool won = winners.IsPlayerControlled;
         Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: DecidingGoalTime);
-    }
-
-    private IEnumerator<Wait> Rejoice(SoccerPlayer scorer)
-    {
-        const float each = 1.5f;
-        for (int i = scorer.ID; Goal.IsOn && Taker == scorer && !Game.Wipe.IsOn; i++)
-        {
-            scorer.Controller.Rejoice(Joys[i % Joys.Length]);
-            yield return Wait.Seconds(each);
-        }
     }
 
     private void LeaveScorer()
@@ -221,7 +193,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         heldFor = 0;
         if (Goal.IsOn || waitForGoalkeeper || Game.Wipe.IsOn) return;
         if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
-        Run(TurnAway(Taker));
+        feelings.ShowSorrow();
         Say("game_kick_saved");
         Game.HideControls();
         Mark(false);
@@ -247,27 +219,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (outcomeIsSaid || Goal.IsOn) return;
         Say(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
         Game.HideControls();
-        Run(TurnAway(Taker));
+        feelings.ShowSorrow();
         Run(GoOnSoon());
-    }
-
-    /// <summary>A player who has missed turns away from the goal, so that the camera sees his face.</summary>
-    private IEnumerator<Wait> TurnAway(SoccerPlayer? taker)
-    {
-        const float longest = 1; // seconds
-        const float pace = 4; // units per second
-        const float far = 20; // any distant point will do: he only turns towards it
-        const float isTurned = 0.8f; // cosine of the angle between him and that direction
-        if (taker == null) yield break;
-        Vector3 away = -Vector3.UnitX * MathF.Sign(taker.Position.X);
-        for (double until = Time.Now + longest; Time.Now < until && Vector3.Dot(taker.Object.Forward, away) < isTurned;)
-        {
-            taker.Controller.MostPace = pace;
-            taker.Controller.MovePlayerTo(taker.Position + away * far, allowSprint: false, isDirection: false);
-            yield return Wait.Frame;
-        }
-        taker.StopAll(true);
-        if (taker == Taker && !Game.Wipe.IsOn) taker.Controller.Grieve(Sorrow.HandsOnHead);
     }
 
     private IEnumerator<Wait> GoOnSoon()
@@ -335,9 +288,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Goal.End();
         if (Taker is { } last)
         {
-            last.Controller.Celebrate(false);
-            if (last.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
-            last.Controller.Cry(false);
+            ShootoutFeelings.Calm(last);
             last.ParentTeam!.Brankar?.Controller.ResetPosition();
             SetPiece.StandardTaker = Game.Opponents(last.ParentTeam).GetPenaltyShooter();
         }

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -21,18 +20,12 @@ public sealed class HorneUIPratcise : GameWindow
         Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(),
         Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) },
     };
-    private readonly Text hintKey = new("", new TextStyle(24, 800), Theme.Ink) { Left = 12, Right = 12 };
-    private readonly Widget hintCap;
+    private readonly DeviceKey hintKey = new(40) { Cap = { Bottom = -22 } };
     private bool ranked;
 
     public PratciseChallengeStars ChallengeStars { get; } = new();
 
-    public HorneUIPratcise()
-    {
-        hintCap = Signs.KeyCap(hintKey, 40);
-        hintCap.Bottom = -22;
-        hint.Children.Add(hintCap);
-    }
+    public HorneUIPratcise() => hint.Children.Add(hintKey.Cap);
 
     protected override Canvas Build() => new(WindowLayers.Hud)
     {
@@ -56,7 +49,7 @@ public sealed class HorneUIPratcise : GameWindow
     protected override void FollowPicture()
     {
         hint.Visible = PratciseGame.Instance is { WaitForTap: false, Result: LevelResult.None };
-        ReplayManager.ShowKey(World.Input, hintCap, hintKey);
+        hintKey.Follow(World.Input);
     }
 
     public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
