@@ -46,4 +46,17 @@ public sealed partial class Animator
                 return time / found.Speed;
         return -1;
     }
+
+    /// <summary>Seconds until a clip that plays now reaches this event. Null if none will.</summary>
+    public float? SecondsUntil(string eventName)
+    {
+        foreach (LayerPlayer layer in layers)
+        {
+            PlayingState playing = layer.Goal;
+            if (playing.State.Motion is not { HasEvents: true } motion || playing.Rate <= 0) continue;
+            float left = motion.Clips[0].EventTime(eventName) / motion.Clips[0].Length - playing.Phase;
+            if (left > 0) return left / playing.Rate / Speed;
+        }
+        return null;
+    }
 }

@@ -47,8 +47,6 @@ public interface IControlledGame : IPitchGame
     // Goalkeepers.
     /// <summary>In the lesson about shoot-outs the first kick always goes in, and the first save waits for the user.</summary>
     bool IsPratciseShootoutTutorialAttack => false;
-    /// <summary>A keeper has started to dive: the hand that shows the lesson's gesture can go.</summary>
-    void KeeperAnswersShot() { }
     /// <summary>Shows the whole seconds until the user's keeper must release the ball; null hides them.</summary>
     void ShowKeeperCountdown(int? seconds) { }
     /// <summary>The user's keeper kicks the ball out of his hands: time for the camera behind him.</summary>

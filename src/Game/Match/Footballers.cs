@@ -37,9 +37,9 @@ public static class Footballers
         SceneObject hands = body.AddChild("catch");
         hands.Layer = Layers.GoalkeeperHands;
         controller.DefaultCollider = Catch(new Vector3(3, 4.2f, 1.2f), Up(2.1f), on: true);
-        controller.DiveCollider = Catch(new Vector3(4, 3.6f, 1.6f), Up(3.5f) + Vector3.UnitX * 1.1f);
-        controller.MediumDiveCollider = Catch(new Vector3(4, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.1f);
-        controller.DiveGroundCollider = Catch(new Vector3(6.4f, 2.4f, 1.6f), Up(1.2f));
+        controller.DiveCollider = Catch(new Vector3(4.8f, 3.6f, 1.6f), Up(3.5f) + Vector3.UnitX * 1.5f);
+        controller.MediumDiveCollider = Catch(new Vector3(4.8f, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.5f);
+        controller.DiveGroundCollider = Catch(new Vector3(7, 2.4f, 1.6f), Up(1.2f) + Vector3.UnitX * 0.6f);
         controller.SmotherCollider = Catch(new Vector3(5.2f, 2.8f, 4.4f), Up(1.4f) + Vector3.UnitZ * 0.8f);
         controller.JumpCollider = Catch(new Vector3(2.4f, 6, 1.4f), Up(3));
         return player;

@@ -122,8 +122,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// Whether or not he reaches the ball, a hand or leg visibly goes out, even if it is to the wrong side. He doesn't dive after a ball that is
-    /// already in.
+    /// Whether or not he reaches the ball, a hand or leg visibly goes out. If the shot beats him, he dives while it passes, not when it is in.
     /// </summary>
     [Fact]
     public void A_keeper_reacts_at_once_to_a_shot_from_close_range()
@@ -143,14 +142,12 @@ public class GoalkeeperTests(ITestOutputHelper output)
             shooter.SetPosition(new Vector3(GoalLine - 18, 0, 0), true);
             shooter.GiveBall(pitch.Ball);
             shooter.ShootAtGoal(new Vector3(GoalLine, 1.5f, aside), speed: 60, power: 0.5f);
-            Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => Farthest()));
             float before = Farthest();
+            Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => Farthest()));
             pitch.Run(0.1f, () => Farthest());
             Assert.True(Farthest() - before > seen, $"{aside} aside: only {Farthest() - before}");
-            if (!pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1)) continue;
-            bool flies = ((NewPlayerController)keeper.Controller).IsInJumpFull;
-            pitch.Run(0.4f);
-            Assert.True(flies || !((NewPlayerController)keeper.Controller).IsInJumpFull, $"{aside} aside: he dives when it is in");
+            if (pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1))
+                Assert.True(((NewPlayerController)keeper.Controller).IsInJumpFull, $"{aside} aside: he still stands when it is in");
 
             float Farthest() => limbs.Max(limb => MathF.Abs(body.Object.ToWorld(body.Body.Joint(limb)).Z));
         }

@@ -5,6 +5,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>Decides when a goalkeeper leaves his place. If he comes out and doesn't get to the ball, his goal is empty.</summary>
 internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
 {
+    private const float HandReach = 2.6f; // units
     private bool isOut;
 
     private Vector3 Home => keeper.BasePosition;
@@ -60,7 +61,8 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         const float ahead = 5; // units
         if (keeper.IsBeaten) return false; // this opponent has just won the ball from him
         Vector3 inFront = carrier.Position + (Home - carrier.Position).Normalized() * ahead;
-        return keeper.IsWithinPenalty(carrier.Position) && Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier)
+        bool isNear = Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier) || (Ball!.Position - Position).Flat().Length() < HandReach;
+        return isNear && keeper.IsWithinPenalty(carrier.Position)
             && !MatesCanStop(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));
     }
 
@@ -93,12 +95,10 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     /// </summary>
     private bool IsWorthGoingDown(BallOwner carrier)
     {
-        // Units.
-        const float handReach = 2.6f;
-        const float awayFromFoot = 2.1f, extraReach = 2; // for a ball that is this far from the carrier
+        const float awayFromFoot = 2.1f, extraReach = 2; // units; for a ball that is this far from the carrier
         Vector3 toHim = (Position - Ball!.Position).Flat();
         float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
-        float reach = handReach + comes * keeper.RunOutTakes;
+        float reach = HandReach + comes * keeper.RunOutTakes;
         bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
         return toHim.Length() < reach + (isAway ? extraReach : 0) && FreeWay(Ball.Position) >= 1;
     }

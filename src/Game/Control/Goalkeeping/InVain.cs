@@ -43,7 +43,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float Late = 1.5f; // leaves the ground when the ball is gone
     private const float OnTheSpot = 1; // hops without diving to the side
     private const float Short = 3; // is seen from his head or feet, so that he looks short
-    private const float Aslant = 0.02f; // doesn't dive along the goal line, for each degree
+    private const float Aslant = 0.01f; // doesn't dive along the goal line, for each degree
 
     private Moment[,] Moments => field ??= ReadClips();
     private ProceduralAnimation Clip => keeper.GetAnimationByHash(NewBrankarController.failedJump)!;
@@ -83,7 +83,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     {
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
-        const float forward = 45, back = 15, leanStep = 15; // degrees from the goal line
+        const float forward = 45, back = 45, leanStep = 15; // degrees from the goal line
         const float mostAfter = 0.2f; // seconds
         Vector3 there = ball - Position;
         float far = there.Flat().Length(), least = float.MaxValue;
@@ -92,6 +92,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
+            if (Seen(side).X * Seen(Vector3.UnitZ).X * there.Z < 0) continue; // in the picture he would dive away from the ball
             for (int height = 0; height <= highest; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
@@ -105,7 +106,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                         float after = Math.Clamp(Vector3.Dot(hands - there, pace) / pace.LengthSquared(), -mostAfter, mostAfter);
                         float takes = clip / Math.Clamp(clip / MathF.Max(time + after, 0.01f), SlowestPace, NewBrankarController.FastestDive);
                         if ((part > 1 && takes > time + after + 0.01f) || (part < Steps && takes < time + after - waits)
-                            || flies > NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height))) continue;
+                            || flies > NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height))
+                            || MathF.Abs(Position.X + side.X * flies) > MathF.Max(MathF.Abs(Position.X), NewBrankarController.DiversLine)) continue;
                         float hops = OnTheSpot * (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, fullFlight - flies);
                         Vector3 passes = there + pace * after;
                         float odd = himself + hops + AtHisHands(passes - hands);

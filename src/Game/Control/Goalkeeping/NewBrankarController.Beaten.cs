@@ -11,9 +11,29 @@ public sealed partial class NewBrankarController
     private bool IsBeatenBy(float aside, float flight) => reading.IsBeaten(aside, flight)
         || (Game is { IsMatch: true } && (Leap.IsOutOfReach(FocusPointRaw.Y) || aside > ReachWithoutStep + TopPace * flight));
 
-    private void DiveInVain(float timeToImpact)
+    /// <summary>A shot from nearby that will beat him: he dives at the swing.</summary>
+    private void WatchSwing()
     {
-        const float reaction = 0.17f; // seconds
+        const float quickestDive = 0.24f; // seconds
+        if (swing.Read(stadium?.Branka((int)Side)) is not var (shot, after, pace) || Leap.IsOutOfReach(shot.HitPos.Y)) return;
+        (FocusPointRaw, focusPoint) = (shot.HitPos, shot.HitPos with { Y = DefaultY });
+        float aside = (focusPoint - Position).Flat().Length();
+        swing.Beats = aside > ArmsLength + TopPace * MathF.Max(shot.Time, quickestDive) || IsBeatenBy(aside, shot.Time);
+        if (swing.Beats == false) return;
+        RemoveTarget();
+        if (Errand.HasTarget) Errand.End();
+        hasFocusPoint = beaten = true;
+        answers++;
+        DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, hidden: 0);
+    }
+
+    private Vector3 PaceAfter(float time) => Ball!.Movement.Body.Velocity + FootballMath.BallGravity * time;
+
+    /// <param name="pace">The ball's velocity when it passes him.</param>
+    /// <param name="hidden">Seconds for which somebody may still block it.</param>
+    private void DiveInVain(float timeToImpact, Vector3 pace, float hidden)
+    {
+        const float reaction = 0.17f, reactionToSwing = 0.1f; // seconds
         const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         if (timeToImpact < tooSoon)
@@ -21,9 +41,8 @@ public sealed partial class NewBrankarController
             DiveTooLate(clip, timeToImpact);
             return;
         }
-        float hidden = MathF.Min(reading.Hidden, timeToImpact - clip.EventTime / FastestDive);
-        Vector3 pace = Ball!.Movement.Body.Velocity + FootballMath.BallGravity * timeToImpact;
-        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - MathF.Max(reaction, hidden));
+        hidden = MathF.Min(hidden, timeToImpact - clip.EventTime / FastestDive);
+        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - MathF.Max(swing.Beats == true ? reactionToSwing : reaction, hidden));
         float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
         proceduralDistance = dive.Flies / MathF.Max(0.1f, MathF.Abs(clip.XCurve!.At(passes)));

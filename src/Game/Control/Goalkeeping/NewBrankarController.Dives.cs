@@ -15,6 +15,7 @@ public sealed partial class NewBrankarController
     private const float SlowestDive = 0.7f; // for a far ball, if there is time: he sets off earlier and flies longer
 
     private const float FarReach = 7, NearReach = 2; // units to the ball
+    private const float ArmsLength = 2.05f; // units: a ball farther beyond his dive would fly through his hands
 
     // With enough time he pushes off harder, and flies farther than the clip.
     private const float PushesHarderFrom = 0.6f, PushesHardestFrom = 0.8f; // seconds until the ball comes
@@ -29,7 +30,6 @@ public sealed partial class NewBrankarController
 
     private void Dive(ProceduralAnimation dive, float aside, float timeToImpact)
     {
-        const float armsLength = 2.05f; // units: a ball farther beyond his dive would fly through his hands
         bool inMatch = Game is { IsMatch: true };
         float passes = timeToImpact;
         if (inMatch && In(dive.StateHash, sideways)) (aside, timeToImpact) = MeetWhereSeenFromSide(aside, timeToImpact, dive.EventTime / FastestDive);
@@ -42,11 +42,11 @@ public sealed partial class NewBrankarController
             wait = MathF.Max(wait, WaitsForBlock(dive, reach, timeToImpact));
             pace = PaceToCatch(dive, timeToImpact - MathF.Max(wait, 0), calm);
             reach = MathF.Min(reach, TopPace * dive.EventTime / pace);
-            beaten = aside - reach > armsLength;
+            beaten = aside - reach > ArmsLength;
         }
         if (beaten)
         {
-            DiveInVain(passes);
+            DiveInVain(passes, PaceAfter(passes), reading.Hidden);
             return;
         }
         Prepare(dive, reach);

@@ -140,9 +140,10 @@ public sealed partial class NewBrankarController
         if (!beaten) Grab();
     }
 
-    /// <summary>While he lies there, nobody can run through him with the ball.</summary>
+    /// <summary>While he lies there, nobody can run through him with the ball. Nobody takes it out of his hands either when he picks it up.</summary>
     private void GuardWhileDown()
     {
+        if (actionState == pickUp && Ball is { HasOwner: true } && !Player.HasBall) Grab();
         if (!isDown || !IsInVybehFull || beaten || Player.HasBall || Ball == null) return;
         if (Ball.HasOwner) Grab();
         // The ball has gone past him: get up as fast as possible.

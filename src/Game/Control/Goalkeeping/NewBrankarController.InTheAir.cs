@@ -145,10 +145,11 @@ public sealed partial class NewBrankarController
         if (collider != null) collider.Enabled = on;
     }
 
-    private void CatchWith(Collider? collider, bool mirrors)
+    /// <param name="stands">He also catches what comes straight at him.</param>
+    private void CatchWith(Collider? collider, bool mirrors, bool stands = false)
     {
-        ToggleColliders(false);
         EndReach();
+        ToggleDefaultCollider(stands);
         if (collider == null || beaten) return;
         if (mirrors) collider.Center = collider.Center with { X = MathF.Abs(collider.Center.X) * (mirrored ? -1 : 1) };
         collider.Enabled = true;
@@ -159,8 +160,10 @@ public sealed partial class NewBrankarController
         if (IsKick(id) || id == failedJump) ToggleColliders(false);
         else if (id == masterCatch) CatchWith(DiveCollider, true);
         else if (id == mediumCatch) CatchWith(MediumDiveCollider, true);
-        else if (id == groundCatch) CatchWith(DiveGroundCollider, false);
+        else if (id == groundCatch) CatchWith(DiveGroundCollider, true);
         else if (id == jumpCatch) CatchWith(JumpCollider, false);
+        else if (id == easyCatch) CatchWith(MediumDiveCollider, true, stands: true);
+        else if (id == pickUp) CatchWith(DiveGroundCollider, true, stands: true);
         else if (id == runOutCatch)
         {
             isDown = hasParried = false;
@@ -194,6 +197,7 @@ public sealed partial class NewBrankarController
         else if (id == easyCatch || id == pickUp)
         {
             hasFocusPoint = false;
+            ToggleColliders(true);
             StopCharacter(true);
         }
         else base.AnimatorStateExited(id);

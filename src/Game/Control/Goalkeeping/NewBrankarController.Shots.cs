@@ -26,11 +26,12 @@ public sealed partial class NewBrankarController
     {
         if (Ball is { WasReflected: true }) ForgetShot();
         if (!isGoal && (!cezBranu || Game == null)) return;
+        if (hasFocusPoint && swing.Beats == true) return; // he dives already
         if (canMiss && Ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
         if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
-        if (isJumping || (!IsGettingUp && (IsInJumpFull || IsInVybehFull))) return;
+        if (!CanDive) return;
         if (!canMiss) ResetRotation();
         runsBack = canMiss && RunsBackFor(point.Y);
         if (runsBack) return;
@@ -39,8 +40,10 @@ public sealed partial class NewBrankarController
         FocusPointRaw = point;
         focusPoint = point with { Y = DefaultY };
         HandleJumpAnimation(isGoal, (focusPoint - Position).Flat().Length(), timeToGoal, canMiss);
-        Game?.KeeperAnswersShot();
     }
+
+    /// <summary>He isn't busy with another shot.</summary>
+    internal bool CanDive => !isJumping && (IsGettingUp || !(IsInJumpFull || IsInVybehFull));
 
     /// <summary>The shot is too high for any leap, but he has time to run to where it comes down.</summary>
     private bool RunsBackFor(float height) =>
@@ -95,12 +98,20 @@ public sealed partial class NewBrankarController
             if (IsPenaltyMode) Obzretie(IsRight);
         }
         else if (IsPenaltyMode) AnswerPenalty(aside, timeToImpact, canMiss);
-        else AnswerShot(aside, timeToImpact, canMiss && IsBeatenBy(aside, timeToImpact));
+        else AnswerShot(aside, timeToImpact, canMiss && (swing.Beats ?? IsBeatenBy(aside, timeToImpact)));
     }
 
     /// <summary>The ball misses the goal by far. He watches it instead of diving.</summary>
-    private bool IsFarOff(float aside) =>
-        aside > (!IsPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : Mouth.X) || FocusPointRaw.Y > Mouth.Y * 1.5f;
+    private bool IsFarOff(float aside)
+    {
+        const float justWide = 2; // units: such a ball may still go in off the post
+        if (FocusPointRaw.Y > Mouth.Y * 1.5f) return true;
+        if (IsPenaltyMode || Game is not { IsMatch: true }) return aside > Mouth.X;
+        if (aside < FarReach + NearReach) return false;
+        Vector3 at = Ball!.Position, pace = Ball.Movement.Body.Velocity;
+        float untilLine = (MathF.CopySign(PitchMeasures.HalfLength, basePosition.X) - at.X) / pace.X;
+        return MathF.Abs(at.Z + pace.Z * untilLine) > PitchMeasures.GoalHalfWidth + justWide;
+    }
 
     private void AnswerPenalty(float aside, float timeToImpact, bool canMiss)
     {
@@ -120,7 +131,7 @@ public sealed partial class NewBrankarController
     {
         beaten = isBeaten;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
-        if (beaten) DiveInVain(timeToImpact);
+        if (beaten) DiveInVain(timeToImpact, PaceAfter(timeToImpact), reading.Hidden);
         else if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth)) is { } dive)
             Dive(dive, aside, timeToImpact);
     }

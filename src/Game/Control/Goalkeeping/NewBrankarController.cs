@@ -13,7 +13,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private const float PenaltyRoom = 17.5f; // from the middle of the goal, before a penalty
     private const float HomeReach = 2.5f;
     private const float CatchersLine = PitchMeasures.HalfLength - 3; // with the ball he goes no farther back
-    private const float DiversLine = PitchMeasures.HalfLength - 2.2f; // he dives along the goal, not into it: a ball caught there would be in
+    internal const float DiversLine = PitchMeasures.HalfLength - 2.2f; // he dives along the goal, not into it: a ball caught there would be in
     private const float WatchesFrom = 80, IgnoresFrom = 83; // along the pitch from his place: a nearer ball moves him
 
     // Units a second.
@@ -36,6 +36,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private readonly Guard guard;
     private readonly ComingOut comingOut;
     private readonly InVain inVain;
+    private readonly Swing swing;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -49,7 +50,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     public NewBrankarController()
     {
         (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
-        (guard, comingOut, inVain) = (new(this), new(this), new(this));
+        (guard, comingOut, inVain, swing) = (new(this), new(this), new(this), new(this));
     }
 
     public bool CompleteBlock { get; set; }
@@ -136,7 +137,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             RemoveTarget();
             return;
         }
-        if (!PlayRuns || Ball is { HasOwner: true } || (ShotHasDied && !IsAnimating)) hasFocusPoint = false;
+        WatchSwing();
+        if (!PlayRuns || (Ball is { HasOwner: true } && swing.Beats != true) || (ShotHasDied && !IsAnimating)) hasFocusPoint = false;
 
         runsHome = HasToRunHome();
         bool sprints = (Strides.SprintIsAllowed || runsHome) && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     // His reach in units.
-    private const float StandingReach = 1;
+    private const float StandingReach = 1.3f;
     private const float ReachPerSecond = 4; // of the ball's flight
     private const float SeesDirectionAfter = 0.38f; // seconds; from then on he also gains this much a second:
     private const float SureReachPerSecond = 12;
