@@ -13,9 +13,9 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private const float DodgeFrom = 14; // a carrier dodges an opponent this close
     private const float DodgeStep = 30; // and moves aside by this much at most
 
-    private const float SupportFrom = 26; // players who support the carrier stay at least this far from him
-    private const float SupportDistance = 38; // and at most this far
-    private const float ApartFrom = 22; // distance they keep from each other
+    private const float SupportFrom = 23; // players who support the carrier stay at least this far from him
+    private const float SupportDistance = 33; // and at most this far
+    private const float ApartFrom = 15; // distance they keep from each other
     // They try this many places to either side of the direct way, so many degrees apart.
     private const int SupportTurns = 4;
     private const float SupportTurn = 25;

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Ai;
 /// <summary>Keeps room around the ball for the players who fight for it. Everybody else goes round it.</summary>
 internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
 {
-    private const float ArmsLength = 24; // a team-mate this close to the carrier moves aside to give him room
+    private const float ArmsLength = 18; // a team-mate this close to the carrier moves aside to give him room
     private const float ComesBy = 0.6f; // seconds that players look ahead on the carrier's way
     private const float RunsOnAhead = 0.6f; // how much such a team-mate still moves forward
 
