@@ -53,6 +53,7 @@ public sealed partial class Game
 
     private void UpdatePlay()
     {
+        ShotAdvice.Update();
         if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: VirtualCameraDirector.LeavesKickOff || Camera.Sees(me.Position));
         if (KeepersBall.IsOnItsWayOut)
         {

@@ -27,7 +27,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
         (PlayCamera, Wipe, NextTap, KickOff) = (new(this), new(this), new(this), new(this));
         (SetPiece, ThrowIns, Corners, GoalKicks, KeepersBall) = (new(this), new(this), new(this), new(this), new(this));
         (GoalScene, Shootout, ShootoutLesson) = (new(this), new(this), new(this));
-        (LastPlay, Whistle, Report, Ceremony) = (new(this), new(this), new(this), new(this));
+        (LastPlay, Whistle, Report, Ceremony, ShotAdvice) = (new(this), new(this), new(this), new(this), new(this));
     }
 
     // ---------------------------------------------------------------- set by the scene
@@ -80,6 +80,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal Whistle Whistle { get; }
     internal MatchReport Report { get; }
     internal Ceremony Ceremony { get; }
+    internal ShotAdvice ShotAdvice { get; }
 
     // ---------------------------------------------------------------- current state
 

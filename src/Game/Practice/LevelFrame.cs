@@ -84,7 +84,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         }
         else zone.RedColors();
         failedAt = zone;
-        if (why == Why.Red && News.Who is { } who) ShowTouch(zone.Nearest(who.Position));
+        if ((why == Why.Red || why == Why.Guard) && News.Who is { } who) ShowTouch(zone.Nearest(who.Position));
         Fail(why);
     }
 

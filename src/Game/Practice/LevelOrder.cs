@@ -10,9 +10,10 @@ public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerD
     public bool IsAlone { get; private init; }
 
     /// <summary>The level that the menu has chosen in <see cref="GameInfo"/>.</summary>
-    public static LevelOrder? FromMenu(ContentFolder content, GameInfo info)
+    public static LevelOrder? FromMenu(GameInfo info)
     {
-        if (Database.Pratcises?.GetPratciseById(info.DrillId) is { } drill) return Alone(content, drill.Data);
+        // Practice asks for the same as the basics, because a drill won in one place counts in the other.
+        if (Database.Pratcises?.GetPratciseById(info.DrillId) is { } drill) return new LevelOrder(GameType.Pratcise, null, drill) { IsAlone = true };
         return LevelResults.CurrentLevel is { } level && Database.Pratcises?.GetPratciseById(level.PratciseId) is { } def
             ? new LevelOrder(info.GameType, level, def) : null;
     }

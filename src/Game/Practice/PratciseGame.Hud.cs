@@ -12,7 +12,7 @@ public sealed partial class PratciseGame
             showsObjectives: !ranked || (Has(LevelChallengeTypeFlag.Objectives) && !goals),
             showsGoals: goals,
             showsAttempts: !ranked || Has(LevelChallengeTypeFlag.Attempts),
-            showsTime: Has(LevelChallengeTypeFlag.Time),
+            showsTime: Has(LevelChallengeTypeFlag.Time) || (!ranked && (Data!.Layout.Trial.Shows & LevelChallengeTypeFlag.Time) != 0),
             showsScore: Has(LevelChallengeTypeFlag.Score),
             showsStars: ranked);
         Screens.HorneUI.Show();

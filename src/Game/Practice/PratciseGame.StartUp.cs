@@ -16,7 +16,7 @@ public sealed partial class PratciseGame
     {
         PracticeScreens.Loading.Show();
         LoneLevel? alone = World.First<LoneLevel>();
-        LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(World.Content, GameInfo.Instance);
+        LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(GameInfo.Instance);
         CountsForProgress = order is not { IsAlone: true };
         alone?.Object.Destroy(); // the order is used only once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);

@@ -82,6 +82,8 @@ public static class Why
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
     public static string Red => Loc.Get("pratcise_failed_red");
+    /// <summary>He ran into the red field round a guard, who walks on and leaves the way behind him free.</summary>
+    public static string Guard => Loc.Get("pratcise_failed_guard");
     public static string Lava => Loc.Get("pratcise_failed_lava");
     public static string Sank => Loc.Get("pratcise_failed_sank");
     public static string Keep => Loc.Get("pratcise_failed_keep");

@@ -79,6 +79,10 @@ internal static class LevelCard
     /// <summary>For example "Attempts: 10".</summary>
     public static Widget Count(Texture icon, string what, int number) => Fact(icon, $"{Loc.Get(what)}: {number}");
 
+    /// <summary>How many successes a lesson asks for, and within how many tries.</summary>
+    public static IEnumerable<Widget> Limits(PratciseDefinition lesson) =>
+        [Count(Icons.Target, "pratcise_objectives", lesson.NumObjectives), Count(Icons.Repeat, "pratcise_allowed", lesson.NumAttempts)];
+
     /// <summary>The state in which the player joins a match.</summary>
     public static IEnumerable<Widget> Opening(PratciseMatchDefinition match)
     {

@@ -195,6 +195,21 @@ public class DailyLevelTests
         Assert.Equal(0, game.ActualScore);
     }
 
+    [Fact]
+    public void No_lane_of_the_piano_stays_free_for_long()
+    {
+        (World world, PratciseGame game) = Begin("daily-tiles");
+        var tiles = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(zone => zone.Name == "tile").ToArray();
+        var free = new Dictionary<float, int>();
+        for (int i = 0; i < 40; i++, world.Run(0.5f))
+            foreach (float lane in (ReadOnlySpan<float>)[-18.75f, -11.25f, -3.75f, 3.75f, 11.25f, 18.75f])
+            {
+                bool hasTile = tiles.Any(tile => tile.Object.Active && MathF.Abs(tile.Position.Z - lane) < 1);
+                free[lane] = hasTile ? 0 : free.GetValueOrDefault(lane) + 1;
+                Assert.True(free[lane] < 4, $"the lane at {lane}");
+            }
+    }
+
     /// <summary>Otherwise the result would show more points than three stars need, and no star.</summary>
     [Fact]
     public void Points_of_a_course_are_worth_nothing_before_its_end()

@@ -64,6 +64,7 @@ public sealed class PracticeTests
         Run(3);
         world.Create("bot").Add(LevelBot.OfSkill("good"));
         PratciseGame game = PratciseGame.Instance!;
+        Assert.Equal(game.Def!.NumObjectives, game.NumObjectives); // as in the basics, where it counts as well
         for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) Run(1);
         Assert.Equal(LevelResult.Success, game.Result);
 

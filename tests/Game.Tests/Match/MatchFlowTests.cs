@@ -5,6 +5,7 @@ using Corvane.Dravolin.Match.Restarts;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -28,6 +29,21 @@ public class MatchFlowTests
         match.Tap();
         match.Until("the ball rolls", () => match.Game.IsPlaying);
         Assert.True(words.IsHidden);
+    }
+
+    /// <summary>Strangers didn't find out by themselves why the goalkeeper had everything.</summary>
+    [Fact]
+    public void After_two_saved_shots_the_user_hears_where_to_shoot()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(0.1f);
+        GameTeamStats theirs = match.Game.Stats.Stats((int)match.Theirs.TeamSide);
+        theirs.GkSave();
+        match.Run(0.1f);
+        Assert.DoesNotContain(Loc.Get("advice_far_corner"), match.World.Words());
+        theirs.GkSave();
+        match.Run(0.1f);
+        Assert.Contains(Loc.Get("advice_far_corner"), match.World.Words());
     }
 
     // ---------------------------------------------------------------- goals

@@ -28,7 +28,7 @@ public class LoadingTests
 
         GameInfo.Instance.ResetGame();
         GameInfo.Instance.SetPratciseGame(1);
-        string level = LevelOrder.FromMenu(world.Content, GameInfo.Instance)!.CareerDef!.LocalizedTitle;
+        string level = LevelOrder.FromMenu(GameInfo.Instance)!.CareerDef!.LocalizedTitle;
         Assert.Contains(level, WordsOnTheWayTo(Core.ScenePratcise));
 
         Assert.DoesNotContain(level, WordsOnTheWayTo(Core.SceneMainMenu));

@@ -17,6 +17,8 @@ internal sealed class MovementCareer3 : RunToFinish
 
     private Guard[] guards = [];
 
+    protected override string Caught => Why.Guard;
+
     protected override void Build() => guards = Guard.Each(Rivals, Zones("dangers"));
 
     protected override void Place(bool first)

@@ -10,11 +10,14 @@ internal abstract class RunToFinish : LevelFrame
     /// <summary>Units. With one foot on the line he has made it, even if something red reaches him.</summary>
     private const float Foot = 2.5f;
 
+    /// <summary>What to say when he steps on something red.</summary>
+    protected virtual string Caught => Why.Red;
+
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
         if (zone.Name == Finish || Zone(Finish).Depth(Me.Position) > -Foot) Success();
-        else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
+        else Fail(zone, zone.Look == ZoneState.Danger ? Caught : Why.Left);
     }
 
     /// <summary>Opponents stop at once, because the red fields they carry stay where the attempt ended.</summary>

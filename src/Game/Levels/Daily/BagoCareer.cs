@@ -2,6 +2,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -33,9 +34,10 @@ internal sealed class BagoCareer : PieceRun
     private int heading = -1;
     private GateTouch pass;
     private AimLine line = null!;
-    /// <summary>Where the ball should go next: through the gate, or on round the ring.</summary>
-    private GroundArrow way = null!;
-    /// <summary>How many passes show that arrow. By then the user knows.</summary>
+    /// <summary>Lies under the neighbour who should get the ball while the gate is closed.</summary>
+    private SpriteRenderer neighbour = null!;
+    private const float RingSize = 6;
+    /// <summary>How many passes show that ring. By then the user knows.</summary>
     private const int Shown = 3;
 
     protected override void Build()
@@ -52,7 +54,7 @@ internal sealed class BagoCareer : PieceRun
             Parent = this, Name = "red", Size = new Vector2(2 * gate.HalfWidth, RedDepth), Look = ZoneState.Danger,
         });
         line = AimLine.On(this, Game);
-        way = Object.AddChild("way").Add(new GroundArrow { Colour = GroundPictures.Aqua });
+        neighbour = Object.AddChild("neighbour").Lay("ring", GroundPictures.Ring, RingSize, GroundPictures.Aqua, GroundPictures.GroundHeight);
         foreach (SoccerPlayer mate in Mates)
         {
             mate.Controller.LockMovement(true);
@@ -75,8 +77,8 @@ internal sealed class BagoCareer : PieceRun
     {
         ShortenLine();
         GateTouch touch = gate.Watch(Ball.Position, Number("wing"));
+        neighbour.Visible = false;
         if (Ball.Owner is SoccerPlayer holder && pass == GateTouch.None) CheckPosition(holder);
-        else way.FadeOut();
         if (!Ball.HasOwner) Watch(touch);
         else if (pass != GateTouch.None)
         {
@@ -124,21 +126,14 @@ internal sealed class BagoCareer : PieceRun
     {
         float aside = Mathx.DeltaAngle(gate.Yaw, Mathx.YawOf(holder.Position - gate.Position));
         bool isInFront = MathF.Abs(aside) < Fov;
-        if (Spent < Shown) ShowWay(holder, isInFront ? gate.Position : NextTo(holder, aside > 0 ? -1 : 1).Position);
+        neighbour.Visible = !isInFront && Spent < Shown;
+        neighbour.Object.Position = NextTo(holder, aside > 0 ? -1 : 1).Position.Flat();
         if (isInFront == !red.IsShown) return;
         if (isInFront) red.Hide();
         else red.FadeIn();
     }
 
     private SoccerPlayer NextTo(SoccerPlayer holder, int step) => Mates[(Array.IndexOf(Mates, holder) + step + Mates.Length) % Mates.Length];
-
-    private void ShowWay(SoccerPlayer from, Vector3 to)
-    {
-        const float beforeFeet = 3.5f;
-        Vector3 ahead = (to - from.Position).Flat().Normalized();
-        (way.Object.Position, way.Object.Yaw) = (from.Position.Flat() + ahead * beforeFeet, Mathx.YawOf(ahead));
-        way.Show();
-    }
 
     /// <summary>A pass that has stopped close to somebody is his.</summary>
     private void CheckDistanceFromPlayers()

@@ -25,6 +25,11 @@ internal sealed class PianoTilesCareer : CourseRun
 
     private readonly RedTile[] tiles = new RedTile[Most];
     private readonly GroundArrow[] markers = new GroundArrow[2];
+    /// <summary>After so many pairs without a tile a lane gets one, so that nobody can simply run straight on.</summary>
+    private const int LongestFree = 3;
+
+    /// <summary>For each lane, the number of pairs since its last tile.</summary>
+    private readonly int[] free = new int[Lanes];
     private (int A, int B) next;
     private float newest;
 
@@ -50,6 +55,7 @@ internal sealed class PianoTilesCareer : CourseRun
     {
         base.Place(first);
         foreach (RedTile tile in tiles) tile.Leave();
+        Array.Clear(free);
         DrawNext((-1, -1));
         for (int i = 0; i < FirstPairs; i++) SpawnCheckpoint(FirstX + i * Apart);
     }
@@ -83,9 +89,11 @@ internal sealed class PianoTilesCareer : CourseRun
 
     private void DrawNext((int A, int B) last)
     {
-        int a;
-        do a = Random.Range(0, Lanes); while (a == last.A || a == last.B);
+        int a = Array.IndexOf(free, free.Max());
+        if (free[a] < LongestFree)
+            do a = Random.Range(0, Lanes); while (a == last.A || a == last.B);
         next = (a, Draw(a, last.A, last.B));
+        for (int lane = 0; lane < Lanes; lane++) free[lane] = lane == next.A || lane == next.B ? 0 : free[lane] + 1;
     }
 
     /// <summary>Not next to the first tile, and not a lane of the last pair. With six lanes there is always one.</summary>

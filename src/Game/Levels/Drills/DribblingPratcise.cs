@@ -2,41 +2,38 @@ using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>A trick in one field, a sprint in the next, each only where it is asked for.</summary>
+/// <summary>A trick in one field, a sprint in the next.</summary>
 internal sealed class DribblingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
-    /// <summary>Seconds. A user who presses a step before the field, or lets go a step behind it, meant the field.</summary>
+    /// <summary>Seconds for which he must sprint, in the field or a step before it. Less may be an accident.</summary>
+    private const float SprintsEnough = 0.25f;
+    /// <summary>Seconds. A user who lets go of the sprint a step too late meant no harm.</summary>
     private const float NearEnough = 0.5f;
     /// <summary>
-    /// Units. A trick this close before the field counts for it, because from the camera behind him he already seems to stand in it.
+    /// Units. A press this close before the field counts for it, because from the camera behind him he already seems to stand in it.
     /// </summary>
     private const float OneStep = 8;
     /// <summary>Seconds. A player coming out of a sprint reaches the field as soon from farther away, so his trick counts there, too.</summary>
     private const float StepTakes = 1;
-    /// <summary>Seconds. A user who sprints towards the field for sprinting has understood the task.</summary>
-    private const float RunsIntoIt = 1.6f;
     /// <summary>Seconds in which he may go back into a field, because the turn of his own trick can carry him over its edge.</summary>
     private const float StepsBack = 1.5f;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? actualCheckpoint;
     private double leftAt;
-    private bool doingTrick, isEarly, hasSprinted;
+    private bool doingTrick, hasTricked;
     /// <summary>The number of tasks that are done.</summary>
     private int counter;
-    /// <summary>Seconds for which he has sprinted where no sprint is asked for.</summary>
-    private float astray;
+    /// <summary>Seconds for which he has sprinted at the field for sprinting, and without a break in one for a trick.</summary>
+    private float sprinted, astray;
 
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
-    /// <summary>What to say about a sprint in the field for a trick. If the trick is done, he should have waited for the next field.</summary>
-    private string Mistake(PratciseCheckpoint zone) => counter < zone.IntData ? Why.TapOrHold : Why.Outside;
-    /// <summary>He sprints in the wrong place. After the last task he may sprint home.</summary>
-    private bool IsAstray => counter < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
     private bool IsSprintDue => counter == SprintTask - 1;
-    private bool IsBeforeTrick => !IsSprintDue && tasks[counter].Depth(Me.Position) > -MathF.Max(OneStep, Me.Controller.RealAvgSpeed * StepTakes);
+    private bool IsInNext => actualCheckpoint?.IntData == counter + 1;
+    private bool IsAtNext => tasks[counter].Depth(Me.Position) > -MathF.Max(OneStep, Me.Controller.RealAvgSpeed * StepTakes);
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -44,42 +41,36 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (actualCheckpoint, doingTrick, isEarly, hasSprinted, counter, astray) = (null, false, false, false, 0, 0);
+        (actualCheckpoint, doingTrick, hasTricked, counter, sprinted, astray) = (null, false, false, 0, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
 
+    /// <summary>
+    /// In a field he must do what it says and nothing else. Between two fields, or in one that is done, neither a trick nor a sprint costs anything.
+    /// </summary>
     protected override void Tick(float dt)
     {
         bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doingTrick; // a trick counts where it begins
         doingTrick = Me.Controller.IsSpecialMove;
         // Users with a mouse are left out: for them a pointer far from the player means a sprint, which is no wrong press.
-        astray = sprints && actualCheckpoint?.IntData != SprintTask && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
-        hasSprinted |= sprints && IsSprintDue; // he may let go before he gets there
-        if (actualCheckpoint is not { } zone)
+        astray = sprints && IsInNext && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
+        if (sprints && IsSprintDue && IsAtNext) sprinted += dt;
+        hasTricked |= tricks && !IsSprintDue && IsAtNext;
+        if (IsInNext && actualCheckpoint is { } zone)
         {
-            isEarly |= tricks && IsBeforeTrick;
-            if ((tricks && !isEarly) || IsAstray) Fail(tasks[counter], Why.Outside);
+            if (IsFinish(zone)) Success();
+            else if (IsSprintDue ? sprinted > SprintsEnough : hasTricked) Complete(zone);
+            else if (tricks || astray > NearEnough) Fail(zone, Why.TapOrHold);
         }
-        else if (IsFinish(zone)) Success();
-        else if (zone.IntData == SprintTask)
-        {
-            if (hasSprinted) Complete(zone);
-            isEarly |= tricks && IsBeforeTrick; // one foot is still in the field before
-            if (tricks && !isEarly) Fail(tasks[counter], counter < SprintTask ? Why.TapOrHold : Why.Outside);
-        }
-        else
-        {
-            if (isEarly || tricks) Complete(zone);
-            isEarly = false;
-            if (IsAstray) Fail(tasks[counter], Mistake(zone));
-        }
+        else if (tricks && counter == 0 && !hasTricked) Fail(tasks[0], Why.Outside);
     }
 
     private void Complete(PratciseCheckpoint zone)
     {
         if (counter >= zone.IntData) return;
         counter++;
+        hasTricked = false;
         zone.GreenColors();
         tasks[counter].WhiteColors();
     }

@@ -67,6 +67,11 @@ internal sealed class TacklePratcise : LevelFrame
             if ((hasIt += dt) > OutOfTheDuel) Success();
             return;
         }
+        if (Carrier.HasBall && Zone("target").Depth(Ball.Position) > 0)
+        {
+            Fail(Zone("target"), Why.Through);
+            return;
+        }
         if (!Carrier.HasBall && !hasTimer)
         {
             hasTimer = true;
@@ -102,10 +107,5 @@ internal sealed class TacklePratcise : LevelFrame
     {
         hisWay.FadeOut();
         myWay.FadeOut();
-    }
-
-    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
-    {
-        if (who == Carrier.Object && Carrier.HasBall) Fail(zone, Why.Through);
     }
 }

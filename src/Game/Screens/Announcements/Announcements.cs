@@ -18,7 +18,7 @@ internal static class Announcements
                 && Competitions.Team(info.GameType, info.AwayTeamId) is { } away:
                 string? news = info.IsDressedForSnow ? Loc.Get("kits_on_snow") : Tips.BeforeFirstLeague(stage.World, info.GameType);
                 return new(new MatchPoster(info, home, away, stage), news ?? Tips.Next(stage.World), MustBeRead: news != null);
-            case Core.ScenePratcise when LevelOrder.FromMenu(stage.World.Content, info) is { } order:
+            case Core.ScenePratcise when LevelOrder.FromMenu(info) is { } order:
                 return new(new LevelPoster(order));
             default: return null;
         }

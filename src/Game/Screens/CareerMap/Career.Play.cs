@@ -63,11 +63,7 @@ public sealed partial class Career
         ScriptedMatch? match = ScriptedMatch.Of(level);
         if (!isOpen) lines.AddRange(WhatOpens(level));
         else if (match != null) lines.AddRange(LevelCard.Opening(match.Script));
-        else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
-        {
-            lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
-            lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_allowed", practice.NumAttempts));
-        }
+        else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice) lines.AddRange(LevelCard.Limits(practice));
         // Big matches are named after the opponent.
         string title = match != null && level.PratciseType == BasicsPracticeType.Unknown ? match.Rival.ShortName : level.LocalizedTitle;
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);

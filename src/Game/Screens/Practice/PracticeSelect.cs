@@ -88,7 +88,7 @@ public sealed class PracticeSelect : MenuWindow
         ScriptedMatch? match = ScriptedMatch.Of(drill);
         Widget picture = match == null ? LevelPictures.Of(drill.Id) : LevelCard.Duel(match.Mine, match.Rival);
         bool isOpen = DrillBook.StateOf(drill) != DrillState.Locked;
-        List<Widget> lines = [LevelCard.Sentence(text), .. match == null ? [] : LevelCard.Opening(match.Script)];
+        List<Widget> lines = [LevelCard.Sentence(text), .. match == null ? LevelCard.Limits(drill) : LevelCard.Opening(match.Script)];
         if (!isOpen)
         {
             PratciseDefinition before = DrillBook.Drills.TakeWhile(d => d != drill).Last(d => DrillBook.StateOf(d) != DrillState.Done);
