@@ -137,7 +137,7 @@ public sealed class AchievementPopup : GameWindow
         float end = (World.Ui.Find(BesideTitle)?.Seen.X ?? World.Ui.Size.X) - apart;
         float left = World.Ui.Find(Title) is { } title ? title.Seen.Right + apart : end - Wide;
         if (end - left >= Narrowest) Place(left, MathF.Min(end - left, Wide), InBar);
-        else Place((World.Ui.Size.X - Narrowest) / 2, Narrowest, BelowBar);
+        else Place(MathF.Min(left, World.Ui.Size.X - Narrowest - apart), Narrowest, BelowBar);
     }
 
     private void Place(float left, float wide, float top)
