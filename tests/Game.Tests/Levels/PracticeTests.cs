@@ -910,6 +910,17 @@ public sealed class PracticeTests
         Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
+    [Fact]
+    public void Running_past_a_field_is_told_at_once()
+    {
+        PratciseGame game = world.OpenLevel("drill-dribbling");
+        Tap();
+        PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+        game.ControlledPlayer!.SetPosition(field.Position + new Vector3(field.Size.X / 2 + 1, 0, field.Size.Y / 2 + 2), true);
+        Run(0.1f);
+        Assert.Equal((Why.Outside, ZoneState.Next), (game.WhyFailed, field.Look));
+    }
+
     /// <summary>The player already sits on the ground when the ball arrives, and it runs into him.</summary>
     [Theory, InlineData(13), InlineData(20)]
     public void A_slide_a_moment_too_soon_still_wins_a_learner_the_ball(float away)

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -62,7 +63,9 @@ public class LoadingTests
             world.Input.SetMouse(new(300, 300), false);
         }
         GameScenes.SetupQuickMatch(world);
-        Assert.Equal(tip, LoadingScreen.Instance.Announces!(Core.SceneMain, world.Create("stage"))!.Words);
+        Assert.Equal([Loc.Get("tip_score"), tip], [Next(), Next()]);
+
+        string? Next() => LoadingScreen.Instance.Announces!(Core.SceneMain, world.Create("stage"))!.Words;
     }
 
     /// <summary>Everything that the career map leads to, and all teams that can be chosen for a match.</summary>

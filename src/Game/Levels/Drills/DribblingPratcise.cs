@@ -33,6 +33,8 @@ internal sealed class DribblingPratcise : LevelFrame
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
     private bool IsSprintDue => counter == SprintTask - 1;
     private bool IsInNext => actualCheckpoint?.IntData == counter + 1;
+    /// <summary>He has run past the field instead of through it.</summary>
+    private bool IsPastNext => Me.Position.X > tasks[counter].Position.X + tasks[counter].Size.X / 2;
     private bool IsAtNext => tasks[counter].Depth(Me.Position) > -MathF.Max(OneStep, Me.Controller.RealAvgSpeed * StepTakes);
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
@@ -63,7 +65,7 @@ internal sealed class DribblingPratcise : LevelFrame
             else if (IsSprintDue ? sprinted > SprintsEnough : hasTricked) Complete(zone);
             else if (tricks || astray > NearEnough) Fail(zone, Why.TapOrHold);
         }
-        else if (tricks && counter == 0 && !hasTricked) Fail(tasks[0], Why.Outside);
+        else if ((tricks && counter == 0 && !hasTricked) || IsPastNext) Fail(tasks[counter], Why.Outside);
     }
 
     private void Complete(PratciseCheckpoint zone)
