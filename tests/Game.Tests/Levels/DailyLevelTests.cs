@@ -26,7 +26,7 @@ public class DailyLevelTests
     public void Holding_tackle_alone_seldom_wins_all_stars_of_the_tackling_drill()
     {
         string stars = Examine("drill-tackle", LevelExam.Holder, "stars");
-        Assert.InRange(stars.Count(outcome => outcome == '3'), 0, stars.Length / 2);
+        Assert.InRange(stars.Count(outcome => outcome == '3'), 0, stars.Length / 4);
     }
 
     private static string Examine(string level, string examiner, string table)

@@ -65,7 +65,7 @@ public class LoadingTests
         GameScenes.SetupQuickMatch(world);
         Assert.Equal([Loc.Get("tip_score"), tip], [Next(), Next()]);
 
-        string? Next() => LoadingScreen.Instance.Announces!(Core.SceneMain, world.Create("stage"))!.Words;
+        string Next() => LoadingScreen.Instance.Announces!(Core.SceneMain, world.Create("stage"))!.Words!;
     }
 
     /// <summary>Everything that the career map leads to, and all teams that can be chosen for a match.</summary>
