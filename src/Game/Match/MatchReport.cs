@@ -132,8 +132,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     }
 
     /// <summary>
-    /// Whether to explain that only competitions pay coins, so that nobody wonders why this match paid nothing. Not needed if the match won an award
-    /// with coins, after a few matches in competitions, or for players who are still in the basics.
+    /// Whether to explain which matches pay coins, so that nobody wonders why this one paid nothing. Not needed after a few matches in competitions,
+    /// or in the basics.
     /// </summary>
     /// <returns>True if it should be shown. Each time is counted.</returns>
     private bool TellWhereCoinsAre()
@@ -141,7 +141,6 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         const string toldKey = "coinsWhereTold";
         const int enough = 3;
         GameType type = GameInfo.Instance.GameType;
-        if (Awards.Won > 0 || Quests.News.Any(static quest => quest.IsClaimable)) return false;
         if (type is GameType.QuickMatch or GameType.Pratcise) return type == GameType.QuickMatch;
         int told = Game.World.Preferences.GetInt(toldKey);
         if (told < enough) Game.World.Preferences.SetInt(toldKey, told + 1);

@@ -41,7 +41,7 @@ public sealed class Settings : MenuWindow
         var sounds = new ToggleSwitch("sounds", PlayerSettings.Sounds) { IsMain = true, Changed = ToggleSound };
         var music = new ToggleSwitch("music", PlayerSettings.Music) { Changed = ToggleMusic };
         swipe = new ControlsCard("swipe", Icons.Drag, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => ToggleSwipe(true) };
-        buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc")
+        buttons = new ControlsCard("buttons", Icons.Tap, "settings_controls_buttons", "settings_buttons_desc")
         {
             Clicked = () => ToggleSwipe(false),
         };

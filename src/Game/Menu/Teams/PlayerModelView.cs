@@ -27,8 +27,15 @@ public sealed class PlayerModelView : FigureView
         this.model = model;
         Children.Add(shop = new PlateButton("to shop", Loc.Get("label_toshop"), Theme.SunButton, 38, Icons.Shop)
         {
-            Bottom = 56, Width = 330, Height = 96, Visible = false, Clicked = () => MainMenu.Instance?.ShopClicked(model.Kits.Worn.Id),
+            Bottom = 56, Width = 330, Height = 96, Visible = false, Clicked = GoToShop,
         });
+    }
+
+    /// <summary>Shows the kit there, or the next one that he can get if this one is still far too expensive.</summary>
+    private void GoToShop()
+    {
+        int kit = model.Kits.Worn.Id;
+        MainMenu.Instance?.ShopClicked(Database.Shop?.GetKitById(kit)?.Price <= Currency.Instance.Coins ? kit : 0);
     }
 
     /// <summary>Shows a button to the shop, because he has tried on a kit that is for sale.</summary>

@@ -41,6 +41,15 @@ public sealed class ShopUI : MenuWindow
     protected override Canvas Build()
     {
         confirmWindow = Object.AddChild("confirm").Add<ShopConfirmWindow>();
+        var coinsFrom = new Row(16)
+        {
+            Left = Theme.MarginX, Bottom = 10, Height = FootHeight + 16, Comes = From.Here,
+            Children =
+            {
+                Widgets.Icon(Signs.Coin, 40),
+                new LocalizedUIText("coins_from", Theme.Body(24, 600) with { LineHeight = 1.15f }) { MaxWidth = 540, Wraps = true, Align = Align.Start },
+            },
+        };
         foreach (CosmeticDefinition kit in Database.Shop!.AllCosmetics.Concat(Database.Shop.AllExclusives))
         {
             var product = new CosmeticProduct(kit);
@@ -53,16 +62,17 @@ public sealed class ShopUI : MenuWindow
         };
         return new(WindowLayers.Screen)
         {
-            Children = { new Wallpaper(Ground), row, new CarouselFoot(row) { Bottom = 18, Comes = From.Here } },
+            Children = { new Wallpaper(Ground), row, new CarouselFoot(row) { Bottom = 18, Comes = From.Here }, coinsFrom },
         };
     }
 
-    /// <summary>Opens at the requested kit, or at the first one.</summary>
+    /// <summary>Opens at the requested kit, or at the cheapest one that he doesn't own yet.</summary>
     public override void Open(Spot spot)
     {
         UpdateKits();
         Show();
-        int at = Products.ToList().FindIndex(p => p.Kit.ID == spot.Id);
+        int kit = spot.Id > 0 ? spot.Id : CosmeticsProgress.Instance.NextKit?.ID ?? 0;
+        int at = Products.ToList().FindIndex(p => p.Kit.ID == kit);
         row.Choose(Math.Max(0, at), atOnce: true);
         World.Ui.Focus = row.Items[row.Chosen];
     }
