@@ -23,6 +23,8 @@ public sealed record Strength
     /// have more chances, which evens out luck, so without this the better side would win every long match.
     /// </summary>
     private static readonly ByLength Swing = new(45, 0.35f);
+    /// <summary>Rating points by which the user's opponents always play worse, so that who plays well mostly wins against equals.</summary>
+    private static readonly ByLength Welcome = new(4, 0.6f);
     /// <summary>How much of that a goal of a lead is worth: a team that leads takes it easy, and one that is behind gives everything.</summary>
     private const float SparedByALead = 0.8f;
     /// <summary>A bigger lead makes no difference.</summary>
@@ -179,6 +181,6 @@ public sealed record Strength
     {
         int length = match.Length;
         float luck = match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead);
-        return match.Ease + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse);
+        return match.Ease + Welcome.In(length) + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse);
     }
 }

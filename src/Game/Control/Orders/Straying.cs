@@ -8,9 +8,11 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     // All lengths in units.
 
     // Spread of a shot with time to aim, by the distance. It grows with the cube, up to a limit that grows with the square: even a hard shot at the
-    // goal hits it or passes near it. Beyond the usual range the limit grows faster, because shooting from anywhere must not pay.
+    // goal hits it or passes near it. Outside the penalty area the limit grows faster, and far away faster still, because shooting from anywhere must
+    // not pay.
     private const float LeastSpread = 0.4f, SpreadGrowth = 7500;
-    private const float SpreadLimit = 4, SpreadLimitGrowth = 450, FarLimitPerUnit = 2;
+    private const float SpreadLimit = 4, SpreadLimitGrowth = 450;
+    private const float LongRange = 28, LongLimitPerUnit = 0.6f, FarLimitPerUnit = 2;
 
     // Added to the spread if the player hasn't controlled the ball first. Without this, every corner would be a goal.
     private const float FirstTimeSpread = 1, InTheAirSpread = 5;
@@ -129,7 +131,8 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
         if (distance > PitchMeasures.HalfLength) distance = ClearanceAccurateAs;
         float spread = (LeastSpread + distance * distance * distance / SpreadGrowth) * fault;
         float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
-        float widest = SpreadLimit + distance * distance / SpreadLimitGrowth + MathF.Max(0, distance - Aiming.BeforeTheGoal) * FarLimitPerUnit;
+        float widest = SpreadLimit + distance * distance / SpreadLimitGrowth
+            + MathF.Max(0, distance - LongRange) * LongLimitPerUnit + MathF.Max(0, distance - Aiming.BeforeTheGoal) * FarLimitPerUnit;
         return first * MathF.Min(1, fault) + MathF.Min(spread, widest);
     }
 }
