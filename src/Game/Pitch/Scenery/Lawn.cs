@@ -77,12 +77,13 @@ public static class Lawn
         }
         uniform sampler2D prints;
         float trodden(vec2 at) { return smoothstep(0.1, 1.0, texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r); }
-        // White, with soft drifts that the lamps light from one side. Green only shows where studs have torn up the snow. Lines are swept, and what
-        // was pushed off the pitch lies beside it.
+        // Thin snow with soft drifts that the lamps light from one side. Players have trodden it off the middle of the pitch, so white kits stand out.
+        // Lines are swept, and what was pushed off the pitch lies beside it.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
             float outside = -min({{HalfLength}} - abs(at.x), {{HalfWidth}} - abs(at.y)), ragged = hills(at * 0.9) - 0.5;
-            float lies = 0.8 * patches(at * vec2(1.0, 1.7)) + 0.2 * hills(at * vec2(1.6, 2.4));
-            float covers = mix(0.2, 0.56, smoothstep(0.36, 0.64, lies)) * (1.0 - 0.5 * scuffs(at));
+            float wing = at.y / {{HalfWidth}};
+            float lies = 0.8 * patches(at * vec2(0.9, 1.5)) + 0.2 * hills(at * vec2(1.6, 2.4)) + 0.2 * wing * wing;
+            float covers = mix(0.1, 0.72, smoothstep(0.46, 0.64, lies)) * (1.0 - 0.5 * scuffs(at));
             covers *= smoothstep(0.3, 0.8, toLines(at) + 0.15 * ragged);
             covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged + outside));
             vec2 wide = at * vec2(0.16, 0.3), fine = at * vec2(0.9, 1.3);
