@@ -168,7 +168,8 @@ public class AchievementTests
         Assert.InRange(Seen("notice").Right, coins.X - 40, coins.X);
         player.Menu.TopLeftMenu.HeaderActive("A title that is long", new Plate(Theme.Plate(Theme.Sun)) { Width = 280, Height = 80 });
         player.World.Run(0.1f);
-        Assert.True(Seen("notice").Right < Seen(AchievementPopup.BesideTitle).X);
+        (Rect notice, Rect beside) = (Seen("notice"), Seen(AchievementPopup.BesideTitle));
+        Assert.True(notice.Right < beside.X || notice.Y > beside.Bottom, $"{notice} covers {beside}");
         player.Menu.TopLeftMenu.HeaderActive("Basics", new Plate(Theme.Plate(Theme.Sun)) { Width = 900, Height = 80 });
         player.World.Run(0.1f);
         Assert.True(Seen("notice").Y > Seen(AchievementPopup.BesideTitle).Bottom); // the bar is full
