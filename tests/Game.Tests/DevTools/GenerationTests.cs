@@ -17,7 +17,7 @@ public class GenerationTests
     public void The_first_generation_plays_whole_matches()
     {
         int shots = 0;
-        foreach (ulong seed in (ReadOnlySpan<ulong>)[3, 16])
+        foreach (ulong seed in (ReadOnlySpan<ulong>)[5, 16])
         {
             World world = Worlds.New(seed);
             GameScenes.Register(world);
