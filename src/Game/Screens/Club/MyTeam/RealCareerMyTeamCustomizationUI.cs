@@ -178,7 +178,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         if (Canvas?.Root is not { } root) yield break;
         root.Focus = card;
         yield return Wait.RealSeconds(ShopUI.LookTime);
-        if (card.Item != item || !card.IsShown || root.IsBlocked) yield break; // the player has already moved on
+        if (card.Item != item || root.Focus != card) yield break; // the player has already moved on
         yield return Ask(Loc.Get("cosmetic_yours"), "label_use");
         if (confirmWindow.IsConfirmed) Use(item);
 
