@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Storage;
 
