@@ -30,13 +30,14 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             FirstTime.WantShot(bySwipe: true);
             Switching.FlashRing();
         }
-        else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForCarrier(); // an opponent got the ball first: win it back
+        else if (Gestures.BeganAsShot && Situation.TheyHaveBall) Chase.GoForBall(); // an opponent got the ball first: win it back
         else if (IsMatchPlay && LeadsAwayFromBall)
         {
             if (SwipeShots.PointsAtGoal && Kicks.ToGoal < Aiming.BeforeTheGoal) FirstTime.WantShot(bySwipe: true); // in case he gets the ball at once
             Chase.GoForBall();
         }
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield) Special.Slide(Way);
+        else Switching.FlashRing();
     }
 
     /// <summary>The direction of the swipe on the pitch.</summary>
@@ -108,8 +109,9 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle) Special.StepOut();
-            else if ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) return; // the click was to switch to this player
-            else if (Pointing.PressedOnHim && Game is { IsMatch: false }) Switching.FlashRing(); // the user was looking for his player
+            // The click was to switch to this player, or the user was looking for him.
+            else if (((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) || (Pointing.PressedOnHim && Game is { IsMatch: false }))
+                Switching.FlashRing();
             else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
@@ -132,7 +134,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         {
             bool wasHis = man == Player; // the game may have switched to this player just before the click
             Switching.Choose(man);
-            if (wasHis) Chase.GoForCarrier();
+            if (wasHis) Chase.GoForBall();
         }
     }
 
