@@ -52,11 +52,12 @@ public partial class Ball
         EndKick();
     }
 
+    internal const float HardestHeader = 34; // units a second
+
     /// <summary>Shoots at a point in the goal mouth.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
-        const float hardestHeader = 34;
-        if (IsAboveFeet) speed = MathF.Min(speed, hardestHeader);
+        if (IsAboveFeet) speed = MathF.Min(speed, HardestHeader);
         BeginShot(atGoal: true);
         Movement.ShootThrough(point, speed, shotPower);
         EndKick();

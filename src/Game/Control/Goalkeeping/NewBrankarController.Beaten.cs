@@ -21,7 +21,7 @@ public sealed partial class NewBrankarController
         swing.Beats = aside > ArmsLength + TopPace * MathF.Max(shot.Time, quickestDive) || IsBeatenBy(aside, shot.Time);
         if (swing.Beats == false) return;
         RemoveTarget();
-        if (Errand.HasTarget) Errand.End();
+        StopCharacter(true); // if he still ran, he would dive from another place than planned
         hasFocusPoint = beaten = true;
         answers++;
         DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, hidden: 0);

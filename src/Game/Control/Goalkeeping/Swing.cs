@@ -26,9 +26,10 @@ internal sealed class Swing(NewBrankarController keeper) : LegsPart(keeper)
             (isRead, Beats) = (false, null);
             return null;
         }
-        if (isRead || !keeper.CanDive || !keeper.IsWithinPenalty(Position)
-            || (shooter.Controller as NewPlayerController)?.Animator?.SecondsUntil("ShootingDoneEvent") is not { } after) return null;
+        if (isRead || !keeper.CanDive || !keeper.IsWithinPenalty(Position) || shooter.Controller is not NewPlayerController { Animator: { } moves }
+            || moves.SecondsUntil("ShootingDoneEvent") is not { } after) return null;
         isRead = true;
+        if (moves.Body.HeadsIn > 0) speed = MathF.Min(speed, Pitch.Ball.HardestHeader);
         Vector3 pace = ball.Movement.VelocityThrough(aim, speed);
         Branka.Prediction shot = goal.PredictTrajectory(ball.Position, pace);
         return shot.IsGoal && shot.Time < leavesNoTime ? new Kick(shot, after, pace) : null;
