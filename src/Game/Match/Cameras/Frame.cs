@@ -13,7 +13,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     // Heights in the picture: 1 is the upper edge, -1 the lower one.
     // The far boards normally stand here. Benches and boards are a strip above the lawn, and score and hints are over the crowd above them.
     private const float UsualFoot = 0.6f;
-    private const float LowestFoot = 0.235f; // the same if all play is far away and so in the middle of the picture
+    private const float LowestFoot = 0.06f; // the same if all play is far away: then the stand fills the upper half
     private const float Feet = -0.84f; // feet of the nearest player who should be visible: below him there is only empty lawn
     private const float Comfortable = 0.62f; // size at which players still look large, as a share of the largest picture
     // Everything important stays inside this area, below score and hints.

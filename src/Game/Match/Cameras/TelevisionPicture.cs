@@ -65,6 +65,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float HighInPicture = 0.5f;
     private const float HighestBall = 0.9f;
     private const float Thumbs = 0.3f; // height of the touch controls
+    private const float Inside = 0.94f; // whoever is farther aside is cut by the picture's side anyway
 
     private readonly WatchedBall ball = new(group);
     private readonly List<Vector3> belongs = [];
@@ -166,15 +167,21 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return sum / (men.Count + 1);
     }
 
-    /// <summary>Players who didn't fit into the picture don't move it down, because that would only show empty lawn.</summary>
-    /// <returns>The z of the nearest player who does fit.</returns>
+    /// <summary>Players who didn't fit into the picture don't move it down, nor does a single one far below all others, because that would only show
+    /// empty lawn.</summary>
+    /// <returns>The z of the nearest player who counts.</returns>
     private float NearestIn(Frame frame, float shape, Vector3 play)
     {
+        // Distance in the picture from the lowest player to all others.
+        const float alone = 0.4f; // from here on he counts less
+        const float farAlone = 0.6f; // and from here on not at all
         Frame.Sight sight = new(frame, shape);
-        float nearest = play.Z;
+        float nearest = play.Z, next = nearest;
         foreach ((_, Vector3 place) in men)
-            if (MathF.Abs(sight.Of(place).X) < 1) nearest = MathF.Min(nearest, place.Z);
-        return nearest;
+            if (MathF.Abs(sight.Of(place).X) < Inside)
+                (nearest, next) = place.Z < nearest ? (place.Z, nearest) : (nearest, MathF.Min(next, place.Z));
+        float apart = sight.Of(play with { Z = next }).Y - sight.Of(play with { Z = nearest }).Y;
+        return Mathx.Lerp(nearest, next, Mathx.InverseLerp(alone, farAlone, apart));
     }
 
     /// <summary>Lowers the picture to include a player who comes close to its lower edge, where only his head would show.</summary>
@@ -192,7 +199,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
                 if (man.Alive()?.PlaceIn(Foresight).Flat() is not { } place || place.Z >= least) continue;
                 Vector2 feet = sight.Of(place), head = sight.Of(place with { Y = PitchMeasures.SeenHeight });
                 float below = (-1 - feet.Y) / (head.Y - feet.Y);
-                if (MathF.Abs(feet.X) > 1) continue;
+                if (MathF.Abs(feet.X) > Inside) continue;
                 if (below < isLowered) belongs.Add(place); // as far as there is room for him
                 least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(begins, isLowered, below)));
             }

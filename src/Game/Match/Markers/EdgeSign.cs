@@ -87,8 +87,10 @@ internal sealed class EdgeSign : Widget
         high.Y -= roomBelow;
         Vector2 at = Vector2.Clamp(there, low, high);
         Offset = at - half;
-        (float turn, Vector2 way) = seen.X < 0 ? (-90, -Vector2.UnitX) : seen.X > 1 ? (90, Vector2.UnitX)
-            : seen.Y < 0 ? (180f, Vector2.UnitY) : (0, -Vector2.UnitY);
+        // He may already be back in the picture, beside the edge where he was outside.
+        (float x, float y) = (seen.X - 0.5f, seen.Y - 0.5f);
+        (float turn, Vector2 way) = MathF.Abs(x) > MathF.Abs(y) ? (90f * MathF.Sign(x), Vector2.UnitX * MathF.Sign(x))
+            : y < 0 ? (180, Vector2.UnitY) : (0, -Vector2.UnitY);
         arrow.Rotation = turn;
         arrow.Offset = half - new Vector2(Arrow / 2) + way * (new Vector2(PlateWide, PlateHigh) + new Vector2(Arrow)) / 2;
     }
