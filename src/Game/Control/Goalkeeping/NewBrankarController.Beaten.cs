@@ -14,7 +14,7 @@ public sealed partial class NewBrankarController
     /// <summary>A shot from nearby that will beat him: he dives at the swing.</summary>
     private void WatchSwing()
     {
-        const float quickestDive = 0.24f; // seconds
+        const float quickestDive = 0.24f, reaction = 0.1f, beforeKick = 0.08f; // seconds
         if (swing.Read(stadium?.Branka((int)Side)) is not var (shot, after, pace) || Leap.IsOutOfReach(shot.HitPos.Y)) return;
         (FocusPointRaw, focusPoint) = (shot.HitPos, shot.HitPos with { Y = DefaultY });
         float aside = (focusPoint - Position).Flat().Length();
@@ -24,16 +24,21 @@ public sealed partial class NewBrankarController
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         hasFocusPoint = beaten = true;
         answers++;
-        DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, hidden: 0);
+        DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, MathF.Max(reaction, after - beforeKick));
     }
 
-    private Vector3 PaceAfter(float time) => Ball!.Movement.Body.Velocity + FootballMath.BallGravity * time;
+    /// <summary>A shot that he has seen will beat him. He still waits if somebody may block it.</summary>
+    private void DiveInVain(float timeToImpact)
+    {
+        const float reaction = 0.17f; // seconds
+        float hidden = MathF.Min(reading.Hidden, timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
+        DiveInVain(timeToImpact, Ball!.Movement.Body.Velocity + FootballMath.BallGravity * timeToImpact, MathF.Max(reaction, hidden));
+    }
 
     /// <param name="pace">The ball's velocity when it passes him.</param>
-    /// <param name="hidden">Seconds for which somebody may still block it.</param>
-    private void DiveInVain(float timeToImpact, Vector3 pace, float hidden)
+    /// <param name="ready">Seconds until he can begin to dive.</param>
+    private void DiveInVain(float timeToImpact, Vector3 pace, float ready)
     {
-        const float reaction = 0.17f, reactionToSwing = 0.1f; // seconds
         const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         if (timeToImpact < tooSoon)
@@ -41,8 +46,7 @@ public sealed partial class NewBrankarController
             DiveTooLate(clip, timeToImpact);
             return;
         }
-        hidden = MathF.Min(hidden, timeToImpact - clip.EventTime / FastestDive);
-        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - MathF.Max(swing.Beats == true ? reactionToSwing : reaction, hidden));
+        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - ready);
         float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
         proceduralDistance = dive.Flies / MathF.Max(0.1f, MathF.Abs(clip.XCurve!.At(passes)));

@@ -46,7 +46,7 @@ public sealed partial class NewBrankarController
         }
         if (beaten)
         {
-            DiveInVain(passes, PaceAfter(passes), reading.Hidden);
+            DiveInVain(passes);
             return;
         }
         Prepare(dive, reach);

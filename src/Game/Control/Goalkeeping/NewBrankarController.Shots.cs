@@ -131,7 +131,7 @@ public sealed partial class NewBrankarController
     {
         beaten = isBeaten;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
-        if (beaten) DiveInVain(timeToImpact, PaceAfter(timeToImpact), reading.Hidden);
+        if (beaten) DiveInVain(timeToImpact);
         else if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth)) is { } dive)
             Dive(dive, aside, timeToImpact);
     }

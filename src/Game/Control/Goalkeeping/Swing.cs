@@ -20,6 +20,7 @@ internal sealed class Swing(NewBrankarController keeper) : LegsPart(keeper)
     public Kick? Read(Branka? goal)
     {
         const float leavesNoTime = 0.45f; // seconds of flight; he sees where a slower shot goes
+        const float headerTakes = 0.12f; // seconds; a longer swing is a volley
         if (Game is not { IsMatch: true, State: GameState.Match } || goal == null || Ball is not { Owner: SoccerPlayer shooter } ball
             || shooter.GoalAim is not var (aim, speed) || shooter.ParentTeam == Player.ParentTeam)
         {
@@ -29,7 +30,7 @@ internal sealed class Swing(NewBrankarController keeper) : LegsPart(keeper)
         if (isRead || !keeper.CanDive || !keeper.IsWithinPenalty(Position) || shooter.Controller is not NewPlayerController { Animator: { } moves }
             || moves.SecondsUntil("ShootingDoneEvent") is not { } after) return null;
         isRead = true;
-        if (moves.Body.HeadsIn > 0) speed = MathF.Min(speed, Pitch.Ball.HardestHeader);
+        if (after < headerTakes && moves.Body.HeadsIn > 0) speed = MathF.Min(speed, Pitch.Ball.HardestHeader);
         Vector3 pace = ball.Movement.VelocityThrough(aim, speed);
         Branka.Prediction shot = goal.PredictTrajectory(ball.Position, pace);
         return shot.IsGoal && shot.Time < leavesNoTime ? new Kick(shot, after, pace) : null;
