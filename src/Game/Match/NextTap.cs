@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match;
 
@@ -27,12 +28,16 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     public void Forget() => (goOn, mayGoOnAlone, seenFor, tappedEarly) = (null, null, 0, false);
 
     /// <summary>Call this instead of <see cref="UpdateWaitForTap"/> while something is still appearing that the user should read first.</summary>
-    public void KeepForLater() => tappedEarly |= Game.TapOnPitch();
+    public void KeepForLater() => tappedEarly |= IsTapped;
 
     /// <summary>The keys for pass and shot also continue, so that no hand has to move. If pressed too early they were meant for the ball, and don't
     /// count later.</summary>
     private bool IsPlayKeyPressed =>
         !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
+
+    /// <summary>A click on the wipe counts like one on the pitch behind it.</summary>
+    private bool IsTapped => Game.TapOnPitch()
+        || (Screens.Transition.TakesClicks && Game.World.Input.Touches.Any(static touch => touch.Phase == TouchPhase.Began));
 
     private bool IsSomebodyThere => Game.World.Input is var input && input.Now - input.LastUsed < HasGone;
 
@@ -41,13 +46,13 @@ internal sealed class NextTap(Game game) : MatchPart(game)
         if (goOn is not { } next)
         {
             // The prompt is already visible while the picture is still changing: a press at that moment should count.
-            if (!Screens.TapToPlay.IsHidden) tappedEarly |= Game.TapOnPitch() || IsPlayKeyPressed;
+            if (!Screens.TapToPlay.IsHidden) tappedEarly |= IsTapped || IsPlayKeyPressed;
             else if (Game.GoalScene.ShowsScorer) KeepForLater();
             return;
         }
         seenFor += Time.DeltaTime;
         if (seenFor < atLeast) KeepForLater();
-        else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
+        else if (tappedEarly || IsTapped || IsPlayKeyPressed || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
         {
             Forget();
             next();

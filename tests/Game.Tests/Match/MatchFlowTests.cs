@@ -124,6 +124,19 @@ public class MatchFlowTests
         match.Until("he is back", () => match.Game.IsPlaying && !match.Ball.HasOwner, 12);
     }
 
+    [Fact]
+    public void A_click_on_the_wipe_after_a_goal_shortens_the_celebration()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("wipe", () => match.Game.Screens.Transition.IsAnimating, 8);
+        match.World.Input.SetMouse(new Vector2(640, 320), true);
+        match.Run(0.1f);
+        match.World.Input.SetMouse(new Vector2(640, 320), false);
+        match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden, 3);
+        match.Until("kick-off", () => match.Game.Screens.GoalScorer.IsHidden, 2);
+    }
+
     /// <summary>Runners need a moment to stop. Then only his team-mates are close to the scorer, and opponents keep away.</summary>
     [Theory, InlineData(1), InlineData(4), InlineData(6)]
     public void A_goal_is_celebrated_by_the_scorers_team_mates(ulong seed)

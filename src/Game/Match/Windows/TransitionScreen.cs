@@ -36,6 +36,9 @@ public sealed class TransitionScreen : Component
     /// <summary>False if another camera hides the placing of the players.</summary>
     public bool IsNeeded { set => canvas.Visible = value && IsAnimating; }
 
+    /// <summary>Nothing behind the wipe can be clicked now.</summary>
+    public bool TakesClicks => canvas is { Visible: true, Solid: true };
+
     public TransitionScreen() => result = new Row(70) { Children = { homeCrest, score, awayCrest } };
 
     private static Image Crest() => new() { Width = 330, Height = 330 };
