@@ -76,7 +76,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A press now is for the player's next touch. Not so while the ball flies to an opponent.</summary>
     public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;
     /// <summary>The ball comes from an opponent, and another one gets it before the player does.</summary>
-    private bool TheyTakeIt => IsMatchPlay && Ball is { HasOwner: false, PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam
+    public bool TheyTakeIt => IsMatchPlay && Ball is { HasOwner: false, PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam
         && BallsWay.UntilTheirs < BallsWay.After(Player);
 
     /// <summary>Called every frame.</summary>

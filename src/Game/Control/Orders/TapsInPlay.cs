@@ -24,7 +24,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton) SwipeShots.SwipeShootImpl();
             return;
         }
-        bool mineArrives = !DrawsToWin && (LooseBall.Arrives || IsOurs || MeansLooseBall);
+        bool mineArrives = !DrawsToWin && (Arrives || IsOurs || MeansLooseBall);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton)
         {
             FirstTime.WantShot(bySwipe: true);
@@ -73,8 +73,11 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The ball is on its way from a team-mate.</summary>
     private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam;
 
+    /// <summary>The ball comes to the player. Where nobody shoots, one that an opponent gets first has to be won.</summary>
+    private bool Arrives => LooseBall.Arrives && (Chase.IsWhereOneShoots || !LooseBall.TheyTakeIt);
+
     public bool IsStrokeAShot => Player != null && Ball is { HasOwner: false }
-        && (LooseBall.Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
+        && (Arrives || IsOurs || (IsFirstThere && Kicks.ToGoal < Aiming.BeforeTheGoal));
 
     /// <summary>A free ball lies beside the player, right before the opponents' goal.</summary>
     public bool IsRebound
