@@ -41,6 +41,21 @@ public class EarlyKickTests
         }
     }
 
+    /// <summary>The user may hold the button for a while before he sees that he can shoot.</summary>
+    [Theory, InlineData(-6), InlineData(8)]
+    public void A_player_who_wins_the_ball_before_their_goal_stays_there_while_the_button_is_held(float aside)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(86, 0, aside), true);
+        rival.SetPosition(new Vector3(88, 0, aside), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.World.Input.SetMouse(new Vector2(900, 400), true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 4));
+        pitch.Run(4);
+        Assert.True(player.HasBall && MathF.Abs(player.Position.Z) < PitchMeasures.GoalAreaHalfWidth, $"he is at {player.Position}");
+    }
+
     /// <summary>
     /// Users need a moment to react. A press on tackle must not kick the ball away that he has just won, especially where nobody shoots. In his own
     /// box he clears it.

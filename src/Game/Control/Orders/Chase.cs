@@ -234,7 +234,19 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         const float outOfDuel = 1; // seconds
         if (Steering.WasOverThreshold || !InputEnabled || !IsMatchPlay) return;
-        if (Time.Now - Kicks.OwnerSince < outOfDuel) RunOn(); else Shielding.StepAway();
+        if (Time.Now - Kicks.OwnerSince < outOfDuel) RunOn(); else Shielding.StepAway(ahead: BackBeforeGoal);
+    }
+
+    /// <summary>Near the opponents' goal he stays where he can shoot. Otherwise he would step away from the goalkeeper until he is in the corner.</summary>
+    private Vector3 BackBeforeGoal
+    {
+        get
+        {
+            const float pulls = 3, nearEnough = 6; // as much as an opponent beside him; units
+            if (Kicks.ToGoal > AlwaysShootsFrom || Kicks.GoalSpotAgainst(Player!) is not { } goal) return default;
+            Vector3 way = (goal - new Vector3(PitchMeasures.PenaltySpotDistance * Player!.ParentTeam!.FieldSide.Attack(), 0, 0) - Player.Position).Flat();
+            return way.Length() > nearEnough ? way.Normalized() * pulls : default;
+        }
     }
 
     /// <summary>Runs with the ball towards the opponents' goal, and around those who stand in the way.</summary>
