@@ -166,7 +166,7 @@ public sealed class Weather : Component
         Lawn.Colour = Colour.White.Mix(OnGrass, low);
         stage.Light.Direction = Vector3.Normalize(Vector3.Lerp(FromHigh, FromLow, low));
         stage.Light.Colour = Sun.Mix(LowSun, low);
-        PaintSky(stage.Sky.Top.Mix(Colour.Hex("#2A4A9E"), low), stage.Sky.Horizon.Mix(Colour.Hex("#F4B888"), low));
+        PaintSky(stage.Sky.Top.Mix(Colour.Hex("#3A80D2"), low), stage.Sky.Horizon.Mix(Colour.Hex("#FFDDA2"), low));
         clouds.Values["_Clouds"] = Vector4.Lerp(clouds.Values["_Clouds"], Colour.Hex("#FFD9B4F2").Vector, low);
         Glow.Colour = Glow.Colour.Mix(new Colour(1.5f, 1.3f, 1.0f), low); // the floodlights are already on
     }
