@@ -141,7 +141,7 @@ public sealed class GameScore : GameWindow
     protected override void Update()
     {
         ShowScore();
-        if (World.Stage.Camera is { } camera) attack.PointAsSeen(camera);
+        if (World.Stage.Camera is { } camera) attack.PointAsSeen(camera, MainCanvas.Alpha > 0 ? Time.DeltaTime : 0);
         MainCanvas.Alpha = Mathx.MoveTowards(MainCanvas.Alpha, canvasAlpha, Time.DeltaTime * FadeSpeed);
     }
 
@@ -198,16 +198,20 @@ public sealed class GameScore : GameWindow
 
         private readonly Image[] arrows = new Image[3];
         private float attacks;
+        /// <summary>Seconds for which the arrows stay large. After a change of ends many users first run the wrong way.</summary>
+        private float large;
 
         public AttackSign() : base(Theme.Plate(Theme.Ink.Fade(0.95f), 7))
         {
-            (Top, Width, Height) = (GameScore.Top + GameScore.Height - 3, Wide, High);
+            (Top, Width, Height, Pivot) = (GameScore.Top + GameScore.Height - 3, Wide, High, new Vector2(0.5f, 0));
             for (int i = 0; i < arrows.Length; i++)
                 Children.Add(arrows[i] = new Image(Arrow) { Width = Step, Height = ArrowHigh, Top = 7, Left = (Wide - Step) / 2 + (i - 1) * Step });
         }
 
         public void Set(TeamSide side, float to)
         {
+            const float untilKnown = 8; // seconds
+            if (to != 0 && to == -attacks) large = untilKnown;
             attacks = to;
             Visible = to != 0;
             Left = GameScore.Left + (TeamWidth - Wide) / 2 + (side == TeamSide.Away ? TeamWidth + ScoreWidth + 2 * Gap : 0);
@@ -215,8 +219,10 @@ public sealed class GameScore : GameWindow
 
         /// <summary>Follows the camera: at some throw-ins left and right are swapped, and from behind a goalkeeper all attacks go up the
         /// screen.</summary>
-        public void PointAsSeen(Camera camera)
+        public void PointAsSeen(Camera camera, float passed)
         {
+            large = MathF.Max(0, large - passed);
+            Scale = new Vector2(1 + Mathx.Clamp01(large));
             float turn = AsSeen(camera, attacks);
             for (int i = 0; i < arrows.Length; i++)
             {
