@@ -32,10 +32,10 @@ public static class PlayerSettings
 
     /// <summary>
     /// Whether the prompt to continue names a key. A user who hasn't touched anything yet probably has a keyboard, unless he chose buttons on the
-    /// screen.
+    /// screen or played by mouse alone the last time.
     /// </summary>
     public static bool GoesOnByKey(InputState input) =>
-        input.LastSource is InputSource.Keyboard or InputSource.Gamepad || (input.LastSource == InputSource.None && Swipe);
+        input.LastSource is InputSource.Keyboard or InputSource.Gamepad || (input.LastSource == InputSource.None && Swipe && Hands != Hands.OnMouse);
 
     public static void ToggleSounds(bool on)
     {
