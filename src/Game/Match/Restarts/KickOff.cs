@@ -14,6 +14,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     private const float PatienceWithTask = 14; // if there is a task to read
 
     private bool taskIsTold, leadIsTold;
+    private SoccerPlayer? receiver;
 
     /// <summary>The whistle has gone, but the ball hasn't been passed yet: pass and shoot buttons don't work.</summary>
     public bool IsBeingPlayed { get; private set; }
@@ -59,9 +60,23 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     {
         const float ballAhead = 1.3f;
         if (Stad?.KickoffPosition is not { Position: var spot }) return;
-        Vector3 way = ((taker.ParentTeam!.GetClosestPlayer(spot, taker)?.Position ?? spot + Vector3.UnitZ) - spot).Flat().Normalized();
+        receiver = ChooseReceiver(taker, spot);
+        Vector3 way = ((receiver?.Position ?? spot + Vector3.UnitZ) - spot).Flat().Normalized();
         taker.SetPosition(spot - way * ballAhead, useDefaultY: true);
         taker.SetAngle(Mathx.YawOf(way));
+    }
+
+    /// <summary>
+    /// The user passes to the nearest team-mate. The computer passes to somebody else each time, or the user would soon know by heart where to win the
+    /// ball.
+    /// </summary>
+    private SoccerPlayer? ChooseReceiver(SoccerPlayer taker, Vector3 spot)
+    {
+        const float farthest = 45; // units
+        Team team = taker.ParentTeam!;
+        SoccerPlayer?[] near = team.IsPlayerControlled ? [] : [.. team.Players.Where(p => p is { Type: FieldObjectType.FieldPlayer }
+            && p != taker && Vector3.Distance(p.Position, spot) < farthest)];
+        return near.Length > 0 ? Random.Pick(near) : team.GetClosestPlayer(spot, taker);
     }
 
     /// <summary>After a goal, both teams take their positions, and the team that conceded has the ball.</summary>
@@ -144,7 +159,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         }
         Game.PlayCamera.FilmMiddle();
         if (Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } taker
-            && taker.ParentTeam!.GetClosestPlayer(Ball.Position, taker) is { } mate)
+            && (receiver ?? taker.ParentTeam!.GetClosestPlayer(Ball.Position, taker)) is { } mate)
         {
             taker.SetShotPower(1);
             taker.PassBall(mate, false, default);
