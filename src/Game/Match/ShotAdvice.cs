@@ -12,7 +12,7 @@ internal sealed class ShotAdvice(Game game) : MatchPart(game)
 
     /// <summary>By then the user knows, or doesn't want to.</summary>
     private const int Most = 6;
-    private static readonly string[] Words = ["advice_far_corner", "advice_middle"];
+    private static readonly string[] Words = ["advice_open_corner", "advice_middle"];
 
     private int? toldAt;
 

@@ -40,10 +40,10 @@ public class MatchFlowTests
         GameTeamStats theirs = match.Game.Stats.Stats((int)match.Theirs.TeamSide);
         theirs.GkSave();
         match.Run(0.1f);
-        Assert.DoesNotContain(Loc.Get("advice_far_corner"), match.World.Words());
+        Assert.DoesNotContain(Loc.Get("advice_open_corner"), match.World.Words());
         theirs.GkSave();
         match.Run(0.1f);
-        Assert.Contains(Loc.Get("advice_far_corner"), match.World.Words());
+        Assert.Contains(Loc.Get("advice_open_corner"), match.World.Words());
     }
 
     // ---------------------------------------------------------------- goals
