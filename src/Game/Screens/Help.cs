@@ -63,8 +63,8 @@ public sealed class Help : MenuWindow
                     Children =
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
-                        Tips(214, Tip(Icons.MouseRight, "help_mouse", Longer), Tip(Icons.Flag, "help_corner")),
-                        Tips(140, Tip(Icons.Stick, "help_hands", Longer), Tip(Icons.Bulb, "help_tip")),
+                        Tips(220, Tip(Icons.MouseRight, "help_mouse", Longer), Tip(Icons.Flag, "help_corner")),
+                        Tips(146, Tip(Icons.Stick, "help_hands", Longer), Tip(Icons.Bulb, "help_tip")),
                         new Row(40) { Children = { versionText, privacy } },
                     },
                 },
@@ -170,7 +170,7 @@ public sealed class Help : MenuWindow
                 Children =
                 {
                     Widgets.Icon(icon, 60, Theme.Azure),
-                    new LocalizedUIText(key, Theme.Body(29), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
+                    new LocalizedUIText(key, Theme.Body(27), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
                 },
             },
         },
