@@ -64,6 +64,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>What the button at the bottom does.</summary>
     private Action next = static () => { };
     private bool continueClicked;
+    private double shown;
 
     /// <summary>False for a penalty drill, which has no match with statistics.</summary>
     private bool hasFigures = true;
@@ -324,9 +325,11 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        const float reads = 1; // seconds
+        // Seconds.
+        const float reads = 1, notices = 0.8f;
         if (continueClicked) return;
-        if (EndsCounting())
+        bool wasMeantForCelebration = next == Leave && Time.UnscaledNow - shown < notices;
+        if (EndsCounting() || wasMeantForCelebration)
         {
             continueButton.After(reads, ContinueClicked);
             return;
@@ -350,6 +353,7 @@ public sealed partial class GameResultWindow : GameWindow
     public override void Show()
     {
         base.Show();
+        shown = Time.UnscaledNow;
         if (IsPause) return;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
