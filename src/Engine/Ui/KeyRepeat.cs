@@ -10,6 +10,7 @@ internal struct KeyRepeat(float every)
     /// <summary>The key was pressed for something else, so it only counts after a new press.</summary>
     public void Forget() => held = float.NegativeInfinity;
     public readonly bool IsForgotten => held < 0;
+    public readonly bool IsRepeating => held > Patience;
     /// <summary>Another key has replaced it without a pause.</summary>
     public void BeginAnew() => held = 0;
 

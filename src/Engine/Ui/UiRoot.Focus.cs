@@ -58,7 +58,11 @@ public sealed partial class UiRoot
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
         if (y < 0 && from.Canvas == window) next ??= InBar(window); // the bar is above everything, however far to the side its buttons are
-        if (next == null) return;
+        if (next == null)
+        {
+            if (!arrows.IsRepeating) from.Refuse();
+            return;
+        }
         if (from.Canvas == window && next.Canvas != window) belowBar = from;
         bool returns = from.Canvas != window && next.Canvas == window && belowBar is { IsShown: true, TakesFocus: true } && belowBar.Canvas == window;
         if (returns) next = belowBar!;

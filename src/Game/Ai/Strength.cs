@@ -33,7 +33,7 @@ public sealed record Strength
     /// For each rating point by which the user's team is better, his opponents lose this many more. Then even a clumsy user beats a clearly
     /// weaker team about every second time.
     /// </summary>
-    private static readonly ByLength Awe = new(2.3f, 0.25f);
+    private static readonly ByLength Awe = new(2.3f, 0.4f);
     /// <summary>
     /// Strokes on the pitch say less than keys, and later. So the opponents' defenders and goalkeeper are this many rating points weaker, and all
     /// ways to play have the same chance. Their attackers aren't, or nothing would happen in front of the user's goal.

@@ -84,4 +84,15 @@ public partial class Ball
         else body.Velocity = new Vector3(outwards * pace, up, side * ReboundLift);
         Deflect(keeper);
     }
+
+    /// <summary>A goalkeeper gets his fingertips to the ball, but can't keep it out of the goal.</summary>
+    internal void Brush()
+    {
+        const float paceLeft = 0.65f, lift = 5; // share of its speed, and units a second
+        const float inside = 2 * PitchMeasures.BallRadius; // units from the frame
+        Vector3 pace = body.Velocity * paceLeft + Vector3.UnitY * lift;
+        float time = (PitchMeasures.HalfLength - MathF.Abs(Position.X)) / MathF.Max(1, MathF.Abs(pace.X));
+        Vector3 there = Position + (pace + FootballMath.BallGravity * (time / 2)) * time;
+        if (time > 0 && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth - inside && there.Y < PitchMeasures.GoalHeight - inside) body.Velocity = pace;
+    }
 }

@@ -67,4 +67,20 @@ public sealed partial class NewBrankarController
         Animator!.SetFloat(JumpHeight, FocusPointRaw.Y > highBall ? 0.5f : 0);
         JumpAfter(startled, clip, timeToImpact);
     }
+
+    private bool hasBrushedIt;
+
+    /// <summary>
+    /// The ball that beats him passes so near his gloves that in the picture it touches them. So it does: it still goes in, but slower and higher. Else
+    /// it would seem to fly through his hands.
+    /// </summary>
+    private void BrushBall()
+    {
+        const float near = 1.6f; // units
+        bool dives = beaten && actionState == failedJump && ShotFlies;
+        if (!dives) hasBrushedIt = false;
+        if (!dives || hasBrushedIt || Vector3.Distance(Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()), Ball!.Position) > near) return;
+        hasBrushedIt = true;
+        Ball.Brush();
+    }
 }

@@ -61,6 +61,7 @@ public sealed partial class NewBrankarController
         base.LateUpdate();
         PickUp();
         ReachForBall();
+        BrushBall();
     }
 
     /// <summary>
