@@ -35,8 +35,6 @@ public partial class Ball : FieldObject
     public PhysicsBallMovement Movement { get; private set; } = null!;
     /// <summary>Players who touch this volume take the ball. It is switched off while somebody has the ball.</summary>
     public Collider? ObtainCollider { get; set; }
-    /// <summary>Recorded flights, used to predict penalties.</summary>
-    public TrajectorySampleData? TrajectoryData { get; set; }
     public float RotationSpeed { get; set; } = 1;
 
     /// <summary>The match or level being played. Looked up until there is one.</summary>
@@ -59,7 +57,7 @@ public partial class Ball : FieldObject
     public void Init()
     {
         stadium = Stadium.Instance;
-        TrajectoryData ??= BallSampling.Table;
+        if (!World.IsUnseen) _ = BallSampling.Table; // so that the first penalty doesn't stutter
         bool bouncy = GameInfo.Instance.SpecialMode == SpecialMode.BouncyBall;
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }

@@ -3,8 +3,8 @@ using Corvane.Engine.Physics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Records the table of flights by kicking the game's own ball in an empty world. It takes a few hundredths of a second at the start of a match, so
-/// the table always fits the ball, however it is tuned.
+/// Records the table of flights, from which penalties are predicted, by kicking the game's own ball in an empty world. It takes a few hundredths of a
+/// second, so the table always fits the ball, however it is tuned.
 /// </summary>
 public static class BallSampling
 {

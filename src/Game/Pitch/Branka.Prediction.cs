@@ -25,7 +25,7 @@ public sealed partial class Branka
         bool isHisOwn = ball.PreviousOwner is { } kicker && kicker.ParentTeam == keeper.ParentTeam && (!ball.WasReflected || kicker == keeper);
         if (Vector3.Dot(Forward, velocity) >= 0) return;
 
-        Prediction p = state == GameState.PenaltyAttacking && ball.TrajectoryData != null
+        Prediction p = state == GameState.PenaltyAttacking
             ? PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power)
             : PredictTrajectory(from, velocity);
         if (!kicksCount && isHisOwn && !GoesInBeside(keeper, p)) return;
@@ -65,7 +65,7 @@ public sealed partial class Branka
     {
         const float dt = Clock.DefaultFixedStep;
         query ??= new TrajectoryQuery();
-        ball!.TrajectoryData!.QueryData(angle, Math.Clamp(power, 0.1f, 1), query);
+        BallSampling.Table.QueryData(angle, Math.Clamp(power, 0.1f, 1), query);
         var watch = new LineWatch(this, position, velocity);
         Vector3 start = position, way = velocity.Flat().Normalized(), before = position;
         for (float t = dt; query.QueryX(t, out float x) && query.QueryY(t, out float y); t += dt)
