@@ -58,7 +58,7 @@ internal sealed class DribblingPratcise : LevelFrame
         // Users with a mouse are left out: for them a pointer far from the player means a sprint, which is no wrong press.
         astray = sprints && IsInNext && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
         if (sprints && IsSprintDue && IsAtNext) sprinted += dt;
-        hasTricked |= tricks && !IsSprintDue && IsAtNext;
+        hasTricked |= tricks && !IsSprintDue && (counter > 0 || IsAtNext); // on the way from the sprint, an early trick counts as well
         if (IsInNext && actualCheckpoint is { } zone)
         {
             if (IsFinish(zone)) Success();

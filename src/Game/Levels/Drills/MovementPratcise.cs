@@ -108,8 +108,8 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        // Even a shoulder or the ball is enough, or a beginner would wait there in vain.
-        if (checkpoints[next].Holds(Me) || checkpoints[next].Depth(Ball.Position) > 0) Enter(checkpoints[next]);
+        // It is enough if his ring overlaps the field, or a beginner would wait there in vain.
+        if (checkpoints[next].Depth(Me.Position) > -GroundPictures.RingSize / 2 || checkpoints[next].Depth(Ball.Position) > 0) Enter(checkpoints[next]);
         if (BlockAll) return;
         PointAhead(Me.Position);
         CallBack();

@@ -67,7 +67,8 @@ internal sealed class TacklePratcise : LevelFrame
             if ((hasIt += dt) > OutOfTheDuel) Success();
             return;
         }
-        if (Carrier.HasBall && Zone("target").Depth(Ball.Position) > 0)
+        bool mayLoseIt = Me.Controller.IsTackling; // a tackle that has begun decides who wins
+        if (Carrier.HasBall && Zone("target").Depth(Carrier.Position) > 0 && !mayLoseIt)
         {
             Fail(Zone("target"), Why.Through);
             return;
