@@ -33,7 +33,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     public bool ShowsScorer { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
     /// <summary>The team that gets the goal, also for an own goal.</summary>
-    private Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
+    public Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
     /// <summary>The celebration places the players very close together, so nothing else may push them apart.</summary>
     public bool IsStaged => party.IsOn || comfort.IsOn;
 

@@ -71,7 +71,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         var setting = (info.StadiumID, (int)Game.Surroundings.Sky, info.MatchLength);
         new UnfinishedMatch(onlyPenalties ? MatchClock.Penalties : Game.Clock.Shown.Minutes, goals, Game.Score.OriginalMatchResult,
             [.. kicks], [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds],
-            onlyPenalties ? MatchClock.PenaltiesOnly : Game.Clock.Moment, setting).Keep(info);
+            onlyPenalties ? MatchClock.PenaltiesOnly : Game.Clock.Moment, setting,
+            Game.TeamSheets.DrawnKeeperKits, Game.KickOff.AfterBreak?.TeamSide).Keep(info);
         return true;
     }
 
@@ -83,6 +84,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Game.Score.SetScore(before.Goals.Home, before.Goals.Away);
         Game.Score.OriginalMatchResult = before.Regular;
         Game.Shootout.GoOnAfter(before.Kicks);
+        Game.TeamSheets.DrawnKeeperKits = before.KeeperKits;
+        if (before.HasBall is { } kicking) Game.KickOff.GoOnWith(kicking == TeamSide.Home ? Game.TeamA : Game.TeamB);
         for (int side = 0; side < 2; side++) Game.Stats.Stats(side).Figures = before.Figures[side];
         foreach ((int player, UnfinishedMatch.Deed what, int minute) in before.Deeds)
         {

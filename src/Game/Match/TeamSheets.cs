@@ -9,6 +9,9 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
 {
     private (TeamJersey Home, TeamJersey Away) keeperKits;
 
+    /// <summary>Numbers of the kits drawn for the goalkeepers. A match that goes on after a break brings them along.</summary>
+    public (int Home, int Away)? DrawnKeeperKits { get; set; }
+
     public TeamDefinition Home { get; private set; } = null!;
     public TeamDefinition Away { get; private set; } = null!;
     public (Colour Home, Colour Away) KeeperColours => (keeperKits.Home.Kit.First, keeperKits.Away.Kit.First);
@@ -37,11 +40,19 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
     {
         TeamDatabase teams = Database.Teams!;
         (KitRecipe home, KitRecipe away) = (Home.Worn(TeamSide.Home), Away.Worn(TeamSide.Away));
-        TeamJersey first = teams.GetRandomGoalieJersey(out int drawn, -1, PlayerGeneration.Second);
-        TeamJersey second = teams.GetRandomGoalieJersey(out _, drawn, PlayerGeneration.Second);
+        (int one, int other) = DrawnKeeperKits ??= Draw();
+        TeamJersey[] all = teams.GoalieJerseys;
+        (TeamJersey first, TeamJersey second) = (all[one % all.Length], all[other % all.Length]);
         TeamJersey? guest = TeamLooks.Here.KeeperKit(Away);
         first = teams.DistinctGoalieJersey(TeamLooks.Here.KeeperKit(Home) ?? first, guest, home, away);
         keeperKits = (first, teams.DistinctGoalieJersey(guest ?? second, first, home, away));
+
+        (int, int) Draw()
+        {
+            teams.GetRandomGoalieJersey(out int home, -1, PlayerGeneration.Second);
+            teams.GetRandomGoalieJersey(out int away, home, PlayerGeneration.Second);
+            return (home, away);
+        }
     }
 
     /// <param name="created">Called once for each team.</param>

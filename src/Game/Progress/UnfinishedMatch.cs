@@ -14,10 +14,13 @@ namespace Corvane.Dravolin.Progress;
 /// <param name="Deeds">Goals, own goals and assists in order, with their minute.</param>
 /// <param name="Moment">The exact time on the clock. Earlier releases only saved the minute.</param>
 /// <param name="Setting">Stadium, weather and match length. Length 0 means unknown.</param>
+/// <param name="KeeperKits">The numbers of the goalkeepers' kits, home and away. Earlier releases didn't save them.</param>
+/// <param name="HasBall">The side that goes on with a kick-off. Null if a period is about to begin.</param>
 public sealed record UnfinishedMatch(
     int Minute, (int Home, int Away) Goals, (int Home, int Away) Regular, bool[] Kicks, float[][] Figures,
     (int Player, UnfinishedMatch.Deed What, int Minute)[] Deeds,
-    (int Period, int Minute, int Second)? Moment, (int Stadium, int Weather, int Length) Setting)
+    (int Period, int Minute, int Second)? Moment, (int Stadium, int Weather, int Length) Setting,
+    (int Home, int Away)? KeeperKits = null, TeamSide? HasBall = null)
 {
     public enum Deed { Goal, OwnGoal, Assist }
 
@@ -27,6 +30,8 @@ public sealed record UnfinishedMatch(
     private const int NumbersPerSide = 9; // statistics of each side
     private const int NumbersPerDeed = 3; // each goal or assist
     private const int NumbersOfClock = 6; // clock and setting
+    private const int NumbersOfScene = 9; // the same, goalkeepers' kits and the side that has the ball
+    private const int Nobody = 2;
 
     /// <summary>Each competition has its own key, so matches of different competitions don't affect each other.</summary>
     private static string KeyOf(GameType competition) => "halfTime" + competition;
@@ -39,14 +44,15 @@ public sealed record UnfinishedMatch(
         if (parts[0] != Name(match)) return null;
         float[][] numbers = [.. parts[1..].Select(Numbers)];
         bool isWhole = numbers is [{ Length: 2 or 3 or >= 5 }, { Length: NumbersPerSide }, { Length: NumbersPerSide }, var all, .. var rest]
-            && all.Length % NumbersPerDeed == 0 && rest is [] or [{ Length: NumbersOfClock }]
+            && all.Length % NumbersPerDeed == 0 && rest is [] or [{ Length: NumbersOfClock or NumbersOfScene }]
             && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
         if (!isWhole) return null;
         int[] state = Whole(numbers[0]), now = numbers.Length > 4 ? Whole(numbers[4]) : [];
         return new(state.Length > 2 ? state[2] : Break, (state[0], state[1]), state.Length > 3 ? (state[3], state[4]) : default,
             [.. state.Skip(5).Select(kick => kick > 0)], numbers[1..3],
             [.. numbers[3].Chunk(NumbersPerDeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))],
-            now.Length > 0 ? (now[0], now[1], now[2]) : null, now.Length > 0 ? (now[3], now[4], now[5]) : default);
+            now.Length > 0 ? (now[0], now[1], now[2]) : null, now.Length > 0 ? (now[3], now[4], now[5]) : default,
+            now.Length > NumbersOfClock ? (now[6], now[7]) : null, now.Length > NumbersOfClock && now[8] < Nobody ? (TeamSide)now[8] : null);
     }
 
     private static int[] Whole(float[] numbers) => [.. numbers.Select(number => (int)number)];
@@ -59,9 +65,10 @@ public sealed record UnfinishedMatch(
     public void Keep(GameInfo match)
     {
         (int period, int minute, int second) = Moment ?? default;
+        float[] scene = KeeperKits is var (home, away) ? [home, away, (int?)HasBall ?? Nobody] : [];
         GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away, Minute, Regular.Home, Regular.Away, .. Kicks.Select(kick => kick ? 1f : 0)]),
             Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])]),
-            Words([period, minute, second, Setting.Stadium, Setting.Weather, Setting.Length])));
+            Words([period, minute, second, Setting.Stadium, Setting.Weather, Setting.Length, .. scene])));
     }
 
     private static string Name(GameInfo match) =>

@@ -250,7 +250,8 @@ public class LeavingTests : OpenedMenu
         match.Score.SetScore(2, 2);
         if (minute == 90) match.Clock.Finish();
         Until("it has come so far", () => match.Clock.GameMinutes == minute, 20);
-        (bool isFirstHalf, var sky) = (match.Clock.IsFirstHalf, match.Surroundings.Sky);
+        (bool isFirstHalf, var sky, var keepers) = (match.Clock.IsFirstHalf, match.Surroundings.Sky, match.TeamSheets.KeeperColours);
+        if (minute == 46) match.AwayTeam.Players[9]!.GiveBall(match.Ball);
         string folder = world.Platform.DataFolder;
         if (isKilled) Run(5.5f); else world.Close();
         int most = match.Clock.GameMinutes;
@@ -260,6 +261,8 @@ public class LeavingTests : OpenedMenu
         match = Enter(GameModeType.Euro);
         Assert.InRange(match.Clock.GameMinutes, minute, most);
         Assert.Equal((isFirstHalf, sky, 2, 2), (match.Clock.IsFirstHalf, match.Surroundings.Sky, match.Score.HomeScore, match.Score.AwayScore));
+        Assert.Equal(keepers, match.TeamSheets.KeeperColours);
+        if (minute == 46) Assert.Equal(match.AwayTeam, match.Ball.Owner?.ParentTeam); // they had the ball, so they kick off
         if (minute == 90) Assert.Equal((2, 2), match.Score.OriginalMatchResult);
     }
 

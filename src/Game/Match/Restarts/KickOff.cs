@@ -19,8 +19,16 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     /// <summary>The whistle has gone, but the ball hasn't been passed yet: pass and shoot buttons don't work.</summary>
     public bool IsBeingPlayed { get; private set; }
 
+    private Team? hadBall;
+
     /// <summary>Team A kicks off the first and third period.</summary>
-    private Team Kicking => Game.Clock.IsSecondOfTwo ? Game.TeamB : Game.TeamA;
+    private Team Kicking => hadBall ?? (Game.Clock.IsSecondOfTwo ? Game.TeamB : Game.TeamA);
+
+    /// <summary>Who kicks off if the match is left now and goes on later: whoever has the ball. Null between two periods.</summary>
+    public Team? AfterBreak => !Game.Clock.HasPeriodBegun ? null
+        : Game.GoalScene.IsOn ? Game.Opponents(Game.GoalScene.Lucky) : (Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam;
+
+    public void GoOnWith(Team team) => hadBall = team;
 
     /// <summary>Before a period: the camera flies to the centre spot.</summary>
     public void Enter()
@@ -131,6 +139,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     private void StartKickoff()
     {
+        hadBall = null;
         Game.KickOffLook?.End();
         Screens.ShowScoreOverPitch(false);
         Screens.Lesson.Hide();
@@ -158,8 +167,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             team.BlockGoalPlayerAnimations(false);
         }
         Game.PlayCamera.FilmMiddle();
-        if (Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } taker
-            && (receiver ?? taker.ParentTeam!.GetClosestPlayer(Ball.Position, taker)) is { } mate)
+        if (Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } taker && receiver is { } mate)
         {
             taker.SetShotPower(1);
             taker.PassBall(mate, false, default);

@@ -75,6 +75,7 @@ public sealed class MatchClock
     /// <summary>The moment for matches that consist only of a shoot-out.</summary>
     public static (int Period, int Minute, int Second) PenaltiesOnly => (Periods.Length - 1, Penalties, 0);
     public bool IsPenaltiesOnly => period == Periods.Length - 1;
+    public bool HasPeriodBegun => (GameMinutes, GameSeconds) != (Periods[period].Start, 0);
     /// <summary>The walk-out is over.</summary>
     public bool IsUnderway => period > 0 || GameMinutes > 0 || GameSeconds > 0;
 
