@@ -1,4 +1,5 @@
 using Corvane.Dravolin.ContentBuilder.Painting;
+using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
@@ -20,7 +21,7 @@ public static class FittingRoom
         Parallel.ForEach(KitFactory.Sold(content).Keys.Index(), new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, kit =>
         {
             (int number, string name) = kit;
-            SkinRecipe person = people[(number * 11 + 3) % people.Length];
+            SkinRecipe person = people[Person.ModelOf(name, people.Length)];
             string parts = person.Parts(name.StartsWith(KitFactory.Keeper) ? "goalkeeper" : "outfield");
             var photo = new FigurePhoto(parts, new Texture(name), new Texture(person.Name),
                 Colour.White, null, Width, Height, PhotoFrame.Shirt, Turn: number % 2 * 16 - 8);

@@ -24,7 +24,7 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         painter.Shorts();
         canvas.Within(KitAtlas.Sock, painter.Socks);
         canvas.Fill(KitAtlas.Collar, kit.Second);
-        canvas.Within(KitAtlas.Armband, () => Armband(canvas));
+        canvas.Within(KitAtlas.Armband, painter.Armband);
         canvas.Within(KitAtlas.Glove, painter.Gloves);
         return canvas;
     }
@@ -116,12 +116,15 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 34, Distance(kit.Second, kit.Socks) > 90 ? kit.Second : kit.First);
     }
 
-    private static void Armband(Canvas canvas)
+    /// <summary>Yellow with dark edges. On a yellow or orange sleeve it is the other way round.</summary>
+    private void Armband()
     {
         Area a = KitAtlas.Armband;
-        canvas.Fill(a, new SKColor(0xFF, 0xD6, 0x0A));
-        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 14, new SKColor(0x0A, 0x15, 0x4C));
-        canvas.Bar(a.X - 3, a.Bottom - 11, a.Width + 6, 14, new SKColor(0x0A, 0x15, 0x4C));
+        (SKColor band, SKColor edge) = (new(0xFF, 0xD6, 0x0A), new(0x0A, 0x15, 0x4C));
+        if (Distance(band, Motif.SleeveOf(kit).Item1) < 150) (band, edge) = (edge, band);
+        canvas.Fill(a, band);
+        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 14, edge);
+        canvas.Bar(a.X - 3, a.Bottom - 11, a.Width + 6, 14, edge);
     }
 
     private void Gloves()

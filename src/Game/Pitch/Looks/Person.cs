@@ -16,11 +16,17 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
 
     private static Dictionary<string, Person>? known;
 
-    public static Person Of(Texture? skin)
-    {
-        known ??= Read();
-        return skin != null && known.TryGetValue(skin.Path, out Person? person) ? person : Unknown;
-    }
+    private static Dictionary<string, Person> Known => known ??= Read();
+
+    public static Person Of(Texture? skin) => skin != null && Known.TryGetValue(skin.Path, out Person? person) ? person : Unknown;
+
+    /// <summary>The skin of the man who shows a kit that is sold or won. He is the same in all its pictures.</summary>
+    public static Texture ModelOf(TeamJersey kit) => new(Known.Keys.ElementAt(ModelOf(kit.PictureName, Known.Count)));
+
+    /// <param name="kit">A name that ends with the kit's number.</param>
+    /// <param name="people">How many there are to choose from.</param>
+    /// <returns>His place in the file of skins.</returns>
+    public static int ModelOf(string kit, int people) => (int.Parse(kit.AsSpan(kit.IndexOfAnyInRange('0', '9'))) * 11 + 3) % people;
 
     private static Dictionary<string, Person> Read()
     {
