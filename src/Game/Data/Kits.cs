@@ -18,8 +18,9 @@ public static class Kits
     /// </summary>
     public static (KitType Home, KitType Away) Distinct(Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away)
     {
+        const float ownColours = 1.07f; // a little less contrast is no reason for the hosts to change
         (KitType Home, KitType Away)[] choices = [.. new[] { KitType.Home, KitType.Away }.Select(kit => (kit, Against(home(kit), away)))];
-        return choices.MaxBy(kits => MathF.Min(Clear, Worth(home(kits.Home), away(kits.Away))));
+        return choices.MaxBy(kits => MathF.Min(Clear, Worth(home(kits.Home), away(kits.Away)) * (kits.Home == KitType.Home ? ownColours : 1)));
     }
 
     /// <summary>The opponent's own kit that contrasts best with the kit already worn; the away kit if both are equal.</summary>
