@@ -81,12 +81,21 @@ public sealed class QuickMatchPlayerModel : Component
         UpdateTexture();
     }
 
+    /// <summary>Shows a name and number that are still being typed. Without a number he keeps his own.</summary>
+    public void Print(string name, string number)
+    {
+        if (Clothes is { } jersey && playerDef != null)
+            figure.Cloth = PlayerNameRender.GetMaterial(jersey, name,
+                int.TryParse(number, out int typed) ? typed : TeamCustomizationProgress.Instance.NameOf(playerDef).Number);
+    }
+
+    private TeamJersey? Clothes => Team is not { } team ? null
+        : PreviewKit ?? (IsGoalkeeper ? Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0] : Jersey);
+
     private void UpdateTexture()
     {
         View.LeadsToShop = IsOnLockedKit && PreviewKit == null;
-        if (Team is not { } team || Jersey is not { } jersey) return;
-        if (PreviewKit is { } tried) jersey = tried;
-        else if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
+        if (Team is not { } team || Clothes is not { } jersey) return;
         (int number, _, string name) = playerDef == null ? default : TeamCustomizationProgress.Instance.NameOf(playerDef);
         Texture skin = Outfit.SkinOf(playerDef, team, Side);
         int id = playerDef?.PlayerId ?? 0;
@@ -107,17 +116,21 @@ public sealed class QuickMatchPlayerModel : Component
     }
 
     /// <summary>
-    /// Sorts out the kits of two teams. The player's team keeps the kit he has chosen, even in a second leg, and the opponent adapts. Both
-    /// change only if none of the opponent's kits differs enough.
+    /// Sorts out the kits of two teams. At home the player's team keeps the kit he has chosen, and away his hosts keep their colours if he has a kit
+    /// that differs enough. For a bought kit they change, because he wants to wear it.
     /// </summary>
     /// <param name="isMine">The home team is the player's.</param>
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
     {
-        (QuickMatchPlayerModel mine, QuickMatchPlayerModel theirs) = isMine ? (this, visitor) : (visitor, this);
-        if (!isMine) SetCurrentKit(KitType.Home); // the home team keeps its own colours if possible
-        if (mine.Jersey is not { } worn || theirs.Jersey is not { } opponents) return;
-        if (isMine || !Data.Kits.AreClear(opponents, worn)) theirs.GoBy(worn);
-        if (isMine || Data.Kits.AreClear(Jersey!, worn)) return;
+        if (Jersey is not { } chosen || visitor.Jersey is not { } worn) return;
+        if (isMine)
+        {
+            visitor.GoBy(chosen);
+            return;
+        }
+        SetCurrentKit(KitType.Home);
+        if (!Data.Kits.AreClear(Jersey!, worn) && visitor.CurrentKitType == KitType.Alternative) GoBy(worn);
+        if (Data.Kits.AreClear(Jersey!, worn)) return;
         (KitType host, KitType guest) = Data.Kits.Distinct(kit => Looks.Kit(Team!, kit), kit => visitor.Looks.Kit(visitor.Team!, kit));
         SetCurrentKit(host);
         visitor.SetCurrentKit(guest);

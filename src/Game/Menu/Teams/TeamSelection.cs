@@ -60,7 +60,8 @@ public sealed class TeamSelection : TeamWindow
     protected override void SetTeam(TeamDefinition team)
     {
         base.SetTeam(team);
-        kits.Refresh();
+        if (Model.IsOnLockedKit) Model.SetCurrentKit(KitType.Home); // only tried on, and with it no team can be chosen
+        else kits.Refresh();
     }
 
     /// <summary>Disables the button while the kit isn't owned.</summary>

@@ -24,7 +24,7 @@ public sealed class SquadSheet : Group
         for (int i = 0; i < Places; i++)
             Children.Add(customizationRoster[i] = new TeamCustomizationCustomPlayer(i, UpdatePlayerModel)
             {
-                Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why),
+                Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why), Typed = ShowPrint,
             });
         for (int i = 0; i < Places; i++) customizationRoster[i].LeadTo(customizationRoster[(i + 1) % Places]);
         customizationCaptain.Moved = CaptainSetState;
@@ -44,6 +44,8 @@ public sealed class SquadSheet : Group
     /// <summary>Called when a player was selected or changed. The arguments are the player, whether he is the goalkeeper, and whether he is
     /// captain.</summary>
     public Action<TeamPlayerDefinition, bool, bool>? Shown { get; set; }
+    /// <summary>Called while a name or number is being typed. The player was selected before.</summary>
+    public Action<string, string>? Typed { get; set; }
     /// <summary>Called with the reason when a text was refused.</summary>
     public Action<string?>? Told { get; set; }
 
@@ -80,6 +82,12 @@ public sealed class SquadSheet : Group
     private void UpdatePlayerModel(TeamCustomizationCustomPlayer row)
     {
         if (editor != null) Shown?.Invoke(row.Entry.Player, row == customizationRoster[0], row.Entry.Player.PlayerId == editor.CaptainId);
+    }
+
+    private void ShowPrint(TeamCustomizationCustomPlayer row)
+    {
+        UpdatePlayerModel(row); // Tab may have led here from another player
+        Typed?.Invoke(row.Print.Name, row.Print.Number);
     }
 
     private void CaptainSetState(int place, bool isHeld)

@@ -41,6 +41,7 @@ public sealed class TeamCustomization : TeamWindow
             restoreButton.Enabled = editor!.IsCurrentTeamEdited;
             Model.ChangeMesh(player, keeps, leads); // turns to show his new name
         };
+        sheet.Typed = Model.Print;
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SwitchType(TeamType.Nation) });
         teamPlate.Children.Add(new Row(16) { Padding = new Vector2(28, 0), Children = { teamLogo, teamWord } });

@@ -39,6 +39,10 @@ public sealed class TeamCustomizationCustomPlayer : Row
                 Write();
                 changed(this);
             };
+            field.Changed = _ =>
+            {
+                if (field.IsEditing) Typed?.Invoke(this);
+            };
             field.Refused = _ => Told?.Invoke(what == "number" ? SquadEditor.NumberRule : SquadEditor.LettersRule);
             return field;
         }
@@ -49,6 +53,12 @@ public sealed class TeamCustomizationCustomPlayer : Row
 
     /// <summary>Called with the key of a text that says why an input was refused, or how to write. Null after a valid input.</summary>
     public Action<string?>? Told { get; init; }
+
+    /// <summary>Called with each letter.</summary>
+    public Action<TeamCustomizationCustomPlayer>? Typed { get; init; }
+
+    /// <summary>What the shirt would say now.</summary>
+    public (string Name, string Number) Print => (surnameField.Value, numberField.Value);
 
     public float High
     {

@@ -41,6 +41,7 @@ internal sealed class RealCareerTeamManagementUI : Group
             model.ChangeMesh(player, keeps, leads);
             restoreButton!.Enabled = editor!.IsCurrentTeamEdited;
         });
+        sheet.Typed = (name, number) => model.Print(name, number);
         restoreButton = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
         {
             Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(ShowConfirmWindow()),
