@@ -60,11 +60,21 @@ internal static class Behind
 
         void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)
         {
-            Vector2 feet = OnCanvas(world, camera, foot), head = OnCanvas(world, camera, foot + new Vector3(0, height, 0));
-            float tall = feet.Y - head.Y, wide = tall * halfWide;
-            if (tall > 0 && count < seen.Length) seen[count++] = new Rect(feet.X - wide, head.Y, 2 * wide, tall);
+            if (count < seen.Length && Upright(world, camera, foot, height, halfWide) is { Height: > 0 } body) seen[count++] = body;
         }
     }
+
+    private static Rect Upright(World world, Camera camera, Vector3 foot, float height, float halfWide)
+    {
+        Vector2 feet = OnCanvas(world, camera, foot), head = OnCanvas(world, camera, foot + new Vector3(0, height, 0));
+        float tall = feet.Y - head.Y, wide = tall * halfWide;
+        return new Rect(feet.X - wide, head.Y, 2 * wide, tall);
+    }
+
+    /// <summary>How much of the user's own player this place hides.</summary>
+    public static float UsersMan(World world, Rect place) =>
+        PlayerInputManager.Instance?.Player is { } me && world.Stage.Camera is { } camera
+            ? Upright(world, camera, me.Position, PitchMeasures.SeenHeight, HalfWide).HiddenBy(place) : 0;
 
     /// <summary>True if there is only grass behind this place: no boards, no net, nobody beside the pitch.</summary>
     public static bool IsLawn(World world, Rect place) => world.Stage.Camera is { } camera

@@ -22,7 +22,7 @@ public sealed class TapPrompt(string key, string does) : GameWindow
         Children = { (plate = new TapPlate(Loc.Get(key), Loc.Get(does)) { Bottom = Foot, Comes = From.Below }) },
     };
 
-    /// <summary>Places the prompt in a corner, because a set piece needs the middle. On the right, unless a player stands there.</summary>
+    /// <summary>Places the prompt in a corner, because a set piece needs the middle. On the right, unless the user's own player stands there.</summary>
     public bool Aside
     {
         set
@@ -56,9 +56,7 @@ public sealed class TapPrompt(string key, string does) : GameWindow
 
     private float FreeCorner(Rect here)
     {
-        float picture = World.Ui.Size.X, other = picture - here.Width - Theme.MarginX;
-        bool isRight = plate.Right == Theme.MarginX;
-        Rect there = here with { X = isRight ? Theme.MarginX : other };
-        return isRight == (Behind.Freest(World, [here, there]) == here) ? Theme.MarginX : other;
+        float across = World.Ui.Size.X - here.Width - Theme.MarginX; // from either edge of the picture to the opposite corner
+        return Behind.UsersMan(World, here with { X = across }) > Behind.Hardly ? across : Theme.MarginX;
     }
 }
