@@ -11,16 +11,20 @@ internal sealed class AttackingPratcise : LevelFrame
     private const float FarEnough = 20; // shortest pass
     private const float BehindCones = 3; // units outside the field at which the attempt is over
 
+    /// <summary>Seconds for which a defender must keep the ball. Often the user wins it back at once.</summary>
+    private const float HasTakenIt = 0.5f;
+
     /// <summary>Seconds for which a goal that doesn't count is shown.</summary>
     private const float GoalIsSeen = 1.2f;
 
     private bool beginsAnew;
+    private float theirs;
     /// <summary>Whether the last player with the ball was in the field: he may run into it while the ball flies.</summary>
     private bool isFromField;
 
     protected override void Place(bool first)
     {
-        beginsAnew = false;
+        (beginsAnew, theirs) = (false, 0);
         float spread = Number("spread");
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), useDefaultY: true);
@@ -37,7 +41,8 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
         if (beginsAnew) return;
         if (Ball.Owner is SoccerPlayer shooter) isFromField = Zone("from").Holds(shooter);
-        if (Ball.Owner?.ParentTeam == TeamB) Fail(Game.ControlledPlayer == Me ? Why.Robbed : Why.Lost); // the user has passed
+        theirs = Ball.Owner?.ParentTeam == TeamB ? theirs + dt : 0;
+        if (theirs > HasTakenIt) Fail(Game.ControlledPlayer == Me ? Why.Robbed : Why.Lost); // the user has passed
         // Without this limit the user could run round the outside of the cones and would not have to beat anybody.
         else if (Ball.Owner is SoccerPlayer { IsPlayerControlled: true } carrier && Zone("bounds").Depth(carrier.Position) < -BehindCones) Fail(Why.Left);
     }
