@@ -20,7 +20,12 @@ public static class Kits
     {
         const float ownColours = 1.07f; // a little less contrast is no reason for the hosts to change
         (KitType Home, KitType Away)[] choices = [.. new[] { KitType.Home, KitType.Away }.Select(kit => (kit, Against(home(kit), away)))];
-        return choices.MaxBy(kits => MathF.Min(Clear, Worth(home(kits.Home), away(kits.Away)) * (kits.Home == KitType.Home ? ownColours : 1)));
+        return choices.MaxBy(kits =>
+        {
+            (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
+            bool mayStay = kits.Home == KitType.Home && hosts.Kit.ApartFrom(visitors.Kit) >= 1;
+            return MathF.Min(Clear, Worth(hosts, visitors) * (mayStay ? ownColours : 1));
+        });
     }
 
     /// <summary>The opponent's own kit that contrasts best with the kit already worn; the away kit if both are equal.</summary>
