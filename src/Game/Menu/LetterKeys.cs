@@ -1,4 +1,5 @@
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
@@ -7,12 +8,14 @@ namespace Corvane.Dravolin.Menu;
 public sealed class LetterKeys : GameWindow
 {
     private const float Size = 64, Between = 8, Border = 18, Away = 30;
-    private static readonly string[] Rows = ["1234567890-", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ"];
+    private const int Columns = 14;
+    private static readonly string[] Rows = ["1234567890-'", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ"];
+    private static readonly Drawing SpaceBar = new("space-bar", 48, 48, [new Stroke("M6 20H12V30H36V20H42V36H6Z") { Fill = Colour.White }]);
 
     private readonly Column rows = new(Between);
     private readonly Plate desk = new(Theme.Panel(Theme.Ink.Fade(0.8f), 24))
     {
-        Width = 13 * (Size + Between) + 2 * Border, Height = Rows.Length * (Size + Between) + 2 * Border,
+        Width = Columns * (Size + Between) + 2 * Border, Height = Rows.Length * (Size + Between) + 2 * Border,
     };
 
     private InputField? Written => PlayerSettings.OnlyPoints(Input) ? World.Ui.Written : null;
@@ -29,13 +32,21 @@ public sealed class LetterKeys : GameWindow
                 });
             rows.Children.Add(row);
         }
-        rows.Children[0].Children.Add(new LetterKey("delete letter", Theme.WhiteButton)
-        {
-            Clicked = () => Written?.PressBackspace(), Children = { Widgets.Icon(Icons.Back, 32, Theme.Azure) },
-        });
+        rows.Children[0].Children.Add(Key("delete letter", Icons.Back, field => field.PressBackspace()));
+        rows.Children[0].Children.Add(Key("written", Icons.Check, field => field.End()));
+        rows.Children[2].Children.Add(Key("letter space", SpaceBar, field => field.Press(' ')));
         desk.Children.Add(rows);
         return new Canvas(WindowLayers.Popup) { Children = { desk } };
     }
+
+    private LetterKey Key(string name, Texture icon, Action<InputField> does) => new(name, Theme.WhiteButton)
+    {
+        Clicked = () =>
+        {
+            if (Written is { } field) does(field);
+        },
+        Children = { Widgets.Icon(icon, 32, Theme.Azure) },
+    };
 
     protected override void Update()
     {

@@ -97,6 +97,7 @@ public sealed partial class PratciseGame
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && (RunsOn() || GoesOnAlone))
         {
             if (!hasAnswered && GoesOnAlone) (wentOnAlone, wonBefore) = (Time.UnscaledNow, Data is LevelFrame { HasWon: true });
+            else if (phase == Phase.AttemptOver) answered = Time.UnscaledNow;
             GoOn();
             GameControls.BlockInput(); // this tap has started the attempt: it must not also pass
         }
@@ -142,10 +143,25 @@ public sealed partial class PratciseGame
     private const float Reaction = 0.5f;
     private const float ReactionAtPrompt = 1.5f; // the same for a click where the prompt was
 
+    /// <summary>When he last answered the prompt after an attempt.</summary>
+    private double answered = double.NegativeInfinity;
+
+    /// <summary>He taps twice to continue, without a direction. The second tap must not pass the ball away.</summary>
+    private bool AnswersTwice
+    {
+        get
+        {
+            const float secondTap = 0.8f; // seconds
+            return Time.UnscaledNow - answered < secondTap && TapOnPitch()
+                && (Input.IsByPointer ? Screens.TapToContinue.WasAt(Input.Pointer) : GameControls.Keys.Axes == default);
+        }
+    }
+
     private bool AnswersTooLate
     {
         get
         {
+            if (AnswersTwice) return true;
             double since = Time.UnscaledNow - wentOnAlone;
             return (since < Reaction && Input.LastSource != InputSource.Keyboard && (TapOnPitch() || wonBefore && Kicks))
                 || (since < ReactionAtPrompt && Input.IsByPointer && Screens.TapToContinue.WasAt(Input.Pointer) && TapOnPitch());

@@ -443,10 +443,10 @@ public class MenuTests : OpenedMenu
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
         Run(1);
         Click("name");
-        foreach (char letter in "ADAM") Click($"letter {letter}");
+        foreach (string letter in (string[])["A", "D", "A", "space", "L", "M"]) Click($"letter {letter}");
         Click("delete letter");
         Click("start");
-        Assert.Equal("Ada", Get<DailyChallengeProgress>().Save!.PlayerName);
+        Assert.Equal("Ada L", Get<DailyChallengeProgress>().Save!.PlayerName);
         Assert.Equal(1, Get<DailyChallengeProgress>().Place); // nobody has started yet
     }
 

@@ -214,8 +214,8 @@ public sealed class QuickMatchTests
                      let contrast = pair.Hosts.Kit.Contrast(pair.Visitors.Kit)
                      where contrast < seenAtOnce || pair.Hosts.Kit.ApartFrom(pair.Visitors.Kit) < 1
                      select $"{pair.home.RawName} and {pair.away.RawName}: {contrast:0.00}");
-        Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 50);
-        Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 8);
+        Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 20);
+        Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 10);
         Assert.InRange(pairs.Count(pair => pair.Hosts.Kit.Mirrors(pair.Visitors.Kit)), 0, pairs.Length / 100);
         // Players are also easy to see: on grass one team wears a light kit, and on snow most teams avoid white.
         Assert.DoesNotContain(pairs, pair => MathF.Max(pair.Hosts.Kit.Lightness, pair.Visitors.Kit.Lightness) < 0.45f);

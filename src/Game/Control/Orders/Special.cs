@@ -18,7 +18,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     // The press was meant for a trick: the player had the ball, or was sure to get it. If he loses it meanwhile, the same press must not make him
     // slide.
     private bool isForTrick;
-    private const float TooSoonForSlide = 0.18f; // seconds after losing the ball: the user can't have seen that yet
+    private const float TooSoonForSlide = 0.25f; // seconds after losing the ball: the user can't have seen that yet
 
     // The user wants a trick with the ball that comes to his player.
     private double tricksUntil = double.NegativeInfinity;
