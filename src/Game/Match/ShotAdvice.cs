@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Storage;
 
@@ -12,9 +13,11 @@ internal sealed class ShotAdvice(Game game) : MatchPart(game)
 
     /// <summary>By then the user knows, or doesn't want to.</summary>
     private const int Most = 6;
-    private static readonly string[] Words = ["advice_open_corner", "advice_middle"];
+    private const float TooFar = 55; // units to the goal
 
     private int? toldAt;
+    /// <summary>Where the user's team last had the ball, in units before the opponents' goal and to the side of it.</summary>
+    private Vector2 shotFrom;
 
     private int Saved => Game.Stats.Stats((int)Game.Opponents(Game.UsersTeam).TeamSide).GetGkSavesTotal;
     private int Goals => Game.UsersTeam.TeamSide == TeamSide.Home ? Game.Score.HomeScore : Game.Score.AwayScore;
@@ -22,6 +25,8 @@ internal sealed class ShotAdvice(Game game) : MatchPart(game)
     /// <summary>Call this once in every frame of play.</summary>
     public void Update()
     {
+        if (Ball.Owner?.ParentTeam is { } team && team == Game.UsersTeam)
+            shotFrom = new(PitchMeasures.HalfLength - Ball.Position.X * team.FieldSide.Attack(), MathF.Abs(Ball.Position.Z));
         int saved = Saved;
         toldAt ??= saved; // a match that was left begins again without a word about earlier shots
         if (saved < toldAt + SavesBetween || Goals > 0 || !Game.UsersTeam.IsPlayerControlled) return;
@@ -30,6 +35,10 @@ internal sealed class ShotAdvice(Game game) : MatchPart(game)
         int told = memory.GetInt(ToldKey, 0);
         if (told >= Most) return;
         memory.SetInt(ToldKey, told + 1);
-        Screens.Verdict.Say(Words[told % Words.Length], Theme.Azure, isSmall: true, seconds: TimeToRead);
+        Screens.Verdict.Say(Words, Theme.Azure, isSmall: true, seconds: TimeToRead, besideClock: false); // there are the hints for the keys
     }
+
+    private string Words => shotFrom.Length() > TooFar ? "advice_nearer"
+        : shotFrom.Y > MathF.Max(shotFrom.X, PitchMeasures.GoalHalfWidth) ? "advice_middle"
+        : Controls is { OnlyPoints: true } ? "advice_open_corner" : "advice_steer";
 }

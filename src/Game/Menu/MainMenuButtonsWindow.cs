@@ -25,7 +25,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly List<(Bar Bar, Func<float> Way)> ways = [];
     /// <summary>Leads back to a match that the player has left.</summary>
     private readonly PlateButton begunMatch;
-    private const float BesideWords = 52;
+    private const float BesideWords = 52, BesideCoins = 24;
     private Widget? lastDoor;
     private bool? forBeginner;
     /// <summary>The player came into the menu before finishing the basics, and may leave their map with the trophy.</summary>
@@ -37,7 +37,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     public MainMenuButtonsWindow() => begunMatch = new PlateButton("begun match", "", Theme.SunButton, 38, Icons.Play)
     {
-        Right = 350, Top = Theme.MarginTop, Height = 88, MaxWidth = 860, Comes = From.Above,
+        Top = Theme.MarginTop, Height = 88, MaxWidth = 860, Comes = From.Above,
         Clicked = () => Menu.ShowNextMatch(EventNews.OfBegunMatch),
     };
 
@@ -198,6 +198,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         base.Show();
         cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
     }
+
+    protected override void LateUpdate() => begunMatch.Right = Menu.TopLeftMenu.Reach + BesideCoins;
 
     private void TellBegunMatch()
     {

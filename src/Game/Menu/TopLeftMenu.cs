@@ -84,6 +84,9 @@ public sealed class TopLeftMenu : GameWindow
         if (showHeader) MakeRoom();
     }
 
+    /// <summary>How far coins and buttons reach from the right edge.</summary>
+    public float Reach => World.Ui.Size.X - right.Frame.X;
+
     /// <summary>Shrinks a long title to make room for the screen's own widgets.</summary>
     private void MakeRoom()
     {

@@ -152,8 +152,9 @@ public sealed partial class PratciseGame
         get
         {
             const float secondTap = 0.8f; // seconds
-            return Time.UnscaledNow - answered < secondTap && TapOnPitch()
-                && (Input.IsByPointer ? Screens.TapToContinue.WasAt(Input.Pointer) : GameControls.Keys.Axes == default);
+            return phase == Phase.Attempt && Time.UnscaledNow - answered < secondTap && TapOnPitch()
+                && (Input.IsByPointer ? Screens.TapToContinue.WasAt(Input.Pointer)
+                    : Input.LastSource == InputSource.Gamepad && GameControls.Keys.Axes == default);
         }
     }
 

@@ -40,14 +40,15 @@ public sealed class KickVerdict : GameWindow
 
     /// <param name="isSmall">For neutral messages.</param>
     /// <param name="seconds">How long it stays.</param>
-    public void Say(string key, Colour colour, bool isSmall = false, float seconds = ShowTime)
+    /// <param name="besideClock">It may stand between clock and pause, where it hides the hints for the keys.</param>
+    public void Say(string key, Colour colour, bool isSmall = false, float seconds = ShowTime, bool besideClock = true)
     {
         (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? SmallHeight : LargeHeight);
         word.Colour = colour.InkOn();
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
         World.Ui.Layout(); // needed to know its width
-        (band.Top, band.Offset) = FreePlace();
+        (band.Top, band.Offset) = FreePlace(besideClock);
         band.Animate(Change.Scale, 1.3f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
         leaving = Run(Leave(seconds));
@@ -64,11 +65,11 @@ public sealed class KickVerdict : GameWindow
         Hide();
     }
 
-    private (float Top, Vector2 Offset) FreePlace()
+    private (float Top, Vector2 Offset) FreePlace(bool besideClock)
     {
         (float Top, Vector2 Offset) best = default;
         float picture = World.Ui.Size.X, least = float.MaxValue, aside = ToTheSide;
-        if (AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
+        if (besideClock && AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
             Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
         foreach (float top in (ReadOnlySpan<float>)[UpperTop, LowerTop])
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside]) Try(top, x);

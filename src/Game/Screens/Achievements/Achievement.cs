@@ -14,6 +14,8 @@ internal sealed class Achievement : Widget
     // Seconds after a claim.
     private const float Rests = 0.3f; // nothing can be claimed in this row, so that the player sees the next coins first
     private const float StaysShut = 2.5f; // after that, the row still opens nothing: another press was probably meant for coins
+    private const float StaysShutForMouse = 8; // the same for a click at the very place of the claim
+    private const float SamePlace = 0.05f; // as a share of the picture's height
     /// <summary>With more stages than this, only a number shows the progress.</summary>
     private const int MostDots = 6;
 
@@ -35,6 +37,7 @@ internal sealed class Achievement : Widget
     public static string ClaimOf(AchievementDefinition achievement) => "claim" + achievement.Id;
 
     private bool rests, isShut;
+    private (Vector2 Place, double At) clicked = (default, double.NegativeInfinity);
     private Widget? stamp, count;
 
     /// <param name="isNext">Of all achievements with coins to claim, this one has the yellow button.</param>
@@ -105,9 +108,13 @@ internal sealed class Achievement : Widget
 
     private void Follow(AchievementDefinition achievement)
     {
-        if (isShut) count?.Animate(Change.Scale, 1.15f, 1, 0.3f, Ease.Pop);
+        if (isShut || ClicksOn) count?.Animate(Change.Scale, 1.15f, 1, 0.3f, Ease.Pop);
         else GoThere(achievement);
     }
+
+    /// <summary>The mouse hasn't moved since the claim: he looks for the next coins there.</summary>
+    private bool ClicksOn => Canvas?.Root is { World: { Input: { IsByPointer: true } input, Time.UnscaledNow: var now } }
+        && now - clicked.At < StaysShutForMouse && Vector2.Distance(input.Pointer, clicked.Place) < SamePlace * input.ScreenSize.Y;
 
     /// <summary>After the last coins of a list have been claimed, the keys stay here instead of jumping away: another press leads to the next list.
     /// If no coins are left anywhere, the row becomes a normal button again.</summary>
@@ -138,6 +145,7 @@ internal sealed class Achievement : Widget
     {
         if (rests) return;
         rests = isShut = true;
+        if (Canvas?.Root is { World: var world }) clicked = (world.Input.Pointer, world.Time.UnscaledNow);
         this.After(Rests, () =>
         {
             rests = false;
