@@ -116,9 +116,14 @@ public class HumanBot(Skill skill) : Bot
 
     // ---------------------------------------------------------------- without it
 
-    protected override void WithoutBall()
+    protected sealed override void WithoutBall()
     {
         ownFor = 0;
+        Defend();
+    }
+
+    protected virtual void Defend()
+    {
         if (good && !HasFinger)
         {
             base.WithoutBall();

@@ -145,10 +145,10 @@ public sealed class OnlookerBot() : HumanBot(Skill.Good)
     private const float Moment = 0.4f;
     private float looked;
 
-    protected override void WithoutBall()
+    protected override void Defend()
     {
         looked = Ball.HasOwner ? 0 : looked + Reaction;
-        if (Ball.HasOwner) base.WithoutBall();
+        if (Ball.HasOwner) base.Defend();
         else if (looked > Moment) Run(default);
     }
 }
@@ -158,9 +158,9 @@ public sealed class SwitcherBot() : HumanBot(Skill.Good)
 {
     private const float OftenAsks = 0.15f;
 
-    protected override void WithoutBall()
+    protected override void Defend()
     {
-        base.WithoutBall();
+        base.Defend();
         if (Ball.Owner?.ParentTeam != Me.ParentTeam && Random.Value < OftenAsks) Tap(PassKey);
     }
 }

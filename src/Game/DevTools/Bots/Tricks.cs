@@ -175,13 +175,13 @@ public class HolderBot(Skill withBall) : HumanBot(withBall)
     {
         base.Update();
         if (Match.Game.Instance is { ControlledPlayer: { } me, Ball: { } ball } && !IsPressing(ShootKey))
-            Input.SetKey(ShootKey, HoldsOn || (!me.HasBall && ball.Owner?.ParentTeam != me.ParentTeam));
+            Input.SetKey(ShootKey, HoldsOn || (!me.HasBall && (ball.Owner ?? ball.PreviousOwner)?.ParentTeam != me.ParentTeam));
     }
 
     /// <summary>Keeps holding the button when he has the ball.</summary>
     protected virtual bool HoldsOn => false;
 
-    protected override void WithoutBall()
+    protected override void Defend()
     {
         Run(default);
         Release(SpecialKey);
@@ -200,11 +200,11 @@ public sealed class LeanerBot() : HolderBot(Skill.Clumsy)
 /// </summary>
 public sealed class MarkerBot() : HumanBot(Skill.Good)
 {
-    protected override void WithoutBall()
+    protected override void Defend()
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier || carrier.ParentTeam == Me.ParentTeam)
         {
-            base.WithoutBall();
+            base.Defend();
             return;
         }
         const float pace = 14, farthest = 1, goalSide = 2.5f, leg = 6, nearby = 9, step = 0.2f;
