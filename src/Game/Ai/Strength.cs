@@ -72,8 +72,10 @@ public sealed record Strength
 
     // Players with an average rating.
     private const float UsualHandling = 150;
+    private const float LeastHandling = 75; // for the poorest: they need longer, but they do pass
     private const float UsualVision = 1.2f;
     private const float UsualPassSpread = 0.024f;
+    private const float WidestPassSpread = 0.1f; // for the poorest: most of their passes still arrive
     private const float UsualSpeed = 0.93f; // share of full speed
 
     private const float SlowestSpeed = 0.8f; // share of full speed, for the poorest
@@ -156,9 +158,9 @@ public sealed record Strength
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
-            Handling = UsualHandling * (1 + rating * 0.02f),
+            Handling = MathF.Max(LeastHandling, UsualHandling * (1 + rating * 0.02f)),
             Vision = UsualVision + midfield * VisionOfAPoint,
-            PassSpread = Math.Max(0, UsualPassSpread - midfield * PassSpreadOfAPoint),
+            PassSpread = Math.Clamp(UsualPassSpread - midfield * PassSpreadOfAPoint, 0, WidestPassSpread),
             ShotSpread = UsualSpread * MathF.Max(SurestShot, aim),
             AimFault = aim * UsersSpread.In(length),
             Lapses = user switch
