@@ -85,14 +85,26 @@ public partial class Ball
         Deflect(keeper);
     }
 
-    /// <summary>A goalkeeper gets his fingertips to the ball, but can't keep it out of the goal.</summary>
-    internal void Brush()
+    /// <summary>
+    /// A goalkeeper gets his fingertips to the ball, but can't keep it out. It goes in more slowly, and clearly higher or lower than before.
+    /// </summary>
+    internal void Brush(SoccerPlayer keeper)
     {
-        const float paceLeft = 0.65f, lift = 5; // share of its speed, and units a second
-        const float inside = 2 * PitchMeasures.BallRadius; // units from the frame
-        Vector3 pace = body.Velocity * paceLeft + Vector3.UnitY * lift;
+        const float paceLeft = 0.7f; // share of its speed
+        const float longest = 0.45f; // seconds to the line: a weak shot keeps its speed
+        const float turns = 0.3f, least = 1.2f; // units up or down for each unit to the line, and at least
+        const float inside = 2.5f * PitchMeasures.BallRadius; // units from the frame
+        const float highest = PitchMeasures.GoalHeight - inside, widest = PitchMeasures.GoalHalfWidth - inside;
+        Vector3 pace = body.Velocity;
         float time = (PitchMeasures.HalfLength - MathF.Abs(Position.X)) / MathF.Max(1, MathF.Abs(pace.X));
         Vector3 there = Position + (pace + FootballMath.BallGravity * (time / 2)) * time;
-        if (time > 0 && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth - inside && there.Y < PitchMeasures.GoalHeight - inside) body.Velocity = pace;
+        bool goesIn = pace.X * Position.X > 0 && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth && there.Y < PitchMeasures.GoalHeight;
+        if (!goesIn || time <= 0 || IsAsGoodAsIn) return;
+        float by = MathF.Max(least, turns * MathF.Abs(there.X - Position.X));
+        there.Y = there.Y + least < highest ? MathF.Min(highest, there.Y + by) : MathF.Max(inside, highest - 2 * by);
+        there.Z = Math.Clamp(there.Z, -widest, widest);
+        time = MathF.Min(time / paceLeft, MathF.Max(time, longest));
+        body.Velocity = (there - Position) / time - FootballMath.BallGravity * (time / 2);
+        keeper.Controller.KnocksBall(body.Velocity);
     }
 }

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control.Goalkeeping;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
@@ -81,10 +82,13 @@ public class GoalkeeperTests(ITestOutputHelper output)
         });
     }
 
-    /// <summary>Players must see why the keeper misses: he is at full stretch, and the ball doesn't pass through him.</summary>
+    /// <summary>
+    /// Players must see why the keeper misses: he is at full stretch, and the ball doesn't pass through him. If he touches it, it changes its way.
+    /// </summary>
     [Fact]
-    public void A_shot_that_beats_the_keeper_passes_clearly_beyond_his_hands()
+    public void A_shot_that_beats_the_keeper_passes_clearly_beyond_his_hands_or_changes_its_way()
     {
+        const float flies = 20, turned = 8; // units a second, and degrees from one frame to the next
         const float least = 0.8f, most = 4.5f; // units from his body to the middle of the ball
         Bone[] body = [Bone.FingersL, Bone.FingersR, Bone.HandL, Bone.HandR, Bone.Head, Bone.Chest, Bone.Pelvis, Bone.ShinL, Bone.ShinR];
         TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
@@ -104,17 +108,19 @@ public class GoalkeeperTests(ITestOutputHelper output)
                 shooter.SetPosition(new Vector3(GoalLine - 35, 0, 0), true);
                 shooter.GiveBall(pitch.Ball);
                 shooter.ShootAtGoal(new Vector3(GoalLine, height, aside), speed: 60, power: 0.5f);
-                (float nearest, bool dives) = (float.MaxValue, false);
+                (float nearest, bool dives, bool isTouched, Vector3 pace) = (float.MaxValue, false, false, default);
                 bool isIn = pitch.RunUntil(() => IsIn(pitch.Ball.Position), 2.5f, () =>
                 {
                     animator.Body.Stature = PitchMeasures.Stature;
                     float away = body.Min(bone => Vector3.Distance(animator.Object.ToWorld(animator.Body.Joint(bone)), pitch.Ball.Position));
                     if (away < nearest) (nearest, dives) = (away, controller.IsInJumpFull);
+                    (Vector3 before, pace) = (pace, pitch.Ball.Movement.Body.Velocity);
+                    isTouched |= before.Length() > flies && pitch.Ball.IsInAir && Mathx.Angle(before, pace) > turned;
                 });
                 if (!isIn) continue;
                 goals++;
                 output.WriteLine($"{aside} aside, {height} high: {nearest:0.00}");
-                if (!dives || nearest is < least or > most)
+                if (!dives || nearest > most || (nearest < least && !isTouched))
                     wrong.Add($"{aside} aside, {height} high: {nearest:0.00}{(dives ? "" : ", on his feet")}");
             }
         Assert.InRange(goals, 12, 18);

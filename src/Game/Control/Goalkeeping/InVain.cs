@@ -6,23 +6,26 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
 /// Chooses the dive of a goalkeeper who is beaten by a shot. Everybody should see why: the ball passes beyond his gloves, and never along his body or
-/// through it. His body at each moment of a dive is known from the clips, and the ball's path too. So all dives are compared as the main stand sees
-/// them while the ball goes past: low and high, short and long, straight to the side or aslant. The one that looks best is taken.
+/// through it. Or his fingertips reach it, and it goes in another way. His body at each moment of a dive is known from the clips, and the ball's path
+/// too. So all dives are compared as the main stand sees them while the ball goes past: low and high, short and long, straight to the side or aslant.
+/// The one that looks best is taken.
 /// </summary>
 internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <param name="Height">0 along the grass, 1 through the air, 2 straight up: see <see cref="MissMix"/>.</param>
     /// <param name="Stretched">Share of the dive that is done when the ball passes; at 1 he is fully stretched.</param>
-    /// <param name="Flies">Units to the side until then.</param>
+    /// <param name="Pushes">Factor of the clip's own flight.</param>
     /// <param name="Takes">Seconds until then.</param>
     /// <param name="Side">Where he dives.</param>
     /// <param name="After">Seconds by which the ball is at his hands later than it passes the place where he stood.</param>
-    public readonly record struct Dive(float Height, float Stretched, float Flies, float Takes, Vector3 Side, float After);
+    /// <param name="Touches">His fingertips reach the ball.</param>
+    public readonly record struct Dive(float Height, float Stretched, float Pushes, float Takes, Vector3 Side, float After, bool Touches = false);
 
     /// <summary>
     /// His body at one moment of a dive, in units to the side and up from where his root is. The arms continue the line of his trunk.
     /// </summary>
-    private readonly record struct Moment(Vector2 Feet, Vector2 Hips, Vector2 Shoulders, Vector2 Hands);
+    /// <param name="Root">Units that the clip has flown until then.</param>
+    private readonly record struct Moment(Vector2 Feet, Vector2 Hips, Vector2 Shoulders, Vector2 Hands, float Root);
 
     private const int Heights = 8;
     private const int Steps = 8, Last = 14; // of a dive: when he is fully stretched, and when he lies
@@ -34,15 +37,18 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float SlowestPace = 0.85f; // of the dive's usual pace
 
     // How bad a dive looks, mostly for each unit of the fault. The ball:
-    private const float Covered = 2; // is in front of his body or behind it, as seen from the stand, for each frame
+    private const float Covered = 2; // is behind his body or in front of it, as seen from the stand, for each frame
+    private const float ComesAlong = 0.5f; // the same before it touches his hands
     private const float FarAway = 1; // is too far from his hands
     private const float Touched = 1.5f; // is too near to them for a miss
+    private const float SeemsTouched = 1.5f; // the same in the picture
     private const float AboveHim = 0.3f, BelowHim = 1;
     // The goalkeeper:
     private const float Unready = 1.5f; // isn't stretched yet
     private const float Late = 1.5f; // leaves the ground when the ball is gone
     private const float OnTheSpot = 1; // hops without diving to the side
-    private const float Short = 3; // is seen from his head or feet, so that he looks short
+    private const float Fumbled = 0.5f; // touches the ball, and can't keep it out
+    private const float Short = 4.5f; // is seen from his head or feet, so that he looks short
     private const float Aslant = 0.01f; // doesn't dive along the goal line, for each degree
 
     private Moment[,] Moments => field ??= ReadClips();
@@ -59,14 +65,18 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
             for (int step = 0; step <= Last; step++)
             {
                 Array.Clear(pose);
+                float root = 0.01f;
                 for (int i = 0; i < mix.Clips.Length; i++)
                 {
-                    mix.Clips[i].Sample(Clip.EventTime / mix.Clips[i].Length * step / Steps, one);
-                    for (int k = 0; k < pose.Length; k++) pose[k] += one[k] * MissMix.Share(i, HeightOf(height));
+                    float part = Clip.EventTime / mix.Clips[i].Length * step / Steps, share = MissMix.Share(i, HeightOf(height));
+                    mix.Clips[i].Sample(part, one);
+                    for (int k = 0; k < pose.Length; k++) pose[k] += one[k] * share;
+                    root += MathF.Abs(mix.Clips[i].Root(part).X) * Skeleton.UnitsPerMetre * share;
                 }
                 solver.Solve(Skeleton.Model, pose, frames);
                 Vector2 hips = At(Bone.Pelvis), shoulders = Between(Bone.UpperArmL, Bone.UpperArmR);
-                moments[height, step] = new Moment(Between(Bone.FootL, Bone.FootR), hips, shoulders, shoulders + Vector2.Normalize(shoulders - hips) * Arm);
+                Vector2 hands = shoulders + Vector2.Normalize(shoulders - hips) * Arm;
+                moments[height, step] = new Moment(Between(Bone.FootL, Bone.FootR), hips, shoulders, hands, root);
             }
         return moments;
 
@@ -83,10 +93,12 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     {
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
-        const float forward = 45, back = 45, leanStep = 15; // degrees from the goal line
+        const float forward = 45, leanStep = 15; // degrees from the goal line
         const float mostAfter = 0.2f; // seconds
+        const float seenApart = 1.6f; // units between hands and ball in the picture
         Vector3 there = ball - Position;
         float far = there.Flat().Length(), least = float.MaxValue;
+        float back = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z) ? 75 : 45; // a shot from beside him leads him back to his goal
         int highest = ball.Y < GoesDownBelow ? 1 : Heights;
         Dive best = default;
         for (float lean = -forward; lean <= back; lean += leanStep)
@@ -110,13 +122,51 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                             || MathF.Abs(Position.X + side.X * flies) > MathF.Max(MathF.Abs(Position.X), NewBrankarController.DiversLine)) continue;
                         float hops = OnTheSpot * (1 - MathF.Abs(HeightOf(height) - 1)) * MathF.Max(0, fullFlight - flies);
                         Vector3 passes = there + pace * after;
-                        float odd = himself + hops + AtHisHands(passes - hands);
+                        float odd = himself + hops + AtHisHands(passes - hands)
+                            + SeemsTouched * MathF.Max(0, seenApart - Seen(passes - hands).Length());
                         if (odd < least) odd += Covered * Hides(height, part, clip / takes, side, flies, passes, pace);
-                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies, takes, side, after));
+                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies / moment.Root, takes, side, after));
                     }
                 }
         }
+        for (float after = -mostAfter; after <= mostAfter; after += mostAfter / Steps)
+            for (int height = 0; height <= highest; height++)
+                if (Touching(there + pace * after, pace, time + after, height) is var (odd, dive) && odd < least)
+                    (least, best) = (odd, dive with { After = after });
         return best;
+    }
+
+    /// <summary>A dive in which his fingertips reach the ball.</summary>
+    /// <param name="ball">Where it is then, as seen from him.</param>
+    /// <param name="pace">Its velocity.</param>
+    /// <param name="time">Seconds until then.</param>
+    /// <returns>How bad it looks, and the dive. Null if he doesn't get there.</returns>
+    private (float Odd, Dive Dive)? Touching(Vector3 ball, Vector3 pace, float time, int height)
+    {
+        const float tooHigh = 0.7f, tooNear = 0.7f; // units that arms can bend or reach further than in the clip
+        const float beforeLine = 1.2f; // units
+        const float mostAslant = 0.95f; // 70 degrees from the goal line: farther out he would throw himself at the shooter
+        const int isNear = -2; // frames before the touch: from here on the ball may cover his arms
+        Moment moment = Moments[height, Steps];
+        Vector3 side = ball.Flat().Normalized();
+        float flies = ball.Flat().Length() - moment.Hands.X, bends = MathF.Abs(ball.Y - moment.Hands.Y);
+        float hurry = Math.Clamp(Clip.EventTime / MathF.Max(time, 0.01f), SlowestPace, NewBrankarController.FastestDive);
+        float takes = Clip.EventTime / hurry;
+        if (bends > tooHigh || flies < -tooNear || takes > time + 0.01f || flies > NewBrankarController.TopPace * takes
+            || MathF.Abs(side.X) > mostAslant || MathF.Abs(Position.X + ball.X) > PitchMeasures.HalfLength - beforeLine) return null;
+        flies = MathF.Max(0, flies);
+        float odd = Fumbled + bends + Short * (1 - Seen(side).Length())
+            + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: isNear);
+        return (odd, new Dive(HeightOf(height), 1, flies / moment.Root, takes, side, 0, Touches: true));
+    }
+
+    /// <summary>Where he dives after a ball that has already passed him: aslant, so that he is seen from the side.</summary>
+    public Vector3 After(Vector3 ball)
+    {
+        const float aslant = 45; // degrees from the goal line
+        Vector3 line = Mathx.Direction(aslant), back = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(ball.Z - Position.Z));
+        Vector3 ahead = back with { X = -back.X };
+        return Seen(back).LengthSquared() > Seen(ahead).LengthSquared() ? back : ahead;
     }
 
     /// <summary>How bad it looks when the ball passes his hands there.</summary>
@@ -128,28 +178,27 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     }
 
     /// <summary>For how many frames ball and body cover each other in the picture while the ball goes past him.</summary>
-    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace)
+    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace, int until = 8)
     {
-        const float clear = 0.9f; // units between the ball and the middle of a limb
-        const int before = -8, after = 8; // frames
-        float covered = 0, stepTakes = Clip.EventTime / Steps / speed, root = Root(part);
-        for (int frame = before; frame <= after; frame++)
+        const float clear = 1; // units between the ball and the middle of a limb
+        const float inFront = 0.8f; // of the fault remains when the ball is nearer to the stand than he is
+        const int before = -8; // frames
+        float covered = 0, stepTakes = Clip.EventTime / Steps / speed, root = Moments[height, part].Root;
+        for (int frame = before; frame <= until; frame++)
         {
             float time = frame / 60f;
             int now = Math.Clamp(part + (int)MathF.Round(time / stepTakes), 0, Last);
             Moment body = Moments[height, now];
-            float far = flies * Root(now) / root;
+            float far = flies * body.Root / root;
             Vector3 passes = ball + pace * time;
             passes.Y = MathF.Max(PitchMeasures.BallRadius, passes.Y + FootballMath.BallGravity.Y / 2 * time * time);
             Vector2 at = Seen(passes), feet = On(body.Feet), hips = On(body.Hips), shoulders = On(body.Shoulders), hands = On(body.Hands);
             float gap = MathF.Min(Gap(at, feet, hips), MathF.Min(Gap(at, hips, shoulders), Gap(at, shoulders, hands)));
-            covered += MathF.Max(0, 1 - gap / clear);
+            covered += MathF.Max(0, 1 - gap / clear) * (passes.Z < side.Z * far ? inFront : 1);
 
             Vector2 On(Vector2 joint) => Seen(Place(joint, side, far));
         }
         return covered;
-
-        float Root(int step) => MathF.Max(0.01f, MathF.Abs(Clip.XCurve!.At(Clip.EventTime * step / Steps)));
     }
 
     private static Vector3 Place(Vector2 joint, Vector3 side, float flies) => side * (flies + joint.X) + Vector3.UnitY * joint.Y;

@@ -14,17 +14,24 @@ public sealed partial class NewBrankarController
     /// <summary>A shot from nearby that will beat him: he dives at the swing.</summary>
     private void WatchSwing()
     {
-        const float quickestDive = 0.24f, reaction = 0.1f, beforeKick = 0.08f; // seconds
+        const float reaction = 0.1f, beforeKick = 0.08f; // seconds
         if (swing.Read(stadium?.Branka((int)Side)) is not var (shot, after, pace) || Leap.IsOutOfReach(shot.HitPos.Y)) return;
         (FocusPointRaw, focusPoint) = (shot.HitPos, shot.HitPos with { Y = DefaultY });
         float aside = (focusPoint - Position).Flat().Length();
-        swing.Beats = aside > ArmsLength + TopPace * MathF.Max(shot.Time, quickestDive) || IsBeatenBy(aside, shot.Time);
+        swing.Beats = aside > LongestReach(aside, shot.Time) || IsBeatenBy(aside, shot.Time);
         if (swing.Beats == false) return;
         RemoveTarget();
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         hasFocusPoint = beaten = true;
         answers++;
         DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, MathF.Max(reaction, after - beforeKick));
+    }
+
+    /// <summary>How far away his hands can be after that time, if he only dives after the kick.</summary>
+    private float LongestReach(float aside, float time)
+    {
+        int dive = GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
+        return ArmsLength + TopPace * MathF.Max(time, GetAnimationByHash(dive)!.EventTime / FastestDive);
     }
 
     /// <summary>A shot that he has seen will beat him. He still waits if somebody may block it.</summary>
@@ -49,7 +56,7 @@ public sealed partial class NewBrankarController
         InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - ready);
         float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
-        proceduralDistance = dive.Flies / MathF.Max(0.1f, MathF.Abs(clip.XCurve!.At(passes)));
+        (proceduralDistance, touches) = (dive.Pushes, dive.Touches);
         Hurry(passes / dive.Takes);
         Animator!.SetFloat(JumpHeight, dive.Height);
         focusPoint = Position + dive.Side * (focusPoint - Position).Flat().Length();
@@ -62,25 +69,26 @@ public sealed partial class NewBrankarController
         const float startled = 0.1f; // seconds
         const float pace = 1.1f; // factor of the clip's pace
         const float highBall = 2.4f; // units
+        touches = false;
         Prepare(clip, clip.BaseDistanceUnit);
         Hurry(pace);
         Animator!.SetFloat(JumpHeight, FocusPointRaw.Y > highBall ? 0.5f : 0);
+        focusPoint = Position + inVain.After(FocusPointRaw) * (focusPoint - Position).Flat().Length();
         JumpAfter(startled, clip, timeToImpact);
     }
 
-    private bool hasBrushedIt;
+    /// <summary>He gets his fingertips to the ball that beats him.</summary>
+    private bool touches;
 
     /// <summary>
-    /// The ball that beats him passes so near his gloves that in the picture it touches them. So it does: it still goes in, but slower and higher. Else
-    /// it would seem to fly through his hands.
+    /// The ball that beats him comes to his gloves. It still goes in, but clearly another way. Else it would seem to fly through his hands.
     /// </summary>
     private void BrushBall()
     {
-        const float near = 1.6f; // units
-        bool dives = beaten && actionState == failedJump && ShotFlies;
-        if (!dives) hasBrushedIt = false;
-        if (!dives || hasBrushedIt || Vector3.Distance(Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()), Ball!.Position) > near) return;
-        hasBrushedIt = true;
-        Ball.Brush();
+        const float near = 1.3f; // units
+        if (!beaten || hasParried || actionState != failedJump || !ShotFlies) return;
+        Vector3 way = Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()) - Ball!.Position, pace = Ball.Movement.Body.Velocity;
+        bool isThere = Vector3.Dot(way, pace) < pace.LengthSquared() * Time.DeltaTime; // it goes away from them in the next frame
+        if (isThere && way.Length() < (touches ? 2 * near : near)) Ball.Brush(Player);
     }
 }

@@ -74,7 +74,7 @@ public sealed partial class NewBrankarController
     private void JumpAfter(float wait, ProceduralAnimation dive, float timeToImpact)
     {
         const float tooShort = 0.6f; // share of the way to a ball that beats him: his hand must not seem to touch it
-        Vector3 reaches = beaten ? Vector3.Lerp(Position with { Y = FocusPointRaw.Y }, FocusPointRaw, tooShort) : FocusPointRaw;
+        Vector3 reaches = beaten && !touches ? Vector3.Lerp(Position with { Y = FocusPointRaw.Y }, FocusPointRaw, tooShort) : FocusPointRaw;
         if (timeToImpact < HasTime && wait < IntoDive) Animator!.Body.ThrowOut(reaches, IntoDive);
         if (wait > 0) Run(JumpLater(wait, dive.TypeParam, IsRight));
         else JumpAnimation(dive.TypeParam, IsRight, turn: true);

@@ -75,8 +75,8 @@ public sealed partial class NewBrankarController
     {
         if (Animator == null) return;
         // A goalkeeper who stands in the ball's way reaches for it too.
-        bool saves = Ball is { HasOwner: false } && !hasParried
-            && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp || IsInItsWay);
+        bool getsThere = (!beaten || touches) && (IsInJumpFull || actionState == runOutCatch);
+        bool saves = Ball is { HasOwner: false } && !hasParried && (getsThere || actionState == easyCatch || actionState == pickUp || IsInItsWay);
         bool picksUp = stoops > 0 && !Player.HasBall;
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
@@ -84,8 +84,8 @@ public sealed partial class NewBrankarController
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // When he has the ball, his hands stay near it wherever the clip would hold it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        Animator.Body.Misses = beaten && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < MissedDiveEnds && !BallLeavesHim
-            ? FocusPointRaw : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
+        bool misses = beaten && !touches && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < MissedDiveEnds && !BallLeavesHim;
+        Animator.Body.Misses = misses ? FocusPointRaw : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < HipHeight) ? 1
