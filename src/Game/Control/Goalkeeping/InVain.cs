@@ -98,13 +98,14 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float seenApart = 1.6f; // units between hands and ball in the picture
         Vector3 there = ball - Position;
         float far = there.Flat().Length(), least = float.MaxValue;
-        float back = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z) ? 75 : 45; // a shot from beside him leads him back to his goal
+        bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
+        float back = comesFromBeside ? 75 : 45, ballsSide = comesFromBeside ? Seen(there).X : Seen(Vector3.UnitZ).X * there.Z;
         int highest = ball.Y < GoesDownBelow ? 1 : Heights;
         Dive best = default;
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
-            if (Seen(side).X * Seen(Vector3.UnitZ).X * there.Z < 0) continue; // in the picture he would dive away from the ball
+            if (Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
             for (int height = 0; height <= highest; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
