@@ -54,11 +54,6 @@ public sealed record Strength
     /// and fewer in long ones.
     /// </summary>
     private static readonly ByLength LapsesWithoutUser = new(9, -5);
-    /// <summary>
-    /// For each rating point by which the user's team is better, its goalkeeper makes fewer mistakes by this factor, and the other one more.
-    /// Otherwise a clumsy user would shoot twice as often as a weaker team in a long match, and still not beat it.
-    /// </summary>
-    private const float LapsesOfAPoint = 1.2f;
 
     // ---------------------------------------------------------------- what a player can do
 
@@ -163,12 +158,7 @@ public sealed record Strength
             PassSpread = Math.Clamp(UsualPassSpread - midfield * PassSpreadOfAPoint, 0, WidestPassSpread),
             ShotSpread = UsualSpread * MathF.Max(SurestShot, aim),
             AimFault = aim * UsersSpread.In(length),
-            Lapses = user switch
-            {
-                UserSide.Own => Slips.In(length) * MathF.Pow(LapsesOfAPoint, Math.Min(0, match.Worse)),
-                UserSide.Opponents => LapsesForUser.In(length) * MathF.Pow(LapsesOfAPoint, Math.Max(0, match.Worse)),
-                _ => LapsesWithoutUser.In(length),
-            },
+            Lapses = (user switch { UserSide.Own => Slips, UserSide.Opponents => LapsesForUser, _ => LapsesWithoutUser }).In(length),
             Finishing = attack * FinishingOfAPoint,
             Thrift = user == UserSide.Own ? UsersThrift : UsualThrift,
             Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,

@@ -50,19 +50,6 @@ public class StrengthTests
         Assert.True(Of(75, UserSide.Own, length: 5).AimFault > Of(75, UserSide.Own).AimFault);
     }
 
-    /// <summary>A better team has to win long matches, too, even if its user is clumsy. A weaker one gets no other goalkeepers.</summary>
-    [Fact]
-    public void Goalkeepers_favour_the_user_of_a_better_team()
-    {
-        Assert.True(Lapses(UserSide.Own, worse: -6) < Lapses(UserSide.Own, worse: 0) / 2);
-        Assert.True(Lapses(UserSide.Opponents, worse: 6) > Lapses(UserSide.Opponents, worse: 0) * 2);
-        Assert.Equal(Lapses(UserSide.Own, worse: 0), Lapses(UserSide.Own, worse: 6));
-        Assert.Equal(Lapses(UserSide.Opponents, worse: 0), Lapses(UserSide.Opponents, worse: -6));
-
-        static float Lapses(UserSide user, int worse) =>
-            Strength.Of(new TeamAttributes(), TeamPositionType.Defender, new Occasion(user, Length: 3, Worse: worse)).Lapses;
-    }
-
     [Fact]
     public void Ease_makes_only_the_users_opponents_worse()
     {
