@@ -9,6 +9,9 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <summary>After this many seconds without any input, the user is considered away. Nobody should lose a match while away.</summary>
     private const float HasGone = 45;
 
+    /// <summary>Seconds of a celebration in which the keys for pass and shot are still pressed for the ball, and don't end it.</summary>
+    private const float HeatOfPlay = 2;
+
     private Action? goOn;
     private Func<float, bool>? mayGoOnAlone;
     private float atLeast, seenFor;
@@ -51,8 +54,9 @@ internal sealed class NextTap(Game game) : MatchPart(game)
             return;
         }
         seenFor += Time.DeltaTime;
+        bool playKeysCount = atLeast == 0 || seenFor > atLeast + HeatOfPlay;
         if (seenFor < atLeast) KeepForLater();
-        else if (tappedEarly || IsTapped || IsPlayKeyPressed || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
+        else if (tappedEarly || IsTapped || (playKeysCount && IsPlayKeyPressed) || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
         {
             Forget();
             next();

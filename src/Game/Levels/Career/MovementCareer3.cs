@@ -23,7 +23,7 @@ internal sealed class MovementCareer3 : RunToFinish
 
     protected override void Place(bool first)
     {
-        int before = -10;
+        int before = -10, turnsSoon = Random.Range(0, 2); // every second guard
         for (int i = 0; i < guards.Length; i++)
         {
             int start;
@@ -31,7 +31,7 @@ internal sealed class MovementCareer3 : RunToFinish
             before = start;
             var end = new Vector3(Spots(RivalPlaces)[i].At.X, 0, i % 2 == 0 ? Turn : -Turn);
             guards[i].Pace = MathF.Min(1, FirstPace + Faster * Game.ActualObjectives);
-            guards[i].Patrol(end with { Z = start * StartStep }, end with { Z = -end.Z }, end);
+            guards[i].Patrol(end with { Z = start * StartStep }, end with { Z = -end.Z }, end, turnsSoon: i % 2 == turnsSoon);
         }
     }
 

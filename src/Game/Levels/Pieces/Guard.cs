@@ -7,6 +7,7 @@ internal sealed class Guard
 {
     private readonly PratciseCheckpoint danger;
     private Vector3 from, to;
+    private bool turnsSoon;
 
     public Guard(SoccerPlayer man, PratciseCheckpoint danger)
     {
@@ -22,14 +23,15 @@ internal sealed class Guard
         [.. men.Zip(dangers, (man, danger) => new Guard(man, danger))];
 
     /// <summary>Makes him walk to and fro between two points. He already faces the one where he will go first.</summary>
-    public void Patrol(Vector3 start, Vector3 from, Vector3 to)
+    /// <param name="turnsSoon">He goes to the nearer one first. If all guards did the same, they would soon leave the middle together.</param>
+    public void Patrol(Vector3 start, Vector3 from, Vector3 to, bool turnsSoon = false)
     {
-        (this.from, this.to) = (from, to);
-        PutAt(start, FartherEnd(start));
+        (this.from, this.to, this.turnsSoon) = (from, to, turnsSoon);
+        PutAt(start, NextEnd(start));
     }
 
-    /// <summary>He goes to the farther end first, so that a runner who starts at once doesn't find the middle empty.</summary>
-    private Vector3 FartherEnd(Vector3 at) => Vector3.DistanceSquared(at, from) > Vector3.DistanceSquared(at, to) ? from : to;
+    /// <summary>Usually he goes to the farther end, so that a runner who starts at once doesn't find the middle empty.</summary>
+    private Vector3 NextEnd(Vector3 at) => Vector3.DistanceSquared(at, from) > Vector3.DistanceSquared(at, to) != turnsSoon ? from : to;
 
     public void PutAt(Vector3 place, Vector3 facing)
     {
@@ -39,10 +41,14 @@ internal sealed class Guard
         Carry();
     }
 
-    /// <summary>If he stands still, he sets off to the farther end.</summary>
+    /// <summary>If he stands still, he sets off to the other end.</summary>
     public void Walk()
     {
-        if (!Man.Controller.IsMoving) Man.MoveAndChangeState(FartherEnd(Man.Position), allowSprint: false);
+        if (!Man.Controller.IsMoving)
+        {
+            Man.MoveAndChangeState(NextEnd(Man.Position), allowSprint: false);
+            turnsSoon = false;
+        }
         Carry();
     }
 
