@@ -89,7 +89,7 @@ public sealed partial class PratciseGame
         if (ruling.Joy)
         {
             if (phase == Phase.AttemptOver) Sound(SoundType.PratciseCheckpoint);
-            string word = Loc.Get("pratcise_success");
+            string word = Loc.Get(success ? "pratcise_success" : "label_completed"); // he may miss the last ball and still win a star
             bool counts = ChallengeDef == null || (ChallengeDef.Type == LevelChallengeType.Attempts && referee.NumObjectives >= 1);
             Screens.SuccessBlock.Show(counts ? string.Format(PratciseSuccessFormat, word, referee.Reached, referee.NumObjectives) : word);
         }

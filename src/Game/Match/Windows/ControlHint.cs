@@ -71,7 +71,7 @@ internal abstract class ControlHint : Plate
     public void Remember(bool isLearnt) => (isOldNews, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
 }
 
-/// <summary>Explains the colour of the player's arrow, which shows his stamina: twice when it runs low, long enough to read, and then never again.</summary>
+/// <summary>Explains the stamina ring around the player: twice when it runs low, long enough to read, and then never again.</summary>
 internal sealed class BreathHint : ControlHint
 {
     private const float ShowsBelow = 0.35f, HidesAbove = 0.5f, Rested = 0.95f;
@@ -99,10 +99,10 @@ internal sealed class BreathHint : ControlHint
             Teach(MathF.Max(0, OneTelling - read));
             isTold = false;
         }
-        // After a run to a pass, which he does by himself, the user wouldn't know what has cost the stamina.
+        // After a run to a pass, which he does by himself, the user wouldn't know what has emptied the ring.
         bool sprints = hands.Controls.Special.SpecialDown || hands.AreOnMouseAlone;
         if (!isTold && hasRested && sprints && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
-        Visible = isTold && left < HidesAbove && IsDue(hands); // the next player is fresh
+        Visible = isTold && left < HidesAbove && IsDue(hands); // the next player has a full ring
     }
 }
 

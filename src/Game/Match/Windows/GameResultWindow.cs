@@ -122,8 +122,18 @@ public sealed partial class GameResultWindow : GameWindow
     }
 
     /// <summary>How the match was decided, and below it the resulting score.</summary>
-    private Column UnderTheScore() =>
-        new(10) { Top = ScorePlate.Highest + 16, Comes = From.Here, Children = { deciderValue, penaltyScoreValue } };
+    private Remarks UnderTheScore() => new() { Top = ScorePlate.Highest + 16, Comes = From.Here, Children = { deciderValue, penaltyScoreValue } };
+
+    /// <summary>Dark behind the words, because the players stand there in shirts of any colour.</summary>
+    private sealed class Remarks() : Column(10)
+    {
+        private static readonly Face Ground = Theme.Plate(Theme.Ink.Fade(0.6f), 14);
+
+        protected override void Draw(Brush brush)
+        {
+            if (Children.Any(static words => words.Visible)) brush.Plate(Frame.Grow(14), Ground, Colour.White);
+        }
+    }
 
     private Row PauseButtons() => new(34)
     {
