@@ -131,7 +131,7 @@ public sealed partial class GameResultWindow : GameWindow
 
         protected override void Draw(Brush brush)
         {
-            if (Children.Any(static words => words.Visible)) brush.Plate(Frame.Grow(14), Ground, Colour.White);
+            if (Children.Any(static words => words.Visible)) brush.Plate(Frame.Grow(8), Ground, Colour.White);
         }
     }
 
