@@ -17,6 +17,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float TimeForRule = 3;
     private const float TimeForKeys = 2.5f; // the computer's first kick waits, so that the user can read which keys dive
     private const float DecidingGoalTime = 4; // the deciding goal
+    private const float JoyTime = 6; // the scorer, if the user doesn't tap
 
     /// <summary>The outcome of this kick has been shown.</summary>
     private bool outcomeIsSaid;
@@ -171,7 +172,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         feelings.ShowJoy(scorer, team);
         Goal.ShowGoalInfo();
         if (IsDecided) SayWinner(team);
-        Game.NextTap.Await(LeaveScorer);
+        Game.NextTap.Await(LeaveScorer, without: static seenFor => seenFor > JoyTime);
     }
 
     private void SayWinner(Team winners)
