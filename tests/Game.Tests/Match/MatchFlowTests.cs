@@ -32,18 +32,23 @@ public class MatchFlowTests
     }
 
     /// <summary>Strangers didn't find out by themselves why the goalkeeper had everything.</summary>
-    [Fact]
-    public void After_two_saved_shots_the_user_hears_where_to_shoot()
+    /// <param name="far">Units before their goal from which he shot.</param>
+    /// <param name="aside">Units to the side of it.</param>
+    [Theory, InlineData(22, 3, "advice_steer"), InlineData(12, 30, "advice_middle"), InlineData(95, 0, "advice_nearer")]
+    public void After_two_saved_shots_the_user_hears_what_to_do_better(float far, float aside, string advice)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer shooter = match.Mine.Players[9]!;
+        shooter.SetPosition(new Vector3((PitchMeasures.HalfLength - far) * match.Mine.FieldSide.Attack(), 0, aside), useDefaultY: true);
+        shooter.GiveBall(match.Ball);
         match.Run(0.1f);
         GameTeamStats theirs = match.Game.Stats.Stats((int)match.Theirs.TeamSide);
         theirs.GkSave();
         match.Run(0.1f);
-        Assert.DoesNotContain(Loc.Get("advice_open_corner"), match.World.Words());
+        Assert.DoesNotContain(Loc.Get(advice), match.World.Words());
         theirs.GkSave();
         match.Run(0.1f);
-        Assert.Contains(Loc.Get("advice_open_corner"), match.World.Words());
+        Assert.Contains(Loc.Get(advice), match.World.Words());
     }
 
     // ---------------------------------------------------------------- goals
