@@ -49,6 +49,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float OnTheSpot = 1; // hops without diving to the side
     private const float Fumbled = 0.5f; // touches the ball, and can't keep it out
     private const float Short = 4.5f; // is seen from his head or feet, so that he looks short
+    private const float Bundled = 12; // is a small bundle in the picture, without arms and legs
     private const float Aslant = 0.01f; // doesn't dive along the goal line, for each degree
 
     private Moment[,] Moments => field ??= ReadClips();
@@ -96,23 +97,24 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float forward = 45, leanStep = 15; // degrees from the goal line
         const float mostAfter = 0.2f; // seconds
         const float seenApart = 1.6f; // units between hands and ball in the picture
+        const float besideHim = 1.5f; // units: a ball that passes nearer in the picture is on neither side of him
         Vector3 there = ball - Position;
         float far = there.Flat().Length(), least = float.MaxValue;
         bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
-        float back = comesFromBeside ? 75 : 45, ballsSide = comesFromBeside ? Seen(there).X : Seen(Vector3.UnitZ).X * there.Z;
+        float back = comesFromBeside ? 135 : 45, ballsSide = Seen(there).X;
         int highest = ball.Y < GoesDownBelow ? 1 : Heights;
         Dive best = default;
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
-            if (Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
+            if (MathF.Abs(ballsSide) > besideHim && Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
             for (int height = 0; height <= highest; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
                     Moment moment = Moments[height, part];
                     float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
                     float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y)
-                        + Aslant * MathF.Abs(lean) + Short * (1 - Seen(side).Length());
+                        + Aslant * MathF.Abs(lean) + LooksShort(side);
                     for (float flies = 0; flies == 0 || flies <= far - moment.Shoulders.X - room; flies += step)
                     {
                         Vector3 hands = Place(moment.Hands, side, flies);
@@ -156,9 +158,17 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         if (bends > tooHigh || flies < -tooNear || takes > time + 0.01f || flies > NewBrankarController.TopPace * takes
             || MathF.Abs(side.X) > mostAslant || MathF.Abs(Position.X + ball.X) > PitchMeasures.HalfLength - beforeLine) return null;
         flies = MathF.Max(0, flies);
-        float odd = Fumbled + bends + Short * (1 - Seen(side).Length())
+        float odd = Fumbled + bends + LooksShort(side)
             + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: isNear);
         return (odd, new Dive(HeightOf(height), 1, flies / moment.Root, takes, side, 0, Touches: true));
+    }
+
+    /// <summary>How bad it looks to see him from his head or feet.</summary>
+    private float LooksShort(Vector3 side)
+    {
+        const float narrowest = 0.55f; // share of his length
+        Vector2 seen = Seen(side);
+        return Short * (1 - seen.Length()) + Bundled * MathF.Max(0, narrowest - MathF.Abs(seen.X));
     }
 
     /// <summary>Where he dives after a ball that has already passed him: aslant, so that he is seen from the side.</summary>

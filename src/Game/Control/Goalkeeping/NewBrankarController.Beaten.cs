@@ -19,17 +19,24 @@ public sealed partial class NewBrankarController
     /// <summary>A shot from nearby that will beat him: he dives at the swing.</summary>
     private void WatchSwing()
     {
-        const float quickestDive = 0.24f, reaction = 0.1f, beforeKick = 0.08f; // seconds
+        const float reaction = 0.1f, beforeKick = 0.08f; // seconds
         if (swing.Read(stadium?.Branka((int)Side)) is not var (shot, after, pace) || Leap.IsOutOfReach(shot.HitPos.Y)) return;
         (FocusPointRaw, focusPoint) = (shot.HitPos, shot.HitPos with { Y = DefaultY });
         float aside = (focusPoint - Position).Flat().Length();
-        swing.Beats = aside > ArmsLength + TopPace * MathF.Max(shot.Time, quickestDive) || IsBeatenBy(aside, shot.Time);
+        swing.Beats = aside > LongestReach(aside, shot.Time) || IsBeatenBy(aside, shot.Time);
         if (swing.Beats == false) return;
         RemoveTarget();
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         hasFocusPoint = beaten = true;
         answers++;
         DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, MathF.Max(reaction, after - beforeKick));
+    }
+
+    /// <summary>How far away his hands can be after that time, if he only dives after the kick.</summary>
+    private float LongestReach(float aside, float time)
+    {
+        int dive = GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
+        return ArmsLength + TopPace * MathF.Max(time, GetAnimationByHash(dive)!.EventTime / FastestDive);
     }
 
     /// <summary>A shot that he has seen will beat him. He still waits if somebody may block it.</summary>
