@@ -45,12 +45,12 @@ public class LevelTests
 
     public static TheoryData<string> Drills => [.. LevelEntry.Names(ContentFolder.Beside).Where(n => n.StartsWith("drill-"))];
 
-    /// <summary>In two of three series, with keys as well as with swipes.</summary>
+    /// <summary>In four of six series, with keys as well as with swipes.</summary>
     [Theory, MemberData(nameof(Drills))]
     public void A_good_player_wins_every_drill(string level)
     {
         foreach (string hands in (string[])["good", "swiper"])
-            Assert.True(Enumerable.Range(1, 3).Count(seed => Wins(level, hands, (ulong)seed)) >= 2, $"{hands} has lost at least twice");
+            Assert.True(Enumerable.Range(1, 6).Count(seed => Wins(level, hands, (ulong)seed)) >= 4, $"{hands} has lost at least three times");
     }
 
     /// <summary>A shot pressed inside the field counts, even if the player runs out of it while the power gauge fills.</summary>
