@@ -46,6 +46,7 @@ public static class MatchScene
             NumberOf = names.NumberOf,
         });
         game.SignUnder = receivers.SignUnder;
+        world.Create("way to the goal").Add(new WayToGoal { Game = game });
         director.ShowMarks = shown =>
         {
             play.PlayerSelector.Show(shown);

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;

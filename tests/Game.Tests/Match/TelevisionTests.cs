@@ -109,6 +109,30 @@ public class TelevisionTests
         }
     }
 
+    /// <summary>The picture must not run ahead to the goal, nor wait where the ball was kicked.</summary>
+    /// <param name="x">Where the ball is kicked, towards the attacked goal.</param>
+    [Theory]
+    [InlineData(0, 9), InlineData(-25, 40), InlineData(5, -40)]
+    public void A_long_ball_is_visible_together_with_the_place_where_it_comes_down(float x, float z)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        float attack = match.Mine.FieldSide.Attack();
+        SoccerPlayer man = match.Mine.Players[6]!;
+        man.SetPosition(new Vector3(x * attack, 0, z), useDefaultY: true);
+        match.GiveBall(man);
+        man.GiveBall(null);
+        match.Ball.PlayTo(new Vector3(50 * attack, 0, 2), lifted: true);
+        match.Run(0.2f);
+        var picture = new TelevisionPicture(new Engine.Cameras.TargetGroup(0), () => man, () => null) { Teams = [match.Mine, match.Theirs] };
+        Engine.Cameras.View view = picture.Film(0, 1 / 60f);
+        foreach (Vector3 place in (Vector3[])[match.Ball.Position, match.Ball.Target])
+        {
+            Vector2 seen = Seen(view, place);
+            Assert.InRange(seen.X, -1, 1);
+            Assert.InRange(seen.Y, -1, 1);
+        }
+    }
+
     /// <summary>He sees himself and some lawn ahead.</summary>
     [Theory]
     [InlineData(97, -64), InlineData(90, -58), InlineData(60, -62), InlineData(-70, -64), InlineData(-97, -62)]

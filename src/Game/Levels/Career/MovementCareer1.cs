@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 

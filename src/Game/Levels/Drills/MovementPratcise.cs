@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;

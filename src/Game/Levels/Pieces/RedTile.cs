@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;

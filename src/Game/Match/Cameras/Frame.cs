@@ -15,7 +15,6 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float UsualFoot = 0.6f;
     private const float LowestFoot = 0.06f; // the same if all play is far away: then the stand fills the upper half
     private const float Feet = -0.84f; // feet of the nearest player who should be visible: below him there is only empty lawn
-    private const float Comfortable = 0.62f; // size at which players still look large, as a share of the largest picture
     // Everything important stays inside this area, below score and hints.
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
@@ -67,38 +66,52 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         return z - seen * far / (MathF.Sqrt(far) * Height - seen * Away);
     }
 
-    /// <summary>Moves and widens the picture just enough to contain these places. If they are too far apart, the first ones take priority.</summary>
-    /// <param name="musts">
-    /// How many of the first places must be visible. For the others the picture only grows as long as players stay large enough, and a place that
-    /// doesn't fit then doesn't move it, because that would only show empty lawn.
+    /// <summary>A place that should be visible.</summary>
+    /// <param name="Worth">
+    /// How large the picture may get for it, as a share of the largest one. 1: it must be visible. If something else doesn't fit then, it doesn't move
+    /// the picture, because that would only show empty lawn.
     /// </param>
+    public readonly record struct Wanted(Vector3 Place, float Worth);
+
+    /// <summary>Moves and widens the picture just enough to contain these places. If they are too far apart, the first ones take priority.</summary>
     /// <param name="shape">Width of the picture divided by its height.</param>
     /// <param name="largest">Maximum size.</param>
     /// <param name="thumbs">Share of half the picture that touch controls hide at the bottom.</param>
     /// <param name="afar">How far play is beyond the middle of the pitch, where players look smaller.</param>
-    public Frame With(ReadOnlySpan<Vector3> places, int musts, float shape, float largest, float thumbs, float afar)
+    public Frame With(ReadOnlySpan<Wanted> places, float shape, float largest, float thumbs, float afar)
     {
         Sight sight = new(this, shape);
-        Vector2 low = Low + new Vector2(0, thumbs), room = High - low, most = room * largest / Size;
-        Vector2 from = sight.Of(places[0]), to = from;
-        for (int i = 0; i < places.Length; i++)
+        Vector2 low = Low + new Vector2(0, thumbs), room = High - low;
+        Vector2 from = sight.Of(places[0].Place), to = from;
+        foreach ((Vector3 place, float worth) in places)
         {
-            if (i == musts) most = Vector2.Max(room, most * Comfortable * Away / (Away + afar));
-            Vector2 at = sight.Of(places[i]);
-            if (i >= musts && !Fits(at)) continue;
+            Vector2 most = room * largest / Size, at = sight.Of(place);
+            if (worth < 1) most = Vector2.Max(room, most * worth * Away / (Away + afar));
+            if (worth < 1 && !Fits(at, most)) continue;
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
         }
         Vector2 needs = (to - from) / room;
         float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
-        Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
-        Vector3 move = Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X)));
-        return new Frame(Middle + move, Size * wider);
+        Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider);
+        // Play is nearer than the middle of the picture, so it moves more, also because the camera turns. It mustn't leave on the other side.
+        float before = sight.Of(places[0].Place).X, after = new Sight(Moved(way, shape), shape).Of(places[0].Place).X;
+        if (MathF.Abs(after) > wider && (before - after) * way.X > 0) way.X *= MathF.Min(1, way.X / (before - after));
+        return Moved(way, shape) with { Size = Size * wider };
 
-        bool Fits(Vector2 at)
+        bool Fits(Vector2 at, Vector2 most)
         {
             Vector2 needed = Vector2.Max(to, at) - Vector2.Min(from, at);
             return needed.X <= most.X && needed.Y <= most.Y;
         }
+    }
+
+    /// <summary>Never looks far beyond the goals: there the camera would turn back.</summary>
+    /// <param name="way">In halves of the picture.</param>
+    private Frame Moved(Vector2 way, float shape)
+    {
+        const float farthest = 140; // x
+        Vector3 to = Middle + Vector3.Transform(new(way.X * Size * shape, 0, way.Y * Size * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X)));
+        return this with { Middle = to with { X = Math.Clamp(to.X, -farthest, farthest) } };
     }
 
     public View FromMainStand()

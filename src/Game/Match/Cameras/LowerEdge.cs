@@ -12,8 +12,8 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class LowerEdge(CameraBlender blender, Func<SoccerPlayer?> controlled) : Component
 {
     // Share of a player below the edge.
-    private const float VanishesAt = 0.45f; // he disappears
-    private const float ReturnsAt = 0.2f; // he comes back
+    private const float VanishesAt = 0.28f; // he disappears
+    private const float ReturnsAt = 0.1f; // he comes back
     private const float FadeTime = 0.08f; // seconds
 
     public Team[] Teams { get; set; } = [];

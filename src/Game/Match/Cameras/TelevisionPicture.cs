@@ -28,6 +28,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float TooFar = 45;
     private const float DeepCounts = 0.35f;
 
+    // How large the picture may get for something that isn't a must, as a share of the largest one.
+    private const float Comfortable = 0.62f; // players still look large
+    private const float Roomy = 0.74f; // for the nearest players, because a picture with only one or two is mostly lawn
+    private const int Fighters = 5; // how many these are
+
     private const float InNarrowWindow = 2; // the lens narrows this many times faster, because a wide picture would mostly show lawn
 
     // Room around the ball for the players who fight for it.
@@ -68,7 +73,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Inside = 0.94f; // whoever is farther aside is cut by the picture's side anyway
 
     private readonly WatchedBall ball = new(group);
-    private readonly List<Vector3> belongs = [];
+    private readonly List<Frame.Wanted> belongs = [];
     /// <summary>For each player, his distance from play and his future place.</summary>
     private readonly List<(float Far, Vector3 Place)> men = [];
     private Glide middle, size;
@@ -76,8 +81,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private long lastFrame = -2;
     private View view;
     private Frame shown;
-    /// <summary>How many of the things in <see cref="belongs"/> must be visible, even if players then look small.</summary>
-    private int musts;
+    /// <summary>What is added to <see cref="belongs"/> now may make the picture this large, as a share of the largest one.</summary>
+    private float worth;
     private bool showsGoal, isShot;
 
     /// <summary>The user plays for one of the teams.</summary>
@@ -114,7 +119,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
-        CollectPoints(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
+        CollectPoints(soon, begins, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         float x = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
         float nearest = play.Z;
@@ -133,18 +138,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
-        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs, afar);
+        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), shape, Largest * narrow, thumbs, afar);
     }
 
     /// <summary>The ball in the net, with the stand behind it. Nothing else matters now; the scorer is shown next.</summary>
     private Frame OfGoal(float shape)
     {
-        belongs.Clear();
-        belongs.Add(ball.Place);
+        Begin();
+        Add(ball.Place);
         isShot = true;
         ShowGoal();
         var frame = new Frame(ball.Place.Flat(), NearestGoal);
-        return frame.With(CollectionsMarshal.AsSpan(belongs), belongs.Count, shape, LargestGoal, thumbs: 0, afar: 0);
+        return frame.With(CollectionsMarshal.AsSpan(belongs), shape, LargestGoal, thumbs: 0, afar: 0);
     }
 
     /// <returns>The x where the players closest to play are.</returns>
@@ -159,10 +164,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (men.Count > Company) men.RemoveRange(Company, men.Count - Company);
         men.RemoveAll(static man => man.Far > TooFar);
         float sum = play.X;
-        foreach ((_, Vector3 place) in men)
+        for (int i = 0; i < men.Count; i++)
         {
-            Show(place);
-            sum += place.X;
+            worth = i < Fighters ? Roomy : Comfortable;
+            Show(men[i].Place);
+            sum += men[i].Place.X;
         }
         return sum / (men.Count + 1);
     }
@@ -200,7 +206,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
                 Vector2 feet = sight.Of(place), head = sight.Of(place with { Y = PitchMeasures.SeenHeight });
                 float below = (-1 - feet.Y) / (head.Y - feet.Y);
                 if (MathF.Abs(feet.X) > Inside) continue;
-                if (below < isLowered) belongs.Add(place); // as far as there is room for him
+                if (below < isLowered) Add(place); // as far as there is room for him
                 least = MathF.Min(least, Mathx.Lerp(nearest, place.Z, Mathx.InverseLerp(begins, isLowered, below)));
             }
         return least;
@@ -214,9 +220,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     /// <summary>Collects what should be visible, most important first.</summary>
     /// <param name="room">Less than 1 in a narrow window, to leave less room around the ball: otherwise players look small on an empty lawn.</param>
-    private void CollectPoints(Vector3 soon, float room)
+    private void CollectPoints(Vector3 soon, bool begins, float room)
     {
-        belongs.Clear();
+        Begin();
+        if (begins) ShowSpot(ball.Place);
         ShowPlay(soon, room);
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         Show(Ball.Instance?.Owner as SoccerPlayer);
@@ -232,14 +239,20 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
         if (me != null && !isShot) Show(NextAhead(me, soon));
-        musts = belongs.Count;
+        if (!hasPassed) worth = Comfortable;
         if (showsGoal && !isGoalMust) ShowGoal();
         if (!isShot) Show(companion());
-        if (free == null) belongs.Add(soon.Flat() + new Vector3(WatchedBall.AttackedEnd * WayAhead * room, 0, 0));
-        if (!hasPassed) return;
-        Show(me);
-        musts = belongs.Count; // all of it
+        if (free == null) Add(soon.Flat() + new Vector3(WatchedBall.AttackedEnd * WayAhead * room, 0, 0));
+        if (hasPassed) Show(me);
     }
+
+    private void Begin()
+    {
+        belongs.Clear();
+        worth = 1;
+    }
+
+    private void Add(Vector3 place) => belongs.Add(new(place, worth));
 
     /// <summary>The nearest team-mate towards the attacked goal: a possible receiver, or a defender who can stop the attack.</summary>
     private static SoccerPlayer? NextAhead(SoccerPlayer me, Vector3 play)
@@ -269,7 +282,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
     }
 
-    private void ShowSpot(Vector3 place) => belongs.Add(WatchedBall.BeforeStand(place));
+    private void ShowSpot(Vector3 place) => Add(WatchedBall.BeforeStand(place));
 
     private void Show(SoccerPlayer? man)
     {
@@ -280,15 +293,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private void Show(Vector3 feet)
     {
-        belongs.Add(feet);
-        belongs.Add(feet with { Y = PitchMeasures.SeenHeight });
+        Add(feet);
+        Add(feet with { Y = PitchMeasures.SeenHeight });
     }
 
     private void ShowGoal()
     {
         float x = (isShot || ball.ToNearerGoal < GoalIsNear ? ball.NearerEnd : WatchedBall.AttackedEnd) * PitchMeasures.HalfLength;
-        belongs.Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
-        belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
+        Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
+        Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
     }
 
     /// <summary>The user's team has the ball, or a pass is on its way to one of its players.</summary>
@@ -306,7 +319,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         get
         {
             if (ball.ToNearerGoal < GoalIsNear) return true;
-            float seen = Mathx.Lerp(IsUsersAttack ? UserSeesGoal : ShotsBegin, GoalIsSeen, OnWing);
+            float seen = Mathx.Lerp(IsUsersAttack && Ball.Instance!.HasOwner ? UserSeesGoal : ShotsBegin, GoalIsSeen, OnWing);
             return WatchedBall.ToAttackedGoal(There) < seen + (showsGoal ? GoalStays : 0);
         }
     }

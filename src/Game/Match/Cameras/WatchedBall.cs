@@ -23,11 +23,14 @@ internal sealed class WatchedBall(TargetGroup group)
     {
         Vector3 before = Place;
         Place = Ball.Instance?.Position ?? group.Middle(default);
-        Vector3 now = begins || dt <= 0 || Ball.WasMoved(before, Place) ? default : (Place - before) / dt;
+        Vector3 now = begins || dt <= 0 || Ball.WasMoved(before, Place) ? SpeedOfFlight : (Place - before) / dt;
         // A dribbling player kicks the ball ahead with each touch, but his own speed stays the same.
         bool isCarried = !begins && Ball.Instance is { HasOwner: true };
         speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / DribbleTime)) : now;
     }
+
+    /// <summary>A picture that begins during a flight, for example after a goal kick, has to show where the ball goes.</summary>
+    private static Vector3 SpeedOfFlight => Ball.Instance is { HasOwner: false, IsMoving: true } free ? free.Movement.Body.Velocity : default;
 
     // ---------------------------------------------------------------- its path
 

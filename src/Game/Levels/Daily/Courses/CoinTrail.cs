@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 
