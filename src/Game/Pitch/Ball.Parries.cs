@@ -106,5 +106,6 @@ public partial class Ball
         time = MathF.Min(time / paceLeft, MathF.Max(time, longest));
         body.Velocity = (there - Position) / time - FootballMath.BallGravity * (time / 2);
         keeper.Controller.KnocksBall(body.Velocity);
+        Get<BallSounds>()?.Brush();
     }
 }

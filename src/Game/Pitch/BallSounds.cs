@@ -24,6 +24,9 @@ public sealed class BallSounds : Component
 
     private void Play(GameSound sound, float strength) => AudioManager.Instance?.Play(sound, Math.Clamp(strength, 0.1f, 1), ball.Position);
 
+    /// <summary>Fingertips turn the ball on its way.</summary>
+    internal void Brush() => Play(Cues.Catch, speed / Loud);
+
     protected override void OnCollision(in Collision collision)
     {
         int layer = collision.Other.Object.Layer;

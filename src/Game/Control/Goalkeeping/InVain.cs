@@ -221,6 +221,9 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         return new Vector2(Vector3.Dot(way, across), way.Y + MainStand.LooksDown * Vector3.Dot(way, Vector3.Cross(across, Vector3.UnitY)));
     }
 
+    /// <summary>Units from one place to another in the picture.</summary>
+    public float SeenGap(Vector3 way) => Seen(way).Length();
+
     private static float Gap(Vector2 point, Vector2 from, Vector2 to)
     {
         Vector2 way = to - from;

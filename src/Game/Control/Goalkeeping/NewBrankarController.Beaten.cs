@@ -86,14 +86,16 @@ public sealed partial class NewBrankarController
     private bool touches;
 
     /// <summary>
-    /// The ball that beats him comes to his gloves. It still goes in, but clearly another way. Else it would seem to fly through his hands.
+    /// The ball that beats him comes to his gloves, or passes so near that it covers them in the picture. It still goes in, but clearly another way.
+    /// Else it would seem to fly through his hands.
     /// </summary>
     private void BrushBall()
     {
-        const float near = 1.3f; // units
+        const float near = 1.3f, seenNear = 0.8f, atMost = 3.2f; // units
         if (!beaten || hasParried || actionState != failedJump || !ShotFlies) return;
         Vector3 way = Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()) - Ball!.Position, pace = Ball.Movement.Body.Velocity;
         bool isThere = Vector3.Dot(way, pace) < pace.LengthSquared() * Time.DeltaTime; // it goes away from them in the next frame
-        if (isThere && way.Length() < (touches ? 2 * near : near)) Ball.Brush(Player);
+        bool isTouched = way.Length() < (touches ? 2 * near : near) || (way.Length() < atMost && inVain.SeenGap(way) < seenNear);
+        if (isThere && isTouched) Ball.Brush(Player);
     }
 }
