@@ -2,7 +2,6 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;

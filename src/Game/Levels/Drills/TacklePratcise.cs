@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
