@@ -24,7 +24,7 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength Swing = new(45, 0.35f);
     /// <summary>Rating points by which the user's opponents always play worse, so that who plays well mostly wins against equals.</summary>
-    private static readonly ByLength Welcome = new(4, 0.6f);
+    private static readonly ByLength Welcome = new(9, 0.4f);
     /// <summary>How much of that a goal of a lead is worth: a team that leads takes it easy, and one that is behind gives everything.</summary>
     private const float SparedByALead = 0.8f;
     /// <summary>A bigger lead makes no difference.</summary>
