@@ -12,9 +12,10 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// </summary>
 internal sealed class StagedKick
 {
-    private const float Back = 4.5f; // the kicker stands this far behind the ball
-    private const float Aside = 1.6f; // and this far to the left
-    private const float CameraBack = 17; // units behind the ball
+    // Units to the kicker, who then reaches the ball with his right foot.
+    private const float Back = 6.9f; // behind the ball
+    private const float Aside = 1.1f; // to the left of it
+    private const float CameraBack = 19.5f; // units behind the ball
     private const float ArrowSize = 2;
 
     private readonly PratciseGame game;
@@ -74,9 +75,6 @@ internal sealed class StagedKick
         game.SetMode(PratciseGameMode.PenaltyAttacking);
         game.StandardSide = FieldSide.Right;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
-        SceneObject stand = Stadium.Instance!.Side(FieldSide.Right).PlayerPenaltyPoint;
-        kicker.SetPosition(stand.Position + new Vector3(0, 0, Aside), useDefaultY: true); // so that he doesn't hide the ball
-        kicker.SetAngle(stand.Yaw);
         kicker.GiveBall(game.Ball);
         game.Ball.LieAt(PenaltySpot);
     }
