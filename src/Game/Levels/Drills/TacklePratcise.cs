@@ -8,7 +8,7 @@ internal sealed class TacklePratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread pace");
 
-    /// <summary>Seconds for which a loose ball may lie there.</summary>
+    /// <summary>Seconds for which a loose ball may lie there, or he may stay in the red field with a ball that he has won.</summary>
     private const float Patience = 4;
     private const float TargetIsNear = 25; // this close, the carrier's target is in the picture
     /// <summary>
@@ -64,7 +64,8 @@ internal sealed class TacklePratcise : LevelFrame
         if (Me.HasBall)
         {
             if (hasIt == 0) StepAway();
-            if ((hasIt += dt) > OutOfTheDuel) Success();
+            bool isSafe = !Zone("target").Holds(Me); // with both of them in the red field, nobody would believe in a success
+            if ((hasIt += dt) > (isSafe ? OutOfTheDuel : Patience)) Success();
             return;
         }
         bool mayLoseIt = Me.Controller.IsTackling; // a tackle that has begun decides who wins
@@ -91,10 +92,14 @@ internal sealed class TacklePratcise : LevelFrame
         if (hasTimer && Ball is { HasOwner: false, HriskoHit: true } && (failTimer += dt) >= Patience) Fail(Why.NotFetched);
     }
 
+    /// <summary>He takes the ball away from the opponent, and out of the red field.</summary>
     private void StepAway()
     {
         hisWay.FadeOut();
-        Me.MovePlayerTo(Me.Position + (Me.Position - Carrier.Position).Flat().Normalized() * AStep, allowSprint: false);
+        Vector3 place = Me.Position + (Me.Position - Carrier.Position).Flat().Normalized() * AStep;
+        PratciseCheckpoint red = Zone("target");
+        place.X = MathF.Max(place.X, red.Position.X + red.Size.X / 2 + AStep);
+        Me.MovePlayerTo(place, allowSprint: false);
     }
 
     private protected override void Compose(Framing frame)
