@@ -266,6 +266,18 @@ public sealed class QuickMatchTests
         Assert.Equal((2, 1, SpecialMode.None), (info.MatchLength, info.WeatherID, info.SpecialMode));
     }
 
+    /// <summary>A second leg as long as the first, without choosing again.</summary>
+    [Fact]
+    public void The_next_match_of_a_competition_is_as_long_as_the_last()
+    {
+        Open("season", "season-running");
+        Press("play", "option MatchLength on");
+        MainMenu.Instance!.Current!.BackClicked();
+        Run(1);
+        Press("play", "play");
+        Assert.Equal(2, GameInfo.Instance.MatchLength);
+    }
+
     /// <summary>Only the rule is fixed.</summary>
     [Fact]
     public void The_rule_of_the_day_can_be_played_with_any_teams()

@@ -26,6 +26,8 @@ public sealed class QuickMatchCustomization
 
     /// <summary>Each cup has its own names for the cities.</summary>
     public GameType GameType { get; set; }
+    /// <summary>The club that plays at home, and its stadium. Null if the match has no hosts.</summary>
+    public (int Location, string Name)? Hosts { get; set; }
 
     public int LocationID => chosen[(int)MatchOption.Location];
     public int WeatherID => chosen[(int)MatchOption.Weather];
@@ -128,7 +130,8 @@ public sealed class QuickMatchCustomization
         _ => Special?.LocalizedTitle ?? Loc.Get("gamemode_classic"),
     };
 
-    private string City => ModeInfo.Of(GameType).Cities is var cities && LocationID == 1 ? cities.First : cities.Second;
+    private string City => Hosts is var (location, name) && location == LocationID ? name
+        : ModeInfo.Of(GameType).Cities is var cities && LocationID == 1 ? cities.First : cities.Second;
 
     public Texture Icon(MatchOption option) => option switch
     {

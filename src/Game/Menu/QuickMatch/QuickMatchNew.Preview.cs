@@ -8,6 +8,9 @@ namespace Corvane.Dravolin.Menu.QuickMatch;
 /// a special rule, the teams can be chosen too.</summary>
 public sealed partial class QuickMatchNew
 {
+    /// <summary>The match length chosen last in a competition. The next match starts with it.</summary>
+    private const string LengthKey = "competitionMatchLength";
+
     private readonly Text modeText = new("", new TextStyle(22, 800) { Capitals = true, Tracking = 0.06f, LineHeight = 1 }, Theme.Azure);
     private readonly Text titleText = new("", Theme.Display(46), Theme.Ink) { MaxWidth = 360 };
     private readonly Image cup = new() { Height = 168, Width = 168, Top = 0 };
@@ -32,6 +35,9 @@ public sealed partial class QuickMatchNew
         options.SetDefault();
         options.GameType = type;
         options.SetLocation(stadiumId);
+        options.SetMatchLength(World.Preferences.GetInt(LengthKey, 0));
+        bool isLeague = type is GameType.RealCareer or GameType.Season; // cups name their cities
+        options.Hosts = isLeague && Competitions.Team(type, homeId) is { } hosts ? (stadiumId, TeamNames.For(type).Short(hosts)) : null;
         options.LockGameMode(type == GameType.DailyChallenge ? info.SpecialMode : SpecialMode.None);
         if (type == GameType.RealCareer) options.LockMatchLength(info.MatchLength - 1);
         if (UnfinishedMatch.Of(info) is { Setting: { Length: > 0 } setting }) options.LockAsBegun(setting);

@@ -155,7 +155,7 @@ public sealed partial class QuickMatchNew : GameMode
     {
         (gameType, IsPreview, title.Visible) = (GameType.QuickMatch, false, false);
         options.Unlock();
-        options.GameType = GameType.QuickMatch;
+        (options.GameType, options.Hosts) = (GameType.QuickMatch, null);
         LetChangeTeams();
         options.SetDefault(); // a match of another mode may have used this screen
         if (QuickMatchChoice.Last is { } last) // but not the kits actually worn: white ones are replaced on snow
@@ -235,7 +235,11 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void Stepped(MatchOption option)
     {
-        if (option == MatchOption.MatchLength) IRewards.Current.AchievementUpdate(Core.AchievementGeneralModifyMatchLengthId);
+        if (option == MatchOption.MatchLength)
+        {
+            IRewards.Current.AchievementUpdate(Core.AchievementGeneralModifyMatchLengthId);
+            if (IsPreview) World.Preferences.SetInt(LengthKey, options.MatchLengthID);
+        }
         if (option == MatchOption.GameMode) UpdateStates();
     }
 
