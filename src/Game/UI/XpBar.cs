@@ -7,6 +7,7 @@ namespace Corvane.Dravolin.UI;
 public sealed class XpBar : Widget
 {
     private const float BarAt = 94, BarWidth = 184;
+    private const float ReadingTime = 3; // seconds for which the reward takes the place of the count
 
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
         NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)) with { RimWidth = 3, Rim = Theme.White.Fade(0.5f) },
@@ -17,7 +18,7 @@ public sealed class XpBar : Widget
     /// <summary>The next level and its reward. Without a plus sign, because that looked as if it were already earned.</summary>
     private readonly Text nextLevel = new("", Theme.Figures(30), Theme.White), coins = new("", Theme.Figures(30));
     private readonly Row reward = new(12) { Left = 292 };
-    /// <summary>The reward for a level that was just reached, shown instead of the count.</summary>
+    /// <summary>The reward for a level that was just reached, shown for a moment instead of the count.</summary>
     private readonly Text paid = new("", Theme.Figures(32), Theme.Sun);
     private readonly Row earned;
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
@@ -57,6 +58,7 @@ public sealed class XpBar : Widget
         paid.Value = "+" + CurrencyText.ConvertCoinsToText(table.CoinsFor(table.GetLevel(Leveling.Instance.CurrentXp - 1), Leveling.Instance.CurrentLevel));
         (earned.Visible, count.Visible) = (true, false);
         earned.Animate(Change.Scale, 1.6f, 1, 0.45f, Ease.Pop);
+        this.After(ReadingTime, () => (earned.Visible, count.Visible) = (false, true));
     }
 
     private static LevelingSettings? Table => Leveling.Instance.Settings;
