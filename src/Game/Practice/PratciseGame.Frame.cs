@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Practice;
@@ -72,9 +73,10 @@ public sealed partial class PratciseGame
             DeviceBackClicked();
             return;
         }
-        if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // the bubble's own button closes it by itself
+        if (!HintBubble.IsHidden && RunsOff()) CloseHint();
+        else if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // the bubble's own button closes it by itself
         {
-            HintBubble.Hide();
+            CloseHint();
             if (!Kicks || Input.IsByPointer) // play goes on behind the bubble, so a pass or shot counts
             {
                 GameControls.BlockInput();
@@ -226,9 +228,10 @@ public sealed partial class PratciseGame
     /// <summary>The prompt says whether the tap starts the attempt or turns a page.</summary>
     private void ShowPrompt()
     {
-        bool turnsPage = Data is { HasMorePages: true };
-        if (turnsPage) Screens.TapToPlay.Hide(); else Screens.TapToContinue.Hide();
-        (turnsPage ? Screens.TapToContinue : Screens.TapToPlay).Show();
+        (TapPrompt now, TapPrompt before) =
+            Data is { HasMorePages: true } ? (Screens.TapToContinue, Screens.TapToPlay) : (Screens.TapToPlay, Screens.TapToContinue);
+        before.MakeWay();
+        now.Show();
     }
 
     /// <summary>Levels with sprints or tricks have opponents to get past: such an attempt starts with the player's first move.</summary>

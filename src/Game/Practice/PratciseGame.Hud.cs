@@ -40,6 +40,13 @@ public sealed partial class PratciseGame
         if (!Screens.ResultUi.IsHidden || WaitForTap) return;
         if (HintBubble.IsHidden) (Data as LevelFrame)?.SetHint(); // the player may have switched to other controls
         HintBubble.Clicked();
+        (handsRested, heldFor) = (false, 0);
+    }
+
+    private void CloseHint()
+    {
+        HintBubble.Hide();
+        handsRested = false;
     }
 
     // ---------------------------------------------------------------- pause

@@ -1008,6 +1008,48 @@ public sealed class PracticeTests
         Assert.True(field.Depth(man.Position) > 0);
     }
 
+    /// <summary>The stick isn't a button, but somebody who pushes it wants to run on.</summary>
+    [Fact]
+    public void A_push_of_the_stick_closes_the_hint()
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        world.Strike(Key.PadA, after: 0.5f);
+        world.Strike(Key.PadY, after: 0.5f);
+        Assert.False(game.HintBubble.IsHidden);
+        Vector3 before = game.ControlledPlayer!.Position;
+        world.Input.SetStick(-Vector2.UnitX);
+        Run(1);
+        Assert.True(game.HintBubble.IsHidden && Vector3.Distance(before, game.ControlledPlayer.Position) > 3);
+    }
+
+    /// <summary>Nobody else wants this ball, so a key that is held all the way to it is meant for the shot.</summary>
+    [Fact]
+    public void A_key_held_on_the_way_to_a_ball_that_lies_there_fills_the_gauge()
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        world.Input.SetKey(Key.L, true);
+        Run(0.3f);
+        world.Input.SetKey(Key.W, true);
+        Assert.True(world.RunUntil(() => game.ControlledPlayer!.HasBall, 3));
+        Run(0.2f);
+        Assert.False(game.Screens.PowerBooster.IsHidden);
+    }
+
+    /// <summary>The run-up must end where his foot meets the ball.</summary>
+    [Theory, InlineData("drill-free-kick"), InlineData("drill-penalty")]
+    public void A_kicker_stands_beside_the_ball_when_it_leaves(string level)
+    {
+        PratciseGame game = world.OpenLevel(level, 3);
+        Tap();
+        Run(0.5f);
+        Vector3 spot = game.Ball.Position;
+        world.Strike(Key.L);
+        Assert.True(world.RunUntil(() => Vector3.Distance(game.Ball.Position, spot) > 0.1f, 3));
+        Vector3 from = (spot - game.ControlledPlayer!.Position).Flat();
+        Assert.True(from.Length() < 1.5f && from.X > 0, $"the ball is {from} from him");
+    }
+
     /// <summary>One gamepad button both continues and passes, so the press that continues must not pass as well.</summary>
     [Theory, InlineData(Key.PadA), InlineData(Key.S)]
     public void The_press_that_closes_a_window_does_not_pass(Key pass)

@@ -49,7 +49,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>
     /// In a lesson: the ball lies there, and nobody else is as near. A press on the way to it is for playing it, not for winning it.
     /// </summary>
-    private bool IsLeftToHim => Game is { IsMatch: false } && !Ball!.IsMovingAI && TimeToBall(Player!) < FirstOf(OtherTeam(Player!.ParentTeam)).After;
+    public bool IsLeftToHim => Game is { IsMatch: false } && Ball is { HasOwner: false, IsMovingAI: false }
+        && TimeToBall(Player!) < FirstOf(OtherTeam(Player!.ParentTeam)).After;
 
     /// <summary>The player gets a team-mate's pass, or a loose ball, before any opponent.</summary>
     public bool IsSurelyHis => IsForNextTouch && (IsPassedToHim ? !IsForThem : IsHis);

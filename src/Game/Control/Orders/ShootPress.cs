@@ -138,6 +138,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (ShootDown && !HasBall) (press, mayBeChase) = (Press.AwaitsBall, false);
         bool stillComes = LooseBall.StillArrives || Chase.HasOnlyTouchedIt;
         if (press == Press.AwaitsBall && !stillComes) press = Press.None; // somebody else has it: this press shoots no ball that is won back later
+        if (press == Press.None && LooseBall.IsLeftToHim && stillComes) press = Press.AwaitsBall; // pressed long before he got there
         shootsAtFirstTouch = mayBeChase && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
         if (press != Press.AwaitsBall || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();
     }

@@ -47,6 +47,9 @@ public sealed class TapPrompt(string key, string does) : GameWindow
         plate.Breathe();
     }
 
+    /// <summary>Goes at once, because another prompt appears in the same place.</summary>
+    public void MakeWay() => MainCanvas.Close(atOnce: true);
+
     protected override void LateUpdate()
     {
         if (IsHidden) return;

@@ -129,13 +129,14 @@ public sealed class PratciseBubble : GameWindow
         if (HidesSomebody(new Rect(plate.Offset.X, plate.Offset.Y, size.X, size.Y))) StandInCorner(size, room);
     }
 
-    /// <summary>A place where the bubble hides no player. The touch stick needs the lower left corner.</summary>
+    /// <summary>A place where the bubble hides no player and, if possible, no field. The touch stick needs the lower left corner.</summary>
     private Rect Aside(Rect below, Vector2 room)
     {
-        Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - below.Height };
-        if (!HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true }) return corner;
         Rect[] places = [below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }, below];
-        return Array.Find(places, one => !HidesSomebody(one.Grow(UnderFeet))) is { Width: > 0 } free ? free : Behind.Freest(World, places);
+        if (PlayerInputManager.Instance is not { IsOnScreen: true })
+            places = [below with { X = EdgeX, Y = room.Y - EdgeX - below.Height }, .. places];
+        Rect[] free = [.. places.Where(one => !HidesSomebody(one.Grow(UnderFeet)))];
+        return free is [] ? Behind.Freest(World, places) : free.FirstOrDefault(one => !HidesField(one), free[0]);
     }
 
     private void StandInCorner(Vector2 size, Vector2 room)
