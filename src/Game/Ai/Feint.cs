@@ -26,12 +26,12 @@ internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
         if (!HasBall) return null;
         double since = Man.World.Time.Now - began;
         if (since < Lasts) return Spot + way * Steps;
-        if (since < Again || !Man.HasSeenHim || Rusher is not { } rusher) return null;
+        if (since < Again || !Possession.HasSeenHim || Rusher is not { } rusher) return null;
         Vector3 comes = (Spot - rusher.Spot).Flat().Normalized(), right = Vector3.Transform(comes, Mathx.Turn(90));
         bool isAtTouchLine = MathF.Abs(Spot.Z) > PitchMeasures.HalfWidth - Steps;
         bool goesRight = isAtTouchLine ? right.Z * Spot.Z <= 0 : Vector3.Dot(right, (TargetPosition - Spot).Flat()) > 0;
         (began, way) = (Man.World.Time.Now, Vector3.Transform(comes, Mathx.Turn(goesRight ? Turn : -Turn)));
-        if (Man.IsStormedAt) // who only runs at him falls for it
+        if (Possession.IsStormedAt) // who only runs at him falls for it
         {
             rusher.Controller.Overreach(AiTeam!.Ball!.Position);
             Controller.WinDuel();

@@ -79,7 +79,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Plays the ball behind the last defenders, where a team-mate gets first.</summary>
     private bool ThroughBall()
     {
-        if (!Man.SeesRuns || Outlook.Room(Spot) < RoomToLookUp) return false;
+        if (!Possession.SeesRuns || Outlook.Room(Spot) < RoomToLookUp) return false;
         AiTestPlayer? best = null;
         Vector3 into = default;
         float most = Outlook.IsInTheirHalf ? 0 : FromOwnHalf;

@@ -13,7 +13,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float LastThird = 66; // units from the opponents' goal line
     private const float Attacks = 12; // a pass that gains less than this doesn't count as an attack
 
-    // Values of BallHandling at which he may pass. He takes the ball down first, but hardly with an opponent close. Shots don't wait.
+    // Values of Possession.Handling at which he may pass. He takes the ball down first, but hardly with an opponent close. Shots don't wait.
     private const float FirstTouch = 15;
     public const float HurriedTouch = 10;
     private const float SettledHandling = 25; // until then he looks for a way ahead instead of playing back
@@ -42,7 +42,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) Shots.ShootAtGoal(Man.TeamRegions);
         else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && CanPassNow
             && Man.TeamRegions.RegionToWorldPos(best) is var point && Pays(point)) Play(point);
-        else if (CanPassNow && (Outlook.IsHurried || Man.BallHandling > SettledHandling)) PlayOn();
+        else if (CanPassNow && (Outlook.IsHurried || Possession.Handling > SettledHandling)) PlayOn();
     }
 
     /// <summary>Gets the ball out of danger in front of his own goal, to a free player if there is one.</summary>
@@ -57,7 +57,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         const float besidePosts = 10; // units: he doesn't play the ball closer past his own goal
         const float beyond = 14; // units that he aims beyond the line
         const float uponHim = 6; // units to the opponent
-        if (Outlook.Room(Spot) > uponHim || Outlook.IsInTheirHalf || Man.HasJustGotThrowIn) return false;
+        if (Outlook.Room(Spot) > uponHim || Outlook.IsInTheirHalf || Possession.HasJustGotThrowIn) return false;
         if (PitchMeasures.HalfWidth - Math.Abs(Spot.Z) < besideTouchLine)
             return Play(new Vector3(Spot.X + beyond * Ahead, 0, MathF.CopySign(PitchMeasures.HalfWidth + beyond, Spot.Z)), high: true);
         return Outlook.ToOwnLine < besideGoalLine && Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePosts
@@ -136,7 +136,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     public SoccerPlayer? FreeForThrowIn => AiTeam?.Opponents == null ? null : FreeMate(-LongestPass, LongestThrowIn, RoomForThrowIn);
 
     private bool CanPassNow => Controller.CanPass
-        && (Outlook.IsHurried ? Man.HasSeenHim && Man.BallHandling >= HurriedTouch : Man.BallHandling >= FirstTouch);
+        && (Outlook.IsHurried ? Possession.HasSeenHim && Possession.Handling >= HurriedTouch : Possession.Handling >= FirstTouch);
 
     /// <param name="point">If there is a receiver, roughly where he should get the ball. The pass goes to where he is first.</param>
     /// <param name="high">Lifts the ball over whatever is in between.</param>

@@ -15,6 +15,7 @@ internal abstract class PlayerThought(AiTestPlayer man)
     protected Vector3 TargetPosition => man.TargetPosition;
 
     protected Outlook Outlook => man.Outlook;
+    protected Possession Possession => man.Possession;
     protected OnTheBall OnTheBall => man.OnTheBall;
     protected Shots Shots => man.Shots;
     protected OffTheBall OffTheBall => man.OffTheBall;

@@ -30,10 +30,10 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     public bool TakesHisChance()
     {
         const float besideIt = 1.5f; // from the wing the goal is farther away than it looks
-        if (HasToHead || !Controller.CanShoot || Man.BallHandling < OnTheBall.HurriedTouch) return false;
+        if (HasToHead || !Controller.CanShoot || Possession.Handling < OnTheBall.HurriedTouch) return false;
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         float far = ((goal - Spot) * new Vector3(1, 0, besideIt)).Length();
-        if (far > (Outlook.HasGrassBeforeHim ? AllTheWay : Man.ShotRange) || !(IsOpen(goal, -1) || IsOpen(goal, 1))) return false;
+        if (far > (Outlook.HasGrassBeforeHim ? AllTheWay : Possession.ShotRange) || !(IsOpen(goal, -1) || IsOpen(goal, 1))) return false;
         ShootPastKeeper();
         return true;
     }
@@ -61,7 +61,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>With time he gets closer first.</summary>
     public bool TriesFrom(int columns) =>
-        columns <= Man.ShootsFrom + (Outlook.Room(Spot) < Outlook.CloseQuarters ? HurriedTry : Outlook.HasGrassBeforeHim ? -HurriedTry : 0);
+        columns <= Possession.ShootsFrom + (Outlook.Room(Spot) < Outlook.CloseQuarters ? HurriedTry : Outlook.HasGrassBeforeHim ? -HurriedTry : 0);
 
     // ---------------------------------------------------------------- where to
 

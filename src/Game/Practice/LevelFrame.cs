@@ -46,7 +46,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>This player has got the ball.</summary>
     protected virtual void GotBall(SoccerPlayer who) { }
     /// <summary>The ball has left the pitch.</summary>
-    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal && Ball.Position.X < 0 ? Why.OwnGoal : Why.Out);
+    protected virtual void BallLeft(BallExit exit) => Fail(exit == BallExit.Goal && Ball.Position.X < 0 ? Why.OwnGoal : Why.Out);
     /// <summary>The attempt is over. Nothing counts any more, and all players are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
@@ -63,6 +63,13 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     /// <summary>What the controls allow in this level.</summary>
     protected internal virtual Can Usable => Layout.Can;
+
+    /// <summary>For a shot that ends the attempt.</summary>
+    /// <param name="why">Why it has failed if it is no goal. Null: the shot went wide.</param>
+    protected void WinByGoal(BallExit exit, string? why = null)
+    {
+        if (exit == BallExit.Goal) Success(); else Fail(why ?? Why.Wide);
+    }
 
     /// <summary>Fails and says briefly what went wrong: nobody learns from "not this time".</summary>
     protected void Fail(string why)
@@ -203,10 +210,15 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void CheckFlags(bool goal, bool behindGoal, bool aut)
     {
         if (BlockAll) return;
-        News = new(goal ? "is in the goal" : behindGoal ? "is behind the goal" : "is out", null, Ball.Object);
-        BallLeft(goal, behindGoal, aut);
+        (string what, BallExit exit) = goal ? ("is in the goal", BallExit.Goal)
+            : behindGoal ? ("is behind the goal", BallExit.BesideGoal) : ("is out", BallExit.OverTouchLine);
+        News = new(what, null, Ball.Object);
+        BallLeft(exit);
     }
 }
+
+/// <summary>Where the ball has left the pitch. Beside the goal, it went over the goal line.</summary>
+public enum BallExit { Goal, BesideGoal, OverTouchLine }
 
 /// <param name="What">Null if nothing happened but the passing of time.</param>
 public readonly record struct LevelNews(string? What, PratciseCheckpoint? Zone, SceneObject? Who);

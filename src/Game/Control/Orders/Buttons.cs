@@ -57,21 +57,22 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     public void Read()
     {
-        Chase.Watch();
-        LooseBall.Watch();
-        HeldStick.Watch();
-        PassPress.Watch();
         if (IsPenaltyDefend && Dives.IsAwaited)
         {
             if (Keys.IsPressed(ControlAction.Pass)) Dives.JumpLeftButtonClick();
             if (Keys.IsPressed(ControlAction.Shoot)) Dives.JumpRightButtonClick();
         }
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && Game is not { LockedByKickoff: true };
-        if (!shootKey && mayPress && OpenPlay && Chase.IsWanted)
-        {
-            shootKey = true;
-            ShootPress.ShootButtonDown();
-        }
+        ReadShoot(mayPress);
+        ReadPass(mayPress);
+        // A special key that was held before play began sprints or chases from the first step. Pass and shoot have to be pressed again.
+        specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
+        Follow(ref specialKey, ControlAction.Special, Hands.SpecialButton, mayPress);
+    }
+
+    private void ReadShoot(bool mayPress)
+    {
+        if (mayPress && OpenPlay && Chase.IsWanted) ShootByHeldKey(isForBallToCome: false);
         bool isTooSoon = Game is { IsMatch: true, State: GameState.PenaltyAttacking } && !CanPressShootButton;
         if (!Keys.IsHeld(ControlAction.Shoot) || OpenPlay) earlySince = null;
         else if (isTooSoon || Situation.Task == SetPieceTask.None) KeepEarlyPress(isTooSoon);
@@ -81,26 +82,28 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             ShootByHeldKey(isForBallToCome: true);
         }
         Follow(ref shootKey, ControlAction.Shoot, Hands.ShootButton, mayPress && !isTooSoon);
-        if (Situation.Task != SetPieceTask.Kick) penaltySince = double.PositiveInfinity;
-        else penaltySince = Math.Min(penaltySince, Time.Now);
-        // If there is only one thing to do, either key does it.
+    }
+
+    /// <summary>If there is only one thing to do, the pass key does it too.</summary>
+    private void ReadPass(bool mayPress)
+    {
         if (!passKey)
         {
             Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
             passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
+            passSince = Time.Now;
         }
-        bool isPenalty = passKicks && State == GameState.PenaltyAttacking, hasSeenIt = !isPenalty || Time.Now - penaltySince > IgnoredAtFirst;
-        if (!passKey) passSince = Time.Now;
-        else if (isPenalty && !Keys.IsHeld(ControlAction.Pass) && Time.Now - passSince < ShortestPenaltyPress)
+        penaltySince = Situation.Task == SetPieceTask.Kick ? Math.Min(penaltySince, Time.Now) : double.PositiveInfinity;
+        bool isPenalty = passKicks && State == GameState.PenaltyAttacking;
+        bool skipsScene = isPenalty && passKey && !Keys.IsHeld(ControlAction.Pass) && Time.Now - passSince < ShortestPenaltyPress;
+        if (skipsScene)
         {
             passKey = false;
             ShootPress.Forget();
             HideBooster();
         }
+        bool hasSeenIt = !isPenalty || Time.Now - penaltySince > IgnoredAtFirst;
         Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress && hasSeenIt);
-        // A special key that was held before play began sprints or chases from the first step. Pass and shoot have to be pressed again.
-        specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
-        Follow(ref specialKey, ControlAction.Special, Hands.SpecialButton, mayPress);
     }
 
     /// <summary>Remembers that shoot goes down before the set piece may be taken.</summary>

@@ -54,22 +54,29 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         float power = Math.Clamp(shot.Power, 0, ShootMaxPower);
         if (OpenPlay && Game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aiming.Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
-        else if (shot.Aim is { } point)
-        {
-            // In a match a swipe isn't faster than a press: a hard and exact shot would leave goalkeepers no chance.
-            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power))
-                : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
-            // A swipe that ends in the goal hits it, on the side where it ended. A poor shot is one that the goalkeeper saves.
-            bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < SwipesHitFrom;
-            if (isDrawnIn)
-                goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
-            else if (OpenPlay) goes = Straying.PassesNear(goes, point);
-            player.ShootAtGoal(Straying.Hurried(goes, point, player, isDrawnIn), speed, power);
-        }
+        else if (shot.Aim is { } point) ShootBySwipe(player, point, power, shot.ReferenceDistance);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
-        else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
-            player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball.Position), player.ShotPower);
+        else ShootByKey(player, isOneTouch);
+    }
+
+    private void ShootBySwipe(SoccerPlayer player, Vector3 point, float power, float referenceDistance)
+    {
+        // In a match a swipe isn't faster than a press: a hard and exact shot would leave goalkeepers no chance.
+        float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power))
+            : Ball!.Movement.SwipeSpeed(power, referenceDistance);
+        Vector3 goes = Straying.Of(point, 0, FaultOfStrokes);
+        // A swipe that ends in the goal hits it, on the side where it ended. A poor shot is one that the goalkeeper saves.
+        bool isDrawnIn = MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < SwipesHitFrom;
+        if (isDrawnIn)
+            goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
+        else if (OpenPlay) goes = Straying.PassesNear(goes, point);
+        player.ShootAtGoal(Straying.Hurried(goes, point, player, isDrawnIn), speed, power);
+    }
+
+    private void ShootByKey(SoccerPlayer player, bool isOneTouch)
+    {
+        if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
+            player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball!.Position), player.ShotPower);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
         {
             Vector3 goes = Straying.PassesNear(Straying.Of(aim, player.ShotPower, player.AimFault), aim); // never as far as the corner flag

@@ -156,6 +156,10 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
         Steering.Look();
+        Chase.Watch();
+        LooseBall.Watch();
+        HeldStick.Watch();
+        PassPress.Watch();
         Buttons.Read();
         FirstTime.Watch();
         if (Player is { } me) me.IsToPlayAtOnce = Situation.IsMatchPlay && (FirstTime.IsMeant || ShootPress.IsMeant || PassPress.IsMeant);

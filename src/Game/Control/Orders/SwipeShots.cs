@@ -34,15 +34,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         float power = Gestures.IsSwiping ? SwipePower(drawn.Length() / haste, Gestures.Held, basePower) : InstantPower;
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
-        if (IsLevelFreeKick && SteersOutfield)
-        {
-            Vector3? target = MeantTarget();
-            if ((target ?? pointed?.Place) is { } place)
-            {
-                KickThrough(place, target != null ? strength : AtLeastToTheGoal(place, strength * OverTheWallPower));
-                return;
-            }
-        }
+        if (IsLevelFreeKick && SteersOutfield && TakeFreeKick(strength)) return;
         Branka goal = pointed?.Goal ?? Attacked ?? ChooseGoal(stadium, start, direction, strength, from);
         float reference = 1;
         if (Game == null || !Game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
@@ -61,6 +53,15 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector3 flight = (aim - from).Flat().Normalized();
         if (!SteersOutfield && Game is { IsMatch: true } && Player!.ParentTeam is { } keepers) flight = Aiming.OutOfTheGoal(flight, keepers);
         Kicks.ShootBall(new Shot(power, IsSwipe: true, flight, reference, exact));
+    }
+
+    /// <returns>False if the swipe ended neither at a target nor in the goal.</returns>
+    private bool TakeFreeKick(float strength)
+    {
+        if (MeantTarget() is { } target) KickThrough(target, strength);
+        else if (pointed is var (_, place)) KickThrough(place, AtLeastToTheGoal(place, strength * OverTheWallPower));
+        else return false;
+        return true;
     }
 
     private Vector3 AlongTheGrass(Vector2 start, Vector2 way)

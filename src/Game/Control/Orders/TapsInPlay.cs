@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Pitch;
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>Touch and mouse in open play: a tap passes or switches the player, a swipe shoots or slides.</summary>
@@ -111,21 +109,12 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             || ((meant == null || meant == Player) && (place is not { } at || Vector3.Distance(at, Ball!.Position) < AboutTheBall)));
         if (Ball!.HasOwner && HasBall)
         {
-            if (isTackle) Special.StepOut();
-            // The click was to switch to this player, or the user was looking for him.
-            else if (((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) || (Pointing.PressedOnHim && Game is { IsMatch: false }))
-                Switching.FlashRing();
-            else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
-            else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
-            else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
+            if (isTackle) Special.StepOut(); else TapWithBall(place, meant);
         }
         else if (meant != null && meant != Player && IsSoonerThere(meant)) Switching.Choose(meant);
         else if (LooseBall.IsForNextTouch)
         {
-            // A second tap on the running player means him, and is no pass to the place where he runs.
-            if (place is { } there && !FirstTime.IsPass && !isTackle
-                && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
-                FirstTime.WantPass(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
+            if (place is { } there && !isTackle) PassFirstTime(there, meant);
             Switching.FlashRing();
         }
         else if (PassPress.IsStillMeant(byClick: true)) // the user clicked before he saw that the ball was lost
@@ -139,6 +128,24 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             Switching.Choose(man);
             if (wasHis) Chase.GoForBall();
         }
+    }
+
+    private void TapWithBall(Vector3? place, SoccerPlayer? meant)
+    {
+        // The click was to switch to this player, or the user was looking for him.
+        bool isForHim = ((meant == Player || Pointing.PressedOnHim) && ClickedForLooseBall) || (Pointing.PressedOnHim && Game is { IsMatch: false });
+        if (isForHim) Switching.FlashRing();
+        else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
+        else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
+        else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
+    }
+
+    private void PassFirstTime(Vector3 place, SoccerPlayer? meant)
+    {
+        const float fullPowerFrom = 70, mostPower = 0.8f; // units; share of the gauge
+        // A second tap on the running player means him, and is no pass to the place where he runs.
+        if (FirstTime.IsPass || (meant == null && Vector3.Distance(place, Player!.Position) <= ReceiverReach)) return;
+        FirstTime.WantPass(new Pass(place, MathF.Min(Vector3.Distance(place, Ball!.Position) / fullPowerFrom, mostPower), meant));
     }
 
     /// <summary>When the finger came down, the user couldn't have seen yet that his player has the ball.</summary>

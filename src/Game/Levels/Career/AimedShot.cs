@@ -55,8 +55,5 @@ internal abstract class AimedShot : LevelFrame
         if (hasShot && Ball.WhyNoGoal() is { } why) Fail(why);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        if (goal) Success(); else Fail(Why.Wide);
-    }
+    protected override void BallLeft(BallExit exit) => WinByGoal(exit);
 }

@@ -66,8 +66,5 @@ internal sealed class KicksCareer1 : LevelFrame
         if (who == Ball.Object) Game.Sound(SoundType.PratciseCheckpointFail);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        if (goal) Success(); else Fail(Why.Wide);
-    }
+    protected override void BallLeft(BallExit exit) => WinByGoal(exit);
 }

@@ -133,7 +133,7 @@ internal sealed class KicksCareer2 : LevelFrame
         if (hasShot && who != keeper) Decide(goal: false);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Decide(goal, isWide: !Ball.WasReflected);
+    protected override void BallLeft(BallExit exit) => Decide(exit == BallExit.Goal, isWide: !Ball.WasReflected);
 
     private void Decide(bool goal, bool isWide = false)
     {

@@ -176,8 +176,5 @@ internal sealed class PassAndShoot : LevelFrame
         if (mayShoot && Receiver.HasBall) ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        if (goal) Success(); else Fail(mayShoot ? Why.Wide : Missed);
-    }
+    protected override void BallLeft(BallExit exit) => WinByGoal(exit, mayShoot ? Why.Wide : Missed);
 }

@@ -46,7 +46,7 @@ internal sealed class PassCareer2 : LevelFrame
 
     private string Missed => Why.OfField(Me.Position, targets[Game.ActualObjectives], Ball.Position);
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Missed);
+    protected override void BallLeft(BallExit exit) => Fail(Missed);
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

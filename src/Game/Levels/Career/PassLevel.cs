@@ -93,7 +93,7 @@ internal abstract class PassLevel : LevelFrame
         if (Ball.Owner == Receiver) Success(); else Fail(Missed);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Missed);
+    protected override void BallLeft(BallExit exit) => Fail(Missed);
 
     /// <summary>The text for a missed pass. A wall may have stopped one that was strong enough.</summary>
     private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0

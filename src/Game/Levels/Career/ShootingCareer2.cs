@@ -54,8 +54,8 @@ internal sealed class ShootingCareer2 : AimedShot
     }
 
     /// <summary>If it is a goal, the part that was hit decides.</summary>
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    protected override void BallLeft(BallExit exit)
     {
-        if (!goal) Fail(Why.Wide);
+        if (exit != BallExit.Goal) Fail(Why.Wide);
     }
 }

@@ -65,5 +65,5 @@ internal sealed class ShootingCareer3 : AimedShot
     }
 
     /// <summary>A goal that misses the target doesn't count.</summary>
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal ? Why.Target : Why.Wide);
+    protected override void BallLeft(BallExit exit) => Fail(exit == BallExit.Goal ? Why.Target : Why.Wide);
 }

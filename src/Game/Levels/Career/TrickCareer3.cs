@@ -82,11 +82,10 @@ internal sealed class TrickCareer3 : SkillLevel
         Game.Bubble.Show();
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    protected override void BallLeft(BallExit exit)
     {
-        if (goal && mayShoot) Success();
-        else if (goal) Fail(Zone(Then), Why.Outside); // dribbled in
-        else Fail(Why.Wide);
+        if (exit == BallExit.Goal && !mayShoot) Fail(Zone(Then), Why.Outside); // dribbled in
+        else WinByGoal(exit);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

@@ -46,9 +46,9 @@ internal sealed class TrickCareer4 : SkillLevel
         if (keeper.HasBall || (!IsShown && !Ball.HasOwner)) Fail(keeper.HasBall ? Why.Saved : SkillFirst);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    protected override void BallLeft(BallExit exit)
     {
-        if (goal && IsShown) Success(); else Fail(goal ? SkillFirst : Why.Wide);
+        if (exit == BallExit.Goal && !IsShown) Fail(SkillFirst); else WinByGoal(exit);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

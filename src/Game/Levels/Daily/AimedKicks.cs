@@ -65,7 +65,7 @@ internal abstract class AimedKicks : KickRun
         return true;
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Missed();
+    protected override void BallLeft(BallExit exit) => Missed();
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

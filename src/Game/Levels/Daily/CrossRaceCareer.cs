@@ -104,7 +104,7 @@ internal sealed class CrossRaceCareer : Race
 
     public override Vector3? SmallGoal(Vector3 direction) => shot == null ? null : MiniGoal.Meant(shot.MouthPosition, Ball.Position, direction);
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
+    protected override void BallLeft(BallExit exit) { }
 
     protected override void MeAt(PratciseCheckpoint zone)
     {

@@ -81,7 +81,7 @@ internal abstract class KnockDown : KickRun
         points = Game.CreateScoreText(toldAt, told, Good, isMore ? several : one);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
+    protected override void BallLeft(BallExit exit) { }
 
     protected override void TimeUp()
     {

@@ -72,7 +72,7 @@ internal sealed class TargetShootCareer : KickRun
         else if (Ball.IsSpent()) Fail(Why.Target);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    protected override void BallLeft(BallExit exit)
     {
         if (!IsTimed) Fail(Why.Target);
     }

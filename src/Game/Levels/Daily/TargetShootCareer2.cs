@@ -43,7 +43,7 @@ internal sealed class TargetShootCareer2 : KickRun
         if (Ball.IsSpent()) Fail(Why.Target);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal ? Why.Target : Why.Wide);
+    protected override void BallLeft(BallExit exit) => Fail(exit == BallExit.Goal ? Why.Target : Why.Wide);
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

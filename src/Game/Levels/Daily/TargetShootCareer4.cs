@@ -75,7 +75,7 @@ internal sealed class TargetShootCareer4 : KickRun
         if (!BlockAll) NextKick();
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
+    protected override void BallLeft(BallExit exit) { }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

@@ -63,10 +63,7 @@ internal abstract class WalledKick : KickRun
         if (Kick.WhyNoGoal is { } why) Fail(why);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        if (goal) Success(); else Fail(Why.Wide);
-    }
+    protected override void BallLeft(BallExit exit) => WinByGoal(exit);
 
     /// <summary>The result of this level is the number of balls used.</summary>
     protected override void Ended(bool won) => Book.Objectives++;

@@ -71,10 +71,10 @@ internal sealed class AttackingPratcise : LevelFrame
     }
 
     /// <summary>A goal from elsewhere doesn't count. The user is told so, and the same attempt starts again.</summary>
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    protected override void BallLeft(BallExit exit)
     {
         if (beginsAnew) return;
-        if (!goal) Fail(behindGoal ? Why.Wide : Why.Out);
+        if (exit != BallExit.Goal) Fail(exit == BallExit.BesideGoal ? Why.Wide : Why.Out);
         else if (isFromField && Ball.PreviousOwner?.ParentTeam == TeamA) Success();
         else
         {

@@ -250,8 +250,5 @@ internal sealed class CornerPratcise : LevelFrame
         }
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        if (goal) Success(); else Fail(behindGoal ? Why.Wide : Why.Out);
-    }
+    protected override void BallLeft(BallExit exit) => WinByGoal(exit, exit == BallExit.BesideGoal ? Why.Wide : Why.Out);
 }

@@ -65,8 +65,5 @@ internal sealed class FreeKickPratcise : LevelFrame
         if (kick.WhyNoGoal is { } why) Fail(why);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        if (goal) Success(); else Fail(Why.Wide);
-    }
+    protected override void BallLeft(BallExit exit) => WinByGoal(exit);
 }

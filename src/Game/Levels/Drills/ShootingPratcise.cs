@@ -80,10 +80,10 @@ internal sealed class ShootingPratcise : LevelFrame
     }
 
     /// <summary>If it is a goal, the half that was hit decides. It reports before the next frame.</summary>
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    protected override void BallLeft(BallExit exit)
     {
-        isGoal = goal;
-        if (!goal) Fail(sides[side].Zone, Why.Wide);
+        isGoal = exit == BallExit.Goal;
+        if (!isGoal) Fail(sides[side].Zone, Why.Wide);
     }
 
     /// <summary>After a miss it stays yellow, because the text calls it the yellow half.</summary>
