@@ -19,21 +19,16 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>
-    /// Rating points by which the user's opponents may play better or worse than they are rated, depending on the day and the score. Longer matches
-    /// have more chances, which evens out luck, so without this the better side would win every long match.
+    /// Rating points by which the user's opponents play worse on their worst day, and better on their best. Longer matches have more chances, which
+    /// evens out luck, so without this the better side would win every long match.
     /// </summary>
     private static readonly ByLength Swing = new(45, 0.35f);
-    /// <summary>Rating points by which the user's opponents always play worse, so that who plays well mostly wins against equals.</summary>
-    private static readonly ByLength Welcome = new(9, 0.4f);
-    /// <summary>How much of that a goal of a lead is worth: a team that leads takes it easy, and one that is behind gives everything.</summary>
-    private const float SparedByALead = 0.8f;
-    /// <summary>A bigger lead makes no difference.</summary>
-    private const int ClearLead = 2;
-    /// <summary>
-    /// For each rating point by which the user's team is better, his opponents lose this many more. Then even a clumsy user beats a clearly
-    /// weaker team about every second time.
-    /// </summary>
-    private static readonly ByLength Awe = new(2.3f, 0.4f);
+
+    // What else makes the user's opponents worse, as a share of their worst day.
+    private const float Welcome = 0.4f; // always, so that who plays well mostly wins against equals
+    private const float Awe = 0.1f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
+    private const float SparedByALead = 0.8f; // for each goal of a lead; a team that is behind gives everything
+    private const int ClearLead = 2; // a bigger lead makes no difference
     /// <summary>
     /// Strokes on the pitch say less than keys, and later. So the opponents' defenders and goalkeeper are this many rating points weaker, and all
     /// ways to play have the same chance. Their attackers aren't, or nothing would happen in front of the user's goal.
@@ -179,10 +174,6 @@ public sealed record Strength
     }
 
     /// <summary>Rating points by which the user's opponents play worse than they are rated.</summary>
-    private static float Handicap(Occasion match)
-    {
-        int length = match.Length;
-        float luck = match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead);
-        return match.Ease + Welcome.In(length) + Swing.In(length) * luck + Awe.In(length) * Math.Max(0, match.Worse);
-    }
+    private static float Handicap(Occasion match) => match.Ease + Swing.In(match.Length)
+        * (match.Form + Welcome + Awe * Math.Max(0, match.Worse) + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
 }

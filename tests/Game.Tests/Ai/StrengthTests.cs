@@ -22,6 +22,7 @@ public class StrengthTests
     {
         const int Poorest = 55, Best = 95;
         const float FullSpeed = 1;
+        const float AsRated = -0.4f; // on such a day the user's opponents play about as well as they are rated
         float[] poorest = Skills(Poorest), last = poorest;
         for (int rating = Poorest + 1; rating <= Best; rating++)
         {
@@ -33,7 +34,7 @@ public class StrengthTests
 
         float[] Skills(int rating)
         {
-            Strength s = Of(rating, user, length);
+            Strength s = Of(rating, user, length, form: AsRated);
             return [s.Handling, s.Vision, -s.PassSpread, -s.ShotSpread, -s.ForcedMarkingTimeout, -s.AimFault, s.Finishing, s.Speed, s.Saves];
         }
     }
