@@ -340,6 +340,7 @@ public class DefendingTests
             hunter.TackleInPassing(prey);
             Apart(6, wait);
             hunter.SetFocusTarget(prey, false);
+            hunter.FindsHisWay = true; // as with a finger on the carrier
             Apart(6, frames: 41);
             Apart(3.3f, frames: 1);
             tackled |= hunter.State == PlayerState.Tackling;

@@ -106,11 +106,11 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);
     }
 
-    /// <summary>If the user tapped a step too early and steers to the ball, the player still tackles when he gets there.</summary>
+    /// <summary>If the user tapped a step too early, the player still tackles when he gets there.</summary>
     private void RepeatEarlyTackle()
     {
         const float isMeantFor = 0.5f; // seconds
-        bool isLate = !IsOn && Time.Now - held < isMeantFor && Steering.IsPushed;
+        bool isLate = !IsOn && Time.Now - held < isMeantFor;
         if (isLate && MayChase && CarrierToTackle is { } carrier) Player!.TackleIfItIsWorthIt(carrier);
     }
 
@@ -199,7 +199,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// An unsteered player runs after the carrier and tackles. A steered one goes where the stick leads, and tackles when he gets near.
+    /// An unsteered player runs to the carrier, and only tackles after a while beside him. A steered one goes where the stick leads, and tackles when
+    /// he gets near.
     /// </summary>
     private void GoFor(BallOwner owner)
     {

@@ -70,6 +70,12 @@ public partial class SoccerPlayer
     /// <summary>The user only holds the key, and he runs straight at this carrier. Everybody sees that coming.</summary>
     internal bool StormsAt(SoccerPlayer man) => !FindsHisWay && ReferenceEquals(FocusTarget, man);
 
+    /// <summary>
+    /// The user only holds the key. Then his player follows the carrier and disturbs him, and lunges after a while: steering, or a press at the right
+    /// moment, has to be better. Lessons are more forgiving.
+    /// </summary>
+    private bool OnlyFollows => IsPlayerControlled && !FindsHisWay && Game is { IsMatch: true };
+
     /// <returns>Whether he may do something else in this frame.</returns>
     private bool RunAtTarget(float dt, bool allowSprint)
     {
@@ -85,7 +91,7 @@ public partial class SoccerPlayer
             bool isShutOut = man != null && IsPlayerControlled && IsShutOut(man);
             Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : isShutOut ? RoundHim(man) : FindsHisWay ? WhereToMeet(man)
                 : man.PlaceIn(TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null && MayTackleAgain
+            if (MovePlayerTo(target, allowSprint) && man != null && MayTackleAgain && !OnlyFollows
                 && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
             {
                 Tackle(man, isTimed: FindsHisWay);
@@ -214,7 +220,7 @@ public partial class SoccerPlayer
         const float inEarnest = 1.2f; // seconds beside the carrier after which he lunges
         if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
         besideHim = Time.Now;
-        if (Time.Now - cameBeside > inEarnest && MayTackleAgain && man.CanBeTackled && !IsBehind(man))
+        if (Time.Now - cameBeside > inEarnest && MayTackleAgain && !IsBehind(man))
         {
             cameBeside = Time.Now;
             Tackle(man, isTimed: true);
@@ -222,7 +228,7 @@ public partial class SoccerPlayer
         }
         if (Time.Now - triedAt < again) return;
         triedAt = Time.Now;
-        StretchALeg(man, isTimed);
+        if (OnlyFollows && !isTimed) Nudge(man); else StretchALeg(man, isTimed);
     }
 
     /// <summary>
@@ -231,11 +237,17 @@ public partial class SoccerPlayer
     /// <returns>Whether the ball is close enough for that.</returns>
     public bool StretchALeg(SoccerPlayer man, bool isTimed = true)
     {
-        if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return false;
-        if (IsWorthATackle(man)) Tackle(man, isTimed);
-        else if (!Controller.Barge(man)) Controller.KnocksBall(ball.Position - Position);
+        if (!CanTouchBallOf(man)) return false;
+        if (IsWorthATackle(man)) Tackle(man, isTimed); else Nudge(man);
         return true;
     }
+
+    private void Nudge(SoccerPlayer man)
+    {
+        if (CanTouchBallOf(man) && !Controller.Barge(man)) Controller.KnocksBall(man.Ball!.Position - Position);
+    }
+
+    private bool CanTouchBallOf(SoccerPlayer man) => !IsLocked && man.Ball is { } ball && Tackling.DistanceOverGround(ball) <= LongestLeg;
 
     /// <summary>Where the ball at the carrier's feet will be when the foot gets there.</summary>
     private Vector3 BallAtContact(SoccerPlayer man, Ball ball) => ball.Position + man.WayIn(TackleAnimTime);
