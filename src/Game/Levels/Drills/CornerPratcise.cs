@@ -26,11 +26,9 @@ internal sealed class CornerPratcise : LevelFrame
     private const float WidestAim = 22.5f; // degrees
     /// <summary>The hardest kick. However long the user holds, the ball comes down among the players instead of flying over them.</summary>
     private const float Hardest = 0.6f;
-    /// <summary>Share of the way from the ball to where the taker stands in a match.</summary>
-    private const float RunUp = 0.55f;
 
     /// <summary>Units to the side that leave room for the instructions.</summary>
-    private const float BesideWords = 4.5f;
+    private const float BesideWords = 2.5f;
 
     /// <summary>Full speed: a player who gets to the ball first should also be able to shoot.</summary>
     private const float RivalPace = 1;
@@ -99,7 +97,7 @@ internal sealed class CornerPratcise : LevelFrame
         foreach (SoccerPlayer rival in Rivals) rival.Controller.SetMaxSpeed(RivalPace);
         if (wall != null && open != null) CloseHalfOfTheGoal(wall.Place, open.Zone);
         Taker.Controller.ForceStopAnimations();
-        Taker.SetPosition(Vector3.Lerp(corner.BallPosition.Position, corner.PlayerPosition.Position, RunUp), useDefaultY: true);
+        Taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
         Taker.SetAngle(corner.PlayerPosition.Yaw);
         Taker.GiveBall(Ball);
         Ball.LieAt(corner.BallPosition.Position);

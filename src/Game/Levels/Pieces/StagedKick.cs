@@ -12,10 +12,8 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// </summary>
 internal sealed class StagedKick
 {
-    // Units to the kicker, who then reaches the ball with his right foot.
-    private const float Back = 6.9f; // behind the ball
-    private const float Aside = 1.1f; // to the left of it
-    private const float CameraBack = 19.5f; // units behind the ball
+    private const float Slant = 50; // degrees between run-up and kick, so that the kicker doesn't hide the ball
+    private const float CameraBack = 17; // units behind the ball
     private const float ArrowSize = 2;
 
     private readonly PratciseGame game;
@@ -44,7 +42,6 @@ internal sealed class StagedKick
     public void Stage(SoccerPlayer kicker, Vector3 spot, float yaw, float elevation = 25)
     {
         (awaitsKick, runsUp, HasLeft) = (true, false, false);
-        Vector3 ahead = Mathx.Direction(yaw), right = Mathx.Direction(yaw + 90);
         game.SetMode(PratciseGameMode.FreeKick);
         game.CanShoot = true;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.FreeKick);
@@ -58,12 +55,12 @@ internal sealed class StagedKick
         game.SetShootingArrow(0, elevation);
         game.ShootingArrowShow();
         game.CameraFollow.SwitchCameraMode(Core.CameraModeFreeKick);
-        game.CameraFollow.SetPositionAndRotation(spot - ahead * CameraBack, yaw);
+        game.CameraFollow.SetPositionAndRotation(spot - Mathx.Direction(yaw) * CameraBack, yaw);
 
         game.Ball.Owner?.GiveBall(null);
         game.Ball.LieAt(spot with { Y = Core.BallZeroY });
-        kicker.SetPosition(spot - ahead * Back - right * Aside, useDefaultY: true);
-        kicker.SetAngle(yaw);
+        kicker.SetPosition(spot - Mathx.Direction(yaw + Slant) * PitchMeasures.RunUp, useDefaultY: true);
+        kicker.SetAngle(yaw + Slant);
         kicker.Controller.EnableArrow(false);
     }
 
@@ -75,6 +72,9 @@ internal sealed class StagedKick
         game.SetMode(PratciseGameMode.PenaltyAttacking);
         game.StandardSide = FieldSide.Right;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
+        SceneObject stand = Stadium.Instance!.Side(FieldSide.Right).PlayerPenaltyPoint;
+        kicker.SetPosition(stand.Position, useDefaultY: true);
+        kicker.SetAngle(stand.Yaw);
         kicker.GiveBall(game.Ball);
         game.Ball.LieAt(PenaltySpot);
     }
