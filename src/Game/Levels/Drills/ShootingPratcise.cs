@@ -16,7 +16,7 @@ internal sealed class ShootingPratcise : LevelFrame
     private PratciseCheckpoint shootCheckpoint = null!;
     /// <summary>Lies on the ball until he has it.</summary>
     private SceneObject light = null!;
-    private int side;
+    private int firstSide, side;
     private bool inCheckpoint, wasPicked, isGoal;
 
     protected override bool StartsWithBall => false;
@@ -26,7 +26,7 @@ internal sealed class ShootingPratcise : LevelFrame
     {
         shootCheckpoint = Zone("from");
         sides = [.. Spots("sides").Select(spot => new Pane(this, "side", spot.At, new Vector2(Number("width"), Number("height"))))];
-        side = Random.Range(0, sides.Length);
+        firstSide = Random.Range(0, sides.Length);
         light = Object.AddChild("light on the ball", Spot("ball").At);
         GroundMarks.Halo(light, default, LightSize, GroundPictures.Sun, lies: true);
     }
@@ -38,7 +38,7 @@ internal sealed class ShootingPratcise : LevelFrame
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
         shootCheckpoint.WhiteColors();
         light.SetActive(true);
-        side = (side + 1) % sides.Length; // never the same half twice in a row
+        side = (firstSide + Game.ActualObjectives) % sides.Length; // the other half only after a success
         for (int i = 0; i < sides.Length; i++)
         {
             sides[i].Appear(i == side);
