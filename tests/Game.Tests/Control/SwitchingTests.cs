@@ -717,6 +717,29 @@ public class SwitchingTests
         void KeepUseful() => pitch.Controls.KeepUseful(isSeen: true);
     }
 
+    /// <summary>The carrier runs along the touch line. A team-mate at his heels is nearer, but the user chose the one in front of the goal.</summary>
+    [Fact]
+    public void A_player_chosen_in_front_of_the_goal_is_not_taken_away_for_one_behind_the_carrier()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer chosen = pitch.Home.Players[3]!, mate = pitch.Home.Players[2]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, Vector3 at) in new[]
+        {
+            (pitch.ControlledPlayer!, new Vector3(12, 0, 40)), (mate, new(5, 0, 40)), (chosen, new(-15, 0, 22)), (carrier, new(0, 0, 40)),
+        }) man.SetPosition(at, true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(2.5f, () =>
+        {
+            chosen.SetPosition(carrier.Position + new Vector3(-15, 0, -25), true);
+            mate.SetPosition(carrier.Position + new Vector3(4, 0, 0), true);
+            pitch.Controls.KeepUseful(isSeen: true);
+        });
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+    }
+
     /// <summary>A team-mate who would only be slightly faster doesn't take over the duel.</summary>
     [Theory, InlineData(-10, true), InlineData(-1, false)]
     public void A_chosen_player_stays_longer_while_he_can_still_win_the_ball(float mates, bool stays)

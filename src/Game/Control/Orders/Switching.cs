@@ -282,6 +282,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (isSeen && (Eyes?.Sees(next.Position) == false || (IsInDuel(me) && !LeavesHimBehind(me, next)))) return false;
         // A team-mate's pass is for this player, wherever the others stand. Only somebody who can save it from the opponents may take over.
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
+        // He has chosen somebody between the carrier and the goal. One who runs after the carrier is no better.
+        if (isSeen && chosen == me && RunsAfter(next, me.ParentTeam!) && !RunsAfter(me, me.ParentTeam!)) return false;
         // If neither gets to the ball, for example at a shot, the other one is of no more use.
         if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
         float sooner = !isSeen ? Sooner : Chase.IsOn || chosen == me ? SoonerThanChosen : UserFollows(me) ? SoonerThanSteered : Sooner;
