@@ -510,6 +510,30 @@ public class EarlyKickTests
         Assert.False(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
+    /// <summary>He wanted to win the opponents' long ball in midfield, but his player already had it when he pressed.</summary>
+    [Theory, InlineData(0.2f, false), InlineData(0.5f, true)]
+    public void A_press_for_a_high_ball_that_comes_a_moment_too_late_is_no_shot(float late, bool shoots)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer me = match.Mine.Players[8]!, rival = match.Theirs.Players[4]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * ahead);
+        rival.SetPosition(new Vector3(45 * ahead, 0, 5), true);
+        match.GiveBall(rival);
+        match.Run(0.5f);
+        me.SetPosition(Vector3.Zero, true);
+        match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        rival.GiveBall(null);
+        match.Ball.PlayTo(me.Position, lifted: true);
+        match.Until("he has it", () => me.HasBall, 3);
+        rival.SetPosition(new Vector3(90 * ahead, 0, 0), true);
+        match.Run(late);
+        match.Press(Key.L, 0.9f);
+        Assert.Equal(shoots, match.RunUntil(() => !me.HasBall, 0.7f));
+    }
+
     /// <summary>
     /// Pressed near enough to the goal for a shot, under a ball that an opponent has cleared. It comes down much later and farther back, where the user
     /// no longer thinks of that press.

@@ -33,6 +33,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private double rivalsHadIt = double.NegativeInfinity, oursHadIt = double.NegativeInfinity;
     // Since when the opponents have the ball (or had it last), and when they last had it for longer than a glimpse.
     private double theirsSince, seenWithThem = double.NegativeInfinity;
+    /// <summary>When a press last meant to win a free ball.</summary>
+    private double wasForFreeBall = double.NegativeInfinity;
     private bool HeldLately => Time.Now - held < Loose;
     /// <summary>A key, button or finger is held to win the ball, even while it flies between two opponents.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
@@ -88,8 +90,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public bool HasHardlyWonIt => IsMatchPlay && HasBall && Keys.IsHeld(ControlAction.Shoot)
         && Time.Now - held < Glimpse && Time.Now - Kicks.OwnerSince < Glimpse;
 
-    /// <summary>A press now is still meant to win the ball that the player has just won.</summary>
-    public bool IsStillMeant => OpenPlay && Time.Now - WonIt < ReactionHere;
+    /// <summary>A press now is still meant to win the ball that the player has just won, in a duel or before anybody else.</summary>
+    public bool IsStillMeant => OpenPlay && (Time.Now - WonIt < ReactionHere || (HasBall && Time.Now - wasForFreeBall < Reaction));
 
     /// <summary>Called every frame.</summary>
     public void Watch()
@@ -100,6 +102,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             (team.IsPlayerControlled ? ref oursHadIt : ref rivalsHadIt) = Time.Now;
             if (rivalsHadIt > oursHadIt && Time.Now - theirsSince >= Glimpse) seenWithThem = Time.Now;
         }
+        if (IsForFreeBall) wasForFreeBall = Time.Now;
         RepeatEarlyTackle();
         if (!sprints || IsOn) return;
         sprints = false; // the sprint began with the hold and ends with it
