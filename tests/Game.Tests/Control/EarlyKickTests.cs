@@ -439,6 +439,32 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
+    /// <summary>A pass in front of their goal is touched by an opponent. The key that was held for it shoots when he gets the ball all the same.</summary>
+    [Fact]
+    public void A_shot_held_for_a_deflected_pass_before_the_goal_is_played()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, me = match.Mine.Players[8]!, rival = match.Theirs.Players[4]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * ahead);
+        passer.SetPosition(new Vector3(80 * ahead, 0, 28), true);
+        me.SetPosition(new Vector3(74 * ahead, 0, -6), true);
+        match.GiveBall(passer);
+        passer.PassBall(me, false, default);
+        match.Until("the pass", () => match.Game.ControlledPlayer == me && !match.Ball.HasOwner, 3);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("it comes", () => Vector3.Distance(match.Ball.Position, me.Position) < 12, 3);
+        Vector3 place = me.Position - new Vector3(5 * ahead, 0, 0);
+        rival.GiveBall(match.Ball);
+        match.Run(0.05f);
+        rival.GiveBall(null);
+        match.Ball.LieAt(place);
+        match.Until("he has it", () => me.HasBall, 3);
+        match.Until("the shot", () => !me.HasBall, 0.7f);
+    }
+
     /// <summary>The user changed his mind while the ball was on its way: it is passed on, even though he had pressed shoot first.</summary>
     [Fact]
     public void The_last_of_two_early_presses_counts()

@@ -137,7 +137,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         // The ball was poked away while the gauge was filling. It may come back.
         if (ShootDown && !HasBall) (press, mayBeChase) = (Press.AwaitsBall, false);
         bool stillComes = LooseBall.StillArrives || Chase.HasOnlyTouchedIt;
-        if (press == Press.AwaitsBall && !stillComes) press = Press.None; // somebody else has it: this press shoots no ball that is won back later
+        // Somebody else has it, or has touched it: this press shoots no ball that is won back later, except right in front of the goal.
+        if (press == Press.AwaitsBall && !stillComes) (press, mayBeChase) = (Press.None, Game is { IsMatch: true });
         if (press == Press.None && LooseBall.IsLeftToHim && stillComes) press = Press.AwaitsBall; // pressed long before he got there
         shootsAtFirstTouch = mayBeChase && IsMatchPlay && Ball is { HasOwner: false } && Kicks.ToGoal < Chase.AlwaysShootsFrom;
         if (press != Press.AwaitsBall || IsChase || Chase.HasOnlyTouchedIt || Chase.IsForFreeBall) Chase.Hold();

@@ -31,7 +31,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
             field.Clicked += () =>
             {
                 changed(this);
-                if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) Told?.Invoke("squad_pad"); // nobody would guess how
+                if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) Told?.Invoke(Refusal.HowToWrite); // nobody would guess how
             };
             field.Finished = text =>
             {

@@ -52,8 +52,9 @@ internal sealed class RealCareerTeamManagementUI : Group
         };
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
-            crest, teamNameField, abbreviationField, sheet, refusal,
+            crest, teamNameField, abbreviationField, sheet,
             new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restoreButton, toShop } },
+            refusal,
         ]) Children.Add(part);
     }
 
@@ -78,14 +79,14 @@ internal sealed class RealCareerTeamManagementUI : Group
     /// <summary>Explains how to write with a gamepad, because nobody would guess.</summary>
     private void TellPad()
     {
-        if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) refusal.Tell("squad_pad");
+        if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) refusal.Tell(Refusal.HowToWrite);
     }
 
     private void Named(string? why)
     {
         Write(); // replaces a refused text with the last valid one
         restoreButton.Enabled = editor!.IsCurrentTeamEdited;
-        if (why != null) refusal.Tell(why);
+        refusal.Tell(why);
     }
 
     /// <summary>Asks before the whole team is reset.</summary>
