@@ -59,12 +59,12 @@ public static class Kits
             (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
             float apart = MathF.Min(Clear, Apart(hosts, visitors));
             if (kits != usual && (apart < onWhite || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
-            return Seen(hosts, isUsers.Home && usual.Home == KitType.Away) + Seen(visitors, isUsers.Away && usual.Away == KitType.Away)
+            return Seen(hosts, isUsers.Home) + Seen(visitors, isUsers.Away)
                 + (kits == usual ? worthIt : 0) + clearer * apart;
         }
 
         // If one team must be hard to see, then the opponents: the user has to find his own players first.
-        static float Seen(TeamJersey worn, bool isUsersSecond) => MathF.Min(1, worn.Kit.FromSnow) * (isUsersSecond ? 2 : 1);
+        static float Seen(TeamJersey worn, bool isUsers) => MathF.Min(1, worn.Kit.FromSnow) * (isUsers ? 3 : 1);
     }
 
     /// <summary>Spectators in the stands can tell them apart too, so nobody has to change.</summary>
