@@ -580,20 +580,24 @@ public sealed class PracticeTests
         Assert.Equal(ZoneState.Done, first.Look);
     }
 
-    /// <summary>Only the first half is random.</summary>
+    /// <summary>Only the first half is random. After a miss, the user tries the same one again.</summary>
     [Fact]
-    public void The_half_of_the_goal_to_hit_changes_with_each_shot()
+    public void The_half_of_the_goal_to_hit_changes_with_each_success()
     {
         var begins = new HashSet<int>();
         for (ulong seed = 1; seed <= 6; seed++)
         {
-            PratciseGame game = Worlds.New(seed).OpenLevel("drill-shooting");
+            World pitch = Worlds.New(seed);
+            PratciseGame game = pitch.OpenLevel("drill-shooting", 3);
             begins.Add(MathF.Sign(game.SideMeant));
-            for (int shot = 0; shot < 3; shot++)
+            pitch.Strike(Key.Space, after: 1);
+            foreach (bool scores in (bool[])[true, false, true])
             {
                 float before = game.SideMeant;
-                game.Restart();
-                Assert.Equal(-before, game.SideMeant);
+                if (scores) game.Data!.Success(); else game.Data!.Fail();
+                pitch.Run(2);
+                pitch.Strike(Key.Space, after: 1);
+                Assert.Equal(scores ? -before : before, game.SideMeant);
             }
         }
         Assert.Equal(2, begins.Count);
