@@ -40,13 +40,13 @@ public sealed partial class PratciseGame
         if (!Screens.ResultUi.IsHidden || WaitForTap) return;
         if (HintBubble.IsHidden) (Data as LevelFrame)?.SetHint(); // the player may have switched to other controls
         HintBubble.Clicked();
-        (handsRested, heldFor) = (false, 0);
+        Answers.LetGo();
     }
 
     private void CloseHint()
     {
         HintBubble.Hide();
-        handsRested = false;
+        Answers.LetGo();
     }
 
     // ---------------------------------------------------------------- pause
@@ -75,7 +75,7 @@ public sealed partial class PratciseGame
             Screens.ToggleGameUi(true);
         }
         base.ResumeClicked();
-        looksUntil = Math.Max(looksUntil, Time.UnscaledNow); // the player was looking elsewhere: the next attempt must not start at once
+        Answers.LookAgain();
         Screens.TutorialHand.Paused = false;
     }
 

@@ -77,8 +77,8 @@ public sealed partial class PratciseGame
         ShowCounts();
         if (ruling.Worthless) UpdateChallengeStars(fail: true);
         if (ruling.Verdict == Verdict.GoesOn) return;
-        phase = ruling.Verdict == Verdict.NextAttempt ? Phase.AttemptOver : Phase.LevelOver;
-        if (phase == Phase.LevelOver) Finish(ruling);
+        Phase = ruling.Verdict == Verdict.NextAttempt ? LevelPhase.AttemptOver : LevelPhase.LevelOver;
+        if (Phase == LevelPhase.LevelOver) Finish(ruling);
         else if (success && Data is LevelFrame { FlowsOn: true } level)
         {
             FlowOn(level);
@@ -88,7 +88,7 @@ public sealed partial class PratciseGame
 
         if (ruling.Joy)
         {
-            if (phase == Phase.AttemptOver) Sound(SoundType.PratciseCheckpoint);
+            if (Phase == LevelPhase.AttemptOver) Sound(SoundType.PratciseCheckpoint);
             string word = Loc.Get(success ? "pratcise_success" : "label_completed"); // he may miss the last ball and still win a star
             bool counts = ChallengeDef == null || (ChallengeDef.Type == LevelChallengeType.Attempts && referee.NumObjectives >= 1);
             Screens.SuccessBlock.Show(counts ? string.Format(PratciseSuccessFormat, word, referee.Reached, referee.NumObjectives) : word);
@@ -99,8 +99,8 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? TooFew((int)result) : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + SeeEnd);
-        if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // at the end of the level, the result appears by itself
+        Answers.ShowEnd();
+        if (Phase == LevelPhase.AttemptOver) Screens.TapToContinue.Show(); // at the end of the level, the result appears by itself
     }
 
     /// <summary>Goes on to the next attempt without a message or a tap.</summary>
@@ -108,7 +108,7 @@ public sealed partial class PratciseGame
     {
         Sound(SoundType.PratciseCheckpoint);
         referee.Attempt++;
-        phase = Phase.Attempt;
+        Phase = LevelPhase.Attempt;
         ShowCounts();
         level.FlowOn();
     }
@@ -157,7 +157,7 @@ public sealed partial class PratciseGame
         yield return Wait.Seconds(0.5f);
         if (won) Sound(SoundType.PratciseSuccess);
         yield return Wait.Seconds(0.5f);
-        if (phase == Phase.LevelOver) PratciseFinished();
+        if (Phase == LevelPhase.LevelOver) PratciseFinished();
     }
 
     // ---------------------------------------------------------------- the result window
@@ -178,7 +178,7 @@ public sealed partial class PratciseGame
 
     private void PratciseFinished()
     {
-        phase = Phase.Result;
+        Phase = LevelPhase.Result;
         Screens.HideBlocks();
         Screens.ToggleGameUi(false);
         resultClicked = false;

@@ -114,15 +114,15 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     // ---------------------------------------------------------------- questions from ball, players and controls
 
     public bool IsMatch => false;
-    public override bool IsPlaying => phase >= Phase.Attempt;
+    public override bool IsPlaying => Phase >= LevelPhase.Attempt;
     /// <summary>In levels, players can get past anybody. Only after an attempt are they kept apart, since the last duel stays in view.</summary>
-    public bool MenKeepApart => phase is Phase.AttemptOver or Phase.LevelOver;
+    public bool MenKeepApart => Phase is LevelPhase.AttemptOver or LevelPhase.LevelOver;
     /// <summary>After an attempt, players celebrate or despair instead of reaching for the ball.</summary>
-    public bool MenWantBall => phase == Phase.Attempt;
-    public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
+    public bool MenWantBall => Phase == LevelPhase.Attempt;
+    public bool WaitForTap => Phase is LevelPhase.Ready or LevelPhase.AttemptOver or LevelPhase.LevelOver;
     public GameState State => Mode switch
     {
-        _ when phase >= Phase.LevelOver => GameState.Match, // lets a goalkeeper leave his line, before the photo is taken
+        _ when Phase >= LevelPhase.LevelOver => GameState.Match, // lets a goalkeeper leave his line, before the photo is taken
         PratciseGameMode.Corner => GameState.Corner,
         PratciseGameMode.PenaltyAttacking => GameState.PenaltyAttacking,
         PratciseGameMode.PenaltyDefending => GameState.PenaltyDefending,
@@ -131,7 +131,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     };
 
     /// <summary>An attempt is running: players may take the ball.</summary>
-    public bool CanAcceptBall => phase <= Phase.Attempt;
+    public bool CanAcceptBall => Phase <= LevelPhase.Attempt;
     public bool CanShootSetPiece => CanShoot;
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;

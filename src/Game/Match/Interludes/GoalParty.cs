@@ -223,43 +223,52 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, Reveller part)
     {
-        const float betweenCheers = 1.6f; // seconds: his arms have come down by then
-        AbstractController legs = mate.Controller;
-        legs.Celebrate(false);
+        mate.Controller.Celebrate(false);
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
+        yield return Wait.For(CheerBeside(mate, scorer, friend));
+        if (middle == scorer)
+        {
+            mate.Controller.Celebrate(false);
+            mate.Controller.Show(Gesture.Joy); // wide arms would cover faces
+        }
+        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
+        {
+            StayInSight(mate, scorer, friend);
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(JoinFinale(mate, scorer, part));
+    }
+
+    /// <summary>He runs up with raised arms, and cheers on his own until the scorer has time for him.</summary>
+    private IEnumerator<Wait> CheerBeside(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
+    {
+        const float betweenCheers = 1.6f; // seconds: his arms have come down by then
         double cheersAt = Time.Now + Random.Range(0, 0.4f);
         yield return Wait.Frame;
-        // He runs up with raised arms.
         while (middle == scorer && !FriendsMayCome && !Goes(mate, EndOfRun(scorer) + Seen(friend.Waits)))
         {
             if (Time.Now > cheersAt)
             {
-                legs.Show(friend.Gesture);
+                mate.Controller.Show(friend.Gesture);
                 cheersAt = Time.Now + betweenCheers;
             }
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
-        // Until the scorer has finished his own celebration, he cheers beside him.
-        if (middle == scorer && !FriendsMayCome) legs.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
+        if (middle == scorer && !FriendsMayCome) mate.Controller.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
         while (middle == scorer && !FriendsMayCome)
         {
             Turn(mate);
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
-        if (middle == scorer)
-        {
-            legs.Celebrate(false);
-            legs.Show(Gesture.Joy); // wide arms would cover faces
-        }
-        // He takes his place in the finale and stays there to the end.
-        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
-        {
-            StayInSight(mate, scorer, friend);
-            yield return Wait.Frame;
-        }
+    }
+
+    /// <summary>He celebrates at his place until the end.</summary>
+    private IEnumerator<Wait> JoinFinale(SoccerPlayer mate, SoccerPlayer scorer, Reveller part)
+    {
+        AbstractController legs = mate.Controller;
         bool hasBegun = false;
         float leapt = 0;
         while (middle == scorer)

@@ -12,41 +12,25 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The keys, buttons or gestures of a level, shown for the controls the player currently uses.</summary>
 internal sealed class HowTo : Widget
 {
-    private const float BesideSign = 58;
-    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
-    private const string Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide", Switches = "control_switch";
+    // Keys of texts.
+    internal const string Runs = "control_run", Passes = "control_pass", Shoots = "control_shoot", Sprints = "controls_sprint";
+    internal const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
+    internal const string Tricks = "control_trick", Slides = "control_slide", Switches = "control_switch";
 
     /// <summary>The action, its key, its text, and the icons for gestures and for touch buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
     [
-        (Can.Move, null, "control_run", Icons.Target, Icons.Target), // looks like the touch stick
+        (Can.Move, null, Runs, Icons.Target, Icons.Target), // looks like the touch stick
         (Can.Turn, null, Aims, Icons.Target, Icons.Target),
-        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Click, Icons.Pass),
-        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Drag, Icons.Shoot),
+        (Can.Pass, ControlAction.Pass, Passes, Icons.Click, Icons.Pass),
+        (Can.Shoot, ControlAction.Shoot, Shoots, Icons.Drag, Icons.Shoot),
         (Can.Special, ControlAction.Special, Sprints, Icons.Sprint, Icons.Sprint),
         (Can.ForTricks, ControlAction.Special, Tricks, Icons.Sprint, Icons.Sprint),
         (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Click, Icons.Left),
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Click, Icons.Right),
     ];
 
-    private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words,
-        ControlAction? Action, string Word, Texture Gesture, Texture Button, bool OnlyRuns)
-    {
-        /// <summary>A full description of the gesture, if the icon alone isn't clear.</summary>
-        public string? Told { get; } = Word switch
-        {
-            "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // in other levels a swipe shoots
-            "control_pass" => Loc.Get(SteersLoneMan ? "hint_place" : "hint_tap"),
-            "control_shoot" when Gesture == Icons.Drag => Loc.Get("hint_swipe"),
-            Switches => Loc.Get("hint_switch"),
-            Slides => Loc.Get("hint_slide"),
-            Tackles => Loc.Get("hint_chase"),
-            _ => null,
-        };
-        public string Does { get; } = Words.Value;
-    }
-
-    private readonly List<Line> shown = [];
+    private readonly List<HowToLine> shown = [];
     private InputSource source;
 
     private readonly Flow row = new(26, 12) { Left = 0, Right = 0, Top = 0 };
@@ -71,7 +55,7 @@ internal sealed class HowTo : Widget
         keys.MaxWidth = farOff.Width = Width; // on a line of its own
         source = (InputSource)(-1);
         bool onlyRuns = (can & ~Can.Legs) == 0;
-        foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
+        foreach ((Can one, ControlAction? action, string usual, Texture usualGesture, Texture button) in All)
         {
             if (!can.HasFlag(one) || (one == Can.ForTricks && can.HasFlag(Can.Special))) continue;
             string word = one switch
@@ -86,21 +70,33 @@ internal sealed class HowTo : Widget
             bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by tapping the same key
             bool alsoSprints = word == Slides && can.HasFlag(Can.Move); // by holding the same key
             string does = Loc.Get(alsoTricks ? "hint_trick_sprint" : alsoSprints ? "hint_slide_sprint" : word);
-            var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
-            var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
-            Image sign = Widgets.Icon(button, 46, Theme.Azure);
-            var words = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) { Wraps = true, MaxWidth = Width - BesideSign };
-            var line = new Row(12) { Children = { key, sign, words } };
-            row.Children.Add(line);
-            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
             bool hunts = word == Tackles; // the player keeps a finger on the opponent
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word,
-                taps ? Icons.Click : word == Slides ? Icons.Drag : gesture, hunts ? Icons.Tackle : button, onlyRuns));
+            Texture gesture = taps ? Icons.Click : word == Slides ? Icons.Drag : usualGesture;
+            if (alsoTricks) word = Tricks;
+            var line = new HowToLine(does, hunts ? Icons.Tackle : button, Width)
+            {
+                Action = action, Word = word, Gesture = gesture, GestureInWords = InWords(word, gesture, onlyRuns),
+            };
+            shown.Add(line);
+            row.Children.Add(line);
+            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
         }
-        if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
-        if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
+        if (shown.Exists(line => line.Word is Passes or Shoots)) row.Children.Add(power);
+        if (onlyRuns && shown.Exists(line => line.Word == Runs)) row.Children.Add(keys);
     }
+
+    /// <summary>Describes a gesture whose icon isn't clear.</summary>
+    private static string? InWords(string word, Texture gesture, bool onlyRuns) => word switch
+    {
+        Runs => Loc.Get(onlyRuns ? "hint_run" : "hint_run_left"), // in other levels a swipe shoots
+        Passes => Loc.Get(SteersLoneMan ? "hint_place" : "hint_tap"),
+        Shoots when gesture == Icons.Drag => Loc.Get("hint_swipe"),
+        Switches => Loc.Get("hint_switch"),
+        Slides => Loc.Get("hint_slide"),
+        Tackles => Loc.Get("hint_chase"),
+        _ => null,
+    };
 
     /// <summary>True also if an opponent has just passed the ball.</summary>
     private static bool RivalsHaveBall => PratciseGame.Instance?.ControlledPlayer is { } man
@@ -123,30 +119,12 @@ internal sealed class HowTo : Widget
         source = world.Input.LastSource;
         bool points = controls.OnlyPoints, swipes = points && controls.IsSwipe;
         bool byMouse = source == InputSource.Mouse && !points; // beside the keys, the mouse works like a finger
-        bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == "control_shoot" && line.Gesture == Icons.Drag);
+        bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == Shoots && line.Gesture == Icons.Drag);
         power.Visible = drags || !swipes;
         power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
         keys.Visible = source == InputSource.Mouse && (byMouse || PlayerSettings.Hands == Hands.Unknown);
         keys.Value = byMouse ? WithTheMouse : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
-        bool leads = swipes && source == InputSource.Mouse;
-        farOff.Visible = leads;
-        foreach (Line line in shown)
-        {
-            bool isClear = (swipes && line.Word is (Aims or Lifts)) || (leads && line.Word == Sprints); // the finger itself shows the direction
-            line.Row.Visible = !isClear;
-            bool onStick = source == InputSource.Gamepad && line.Action == null;
-            bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
-            (line.Key.Visible, line.Sign.Visible) = (!points, points || clicks);
-            string? byRight = !leads ? null : line.Word switch { "control_run" => "hint_mouse_run", Tricks => "hint_mouse_trick", _ => null };
-            line.Sign.Texture = byRight != null ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
-            line.Words.Value = byRight != null ? Loc.Get(byRight) : swipes && line.Told is { } gesture ? gesture : line.Does;
-            line.Cap.Value = line.Action switch
-            {
-                null when onStick => Loc.Get("hint_left_stick"),
-                null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,
-                ControlAction.Special when byMouse => ControlKeys.SprintBesideMouse,
-                { } action => controls.Keys.CapOf(action),
-            };
-        }
+        farOff.Visible = swipes && source == InputSource.Mouse;
+        foreach (HowToLine line in shown) line.Follow(source, controls);
     }
 }

@@ -114,44 +114,68 @@ public sealed class PracticeResultUI : GameWindow
     {
         (game, PauseMode, usedResultTexts, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
-        title.Value = pratcise.Title;
-        header.Value = $"{Loc.Get(paused ? "pause_title" : HeaderOf(pratcise))}   ·   {DifficultyOf(pratcise)}";
-        verdict.Visible = !paused;
-        verdict.Value = Loc.Get(won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
-        (ground.Visible, wedges.Visible, panel.Visible) = (paused, paused, !paused);
-        panel.Ground = won ? Won : Lost;
-        content.Right = paused ? 0 : PhotoWidth;
-        soundSwitch.Visible = paused;
-        confetti.Visible = won && !paused;
-        starRow.Visible = !paused && level != null;
-
-        if (level == null) AddCounts(data);
-        else AddFigures(level, data, won);
+        wantsMore = won && !paused && level != null && reached < stars.Length;
+        SetLook(won);
+        SetHeadings(pratcise, data, won);
+        if (level == null) AddCounts(data); else AddFigures(level, data, won);
         for (int i = 0; i < Lines; i++) resultTexts[i].Visible = i < usedResultTexts;
-        resultReq.Visible = paused && level != null;
-        if (level != null) resultReq.SetRanks(level, data.PointsTimes);
-        challengeBar.Visible = !paused && level != null;
-        bool isLesson = !paused && level == null;
-        verdict.Style = Theme.Display(level == null ? LoneVerdictSize : VerdictSize);
+        SetRanks(level, data);
         figures.Top = resultReq.Visible ? 0 : 24;
-        (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, paused || (level == null && !won));
-        if (experience.Visible) points.Withhold();
-        advice.Value = (pratcise.Data as LevelFrame)?.Task ?? "";
-        Road? ahead = isLesson && won ? Road.Of(pratcise) : null;
-        road.Visible = ahead != null;
-        if (ahead != null) road.Set(ahead);
-        if (level != null && !paused)
-            challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes, hasGained: data.PointsAdded > 0);
-
+        SetLesson(pratcise, data, won);
         keys.Visible = paused;
         if (paused && pratcise.Data is LevelFrame course) howTo.Set(course.Usable);
+        SetButtons(pratcise, won);
+    }
 
-        wantsMore = won && !paused && level != null && reached < stars.Length;
-        leftButton.Visible = paused ? !pratcise.IsFirstLesson : !won || wantsMore || pratcise.NextLesson != null;
+    private void SetLook(bool won)
+    {
+        (ground.Visible, wedges.Visible, panel.Visible) = (PauseMode, PauseMode, !PauseMode);
+        panel.Ground = won ? Won : Lost;
+        content.Right = PauseMode ? 0 : PhotoWidth;
+        soundSwitch.Visible = PauseMode;
+        confetti.Visible = won && !PauseMode;
+    }
+
+    private void SetHeadings(PratciseGame pratcise, ResultUIData data, bool won)
+    {
+        title.Value = pratcise.Title;
+        header.Value = $"{Loc.Get(PauseMode ? "pause_title" : HeaderOf(pratcise))}   ·   {DifficultyOf(pratcise)}";
+        verdict.Visible = !PauseMode;
+        verdict.Value = Loc.Get(won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
+        verdict.Style = Theme.Display(pratcise.ChallengeDef == null ? LoneVerdictSize : VerdictSize);
+    }
+
+    /// <summary>In the pause the requirements for each star, afterwards the stars that were won.</summary>
+    /// <param name="level">Null if no stars can be won.</param>
+    private void SetRanks(BaseChallengeDefinition? level, ResultUIData data)
+    {
+        resultReq.Visible = PauseMode && level != null;
+        starRow.Visible = challengeBar.Visible = !PauseMode && level != null;
+        if (level == null) return;
+        resultReq.SetRanks(level, data.PointsTimes);
+        if (!PauseMode) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes, hasGained: data.PointsAdded > 0);
+    }
+
+    /// <summary>In the pause the task, and after a lesson what it was good for.</summary>
+    private void SetLesson(PratciseGame pratcise, ResultUIData data, bool won)
+    {
+        bool isOver = !PauseMode && pratcise.ChallengeDef == null;
+        advice.Visible = PauseMode || (isOver && !won);
+        advice.Value = (pratcise.Data as LevelFrame)?.Task ?? "";
+        experience.Visible = isOver && data.Experience > 0;
+        if (experience.Visible) points.Withhold();
+        Road? ahead = isOver && won ? Road.Of(pratcise) : null;
+        road.Visible = ahead != null;
+        if (ahead != null) road.Set(ahead);
+    }
+
+    private void SetButtons(PratciseGame pratcise, bool won)
+    {
+        leftButton.Visible = PauseMode ? !pratcise.IsFirstLesson : !won || wantsMore || pratcise.NextLesson != null;
         leftButton.Text = Loc.Get(wantsMore ? "pratcise_retry" : "pratcise_quit");
-        MainCanvas.ComesUnasked = !paused;
-        MainCanvas.Back = paused ? pratcise.ResumeClicked : leftButton.Visible && !wantsMore ? LeftClicked : RightClicked;
-        rightButton.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
+        rightButton.Text = Loc.Get(PauseMode ? "button_resume" : won ? "label_continue" : "pratcise_retry");
+        MainCanvas.ComesUnasked = !PauseMode;
+        MainCanvas.Back = PauseMode ? pratcise.ResumeClicked : leftButton.Visible && !wantsMore ? LeftClicked : RightClicked;
     }
 
     private static string HeaderOf(PratciseGame pratcise) => pratcise.GameType switch
