@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control.Orders;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;

@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match;

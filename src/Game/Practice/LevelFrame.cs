@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;

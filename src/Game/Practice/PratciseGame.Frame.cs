@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Engine.Input;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;

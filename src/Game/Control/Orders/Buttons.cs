@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;

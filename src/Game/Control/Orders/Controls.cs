@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Control.Devices;
+
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>Creates the user's controls in a scene: one object with the stick, the buttons and the manager behind them.</summary>

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Control.Devices;
+
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;

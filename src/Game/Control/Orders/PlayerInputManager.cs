@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;

@@ -1,5 +1,5 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.UI;

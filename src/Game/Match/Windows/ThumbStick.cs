@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;

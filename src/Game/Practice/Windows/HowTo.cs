@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;

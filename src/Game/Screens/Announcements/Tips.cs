@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Screens.Announcements;

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 /// <summary>
 /// The behaviour of a button on the screen. The widget that draws it reports the pointer here, and shows <see cref="Visible"/> and

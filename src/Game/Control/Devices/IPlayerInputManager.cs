@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 /// <summary>What the stick needs from the code that steers the players.</summary>
 public interface IPlayerInputManager

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 /// <summary>
 /// The state of a thumb stick on the screen: where it is, how far it is pushed, and which part of the screen belongs to it. All in pixels, y upwards,

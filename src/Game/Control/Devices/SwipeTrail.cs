@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 /// <summary>
 /// The line that shows the aim of a swipe, from the ball to the place that is meant. It is stored in places of the world, so that it stays there when

@@ -1,6 +1,6 @@
 using Corvane.Engine.Input;
 
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 public enum ControlAction { Pass, Shoot, Special }
 

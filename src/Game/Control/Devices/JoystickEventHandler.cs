@@ -1,6 +1,6 @@
 using Corvane.Engine.Input;
 
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 /// <summary>Everything that makes a player run: the stick on the screen, and keys or a gamepad while nobody touches it.</summary>
 public sealed class JoystickEventHandler : OnScreenStick
@@ -135,7 +135,7 @@ public sealed class JoystickEventHandler : OnScreenStick
         inputManager?.JoyStickEvent();
     }
 
-    /// <summary>With buttons on the screen, the stick finds its finger itself. With taps and swipes, <see cref="Fingers"/> assigns one.</summary>
+    /// <summary>With buttons on the screen, the stick finds its finger itself. With taps and swipes it is told which one.</summary>
     private void FollowFinger()
     {
         for (int i = 0; i < Input.Touches.Count; i++)

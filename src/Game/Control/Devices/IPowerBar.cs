@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control.Devices;
 
 /// <summary>The gauge that fills while a kick is pressed. Its filled share is the power of the kick.</summary>
 public interface IPowerBar
