@@ -23,6 +23,22 @@ public sealed class InputRecorder(TextWriter to)
             source = input.LastSource; // if keys and fingers change in the same frame, their order would be lost
             to.WriteLine($"{time} source {source}");
         }
+        RecordKeys(input, time);
+        if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
+        if (input.Wheel != 0) to.WriteLine(FormattableString.Invariant($"{time} wheel {input.Wheel}"));
+        RecordPointers(input, time);
+        if (input.HasFocus != focused)
+        {
+            focused = input.HasFocus; // changes between two frames, not during one
+            to.WriteLine(FormattableString.Invariant($"{seconds:0.000} focus {(focused ? "back" : "lost")}"));
+        }
+        if (input.Stick == stick) return;
+        stick = input.Stick;
+        to.WriteLine(FormattableString.Invariant($"{time} stick {stick.X} {stick.Y}"));
+    }
+
+    private void RecordKeys(InputState input, string time)
+    {
         foreach (Key key in Keys)
         {
             // Not IsPressed, because a screen may have consumed the press.
@@ -30,8 +46,10 @@ public sealed class InputRecorder(TextWriter to)
             if (now != was) to.WriteLine($"{time} key {key} {(now ? "down" : "up")}");
             held[(int)key] = now;
         }
-        if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
-        if (input.Wheel != 0) to.WriteLine(FormattableString.Invariant($"{time} wheel {input.Wheel}"));
+    }
+
+    private void RecordPointers(InputState input, string time)
+    {
         foreach (Touch t in input.Touches)
         {
             if (t.Phase == TouchPhase.Stationary) continue;
@@ -47,13 +65,5 @@ public sealed class InputRecorder(TextWriter to)
             to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {at.X} {at.Y}"));
         }
         pointer = input.Pointer;
-        if (input.HasFocus != focused)
-        {
-            focused = input.HasFocus; // changes between two frames, not during one
-            to.WriteLine(FormattableString.Invariant($"{seconds:0.000} focus {(focused ? "back" : "lost")}"));
-        }
-        if (input.Stick == stick) return;
-        stick = input.Stick;
-        to.WriteLine(FormattableString.Invariant($"{time} stick {stick.X} {stick.Y}"));
     }
 }

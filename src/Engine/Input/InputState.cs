@@ -160,6 +160,15 @@ public sealed class InputState
     internal void BeginFrame(float dt)
     {
         Now += dt;
+        UpdateKeys();
+        if (stick != default || pointer != Pointer || wheel != 0 || fingers.Count > 0 || Array.IndexOf(held, true) >= 0) LastUsed = Now;
+        (Stick, Pointer, Wheel, Typed, LastSource) = (stick, pointer, wheel, typed, source);
+        (wheel, typed) = (0, "");
+        UpdateTouches();
+    }
+
+    private void UpdateKeys()
+    {
         for (int i = 0; i < Keys; i++)
         {
             // A key that is pressed and released between two frames still counts as pressed, and as released one frame later.
@@ -169,10 +178,10 @@ public sealed class InputState
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
         }
-        if (stick != default || pointer != Pointer || wheel != 0 || fingers.Count > 0 || Array.IndexOf(held, true) >= 0) LastUsed = Now;
-        (Stick, Pointer, Wheel, Typed, LastSource) = (stick, pointer, wheel, typed, source);
-        (wheel, typed) = (0, "");
+    }
 
+    private void UpdateTouches()
+    {
         touches.Clear();
         for (int i = 0; i < fingers.Count; i++) // by index, because an enumerator would allocate in every frame
         {

@@ -58,30 +58,42 @@ public sealed partial class UiRoot
             field.Type(input, World.Time.UnscaledDeltaTime);
             return;
         }
-        if (IsAnyPressed(Key.Escape, Key.PadB))
-        {
-            if (window.Back is not { } back) return;
-            Consume(Key.Escape, Key.PadB);
-            if (!window.Hears()) return;
-            ButtonPressed?.Invoke();
-            back();
-            return;
-        }
-        if (IsAnyPressed(Key.Enter, Key.Space, Key.PadA))
-        {
-            if (Focus is not { } pressed) return;
-            Consume(Key.Enter, Key.Space, Key.PadA);
-            if (window.Hears()) pressed.OnSubmit();
-            return;
-        }
-        bool tabs = input.IsPressed(Key.Tab), isShifted = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
-        bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) || (tabs && !isShifted);
-        bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) || (tabs && isShifted);
-        int turn = (onwards ? 1 : 0) - (backwards ? 1 : 0);
-        if (turn != 0 && Turn(window, turn)) return;
+        if (IsAnyPressed(Key.Escape, Key.PadB)) Leave(window);
+        else if (IsAnyPressed(Key.Enter, Key.Space, Key.PadA)) Submit(window);
+        else if (!TurnPage(window, input)) MoveByArrow(window, input);
+    }
+
+    private void Leave(Canvas window)
+    {
+        if (window.Back is not { } back) return;
+        Consume(Key.Escape, Key.PadB);
+        if (!window.Hears()) return;
+        ButtonPressed?.Invoke();
+        back();
+    }
+
+    private void Submit(Canvas window)
+    {
+        if (Focus is not { } pressed) return;
+        Consume(Key.Enter, Key.Space, Key.PadA);
+        if (window.Hears()) pressed.OnSubmit();
+    }
+
+    private void MoveByArrow(Canvas window, InputState input)
+    {
         (int x, int y) = Arrow(input);
         if (x == 0 && y == 0) return;
         if (Focus?.OnArrow(x, y) != true) MoveFocus(window, x, y);
+    }
+
+    /// <summary>Turns to the next or previous page or tab, if the window has any.</summary>
+    private static bool TurnPage(Canvas window, InputState input)
+    {
+        bool tabs = input.IsPressed(Key.Tab), isShifted = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) || (tabs && !isShifted);
+        bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) || (tabs && isShifted);
+        int way = (onwards ? 1 : 0) - (backwards ? 1 : 0);
+        return way != 0 && Turn(window, way);
     }
 
     private bool IsAnyPressed(params ReadOnlySpan<Key> keys)
