@@ -10,14 +10,14 @@ namespace Corvane.Engine.Ui.Fonts;
 /// </summary>
 public sealed class Typeface
 {
-    private static readonly Lazy<Dictionary<string, byte[]>> Files = new(Unpack);
+    private static readonly Lazy<Assembly> Package = new(() => Assembly.Load(ReadAll(typeof(Typeface).Assembly.GetManifestResourceStream("Inter")!)));
     private static readonly Typeface?[] Known = new Typeface?[4];
 
     /// <summary>The closest weight that the font has. For anything heavier than bold, the letters are thickened when drawn.</summary>
     public static Typeface Of(int weight)
     {
         int index = weight < 450 ? 0 : weight < 550 ? 1 : weight < 650 ? 2 : 3;
-        return Known[index] ??= new Typeface(index, Files.Value[Names[index]]);
+        return Known[index] ??= new Typeface(index, Unpack($"Inter-{Names[index]}"));
     }
 
     private static readonly string[] Names = ["Regular", "Medium", "SemiBold", "Bold"];
@@ -88,22 +88,20 @@ public sealed class Typeface
     }
 
     /// <summary>The package has all fonts in one file: the length of the index, the index, then the fonts.</summary>
-    private static Dictionary<string, byte[]> Unpack()
+    private static byte[] Unpack(string font)
     {
-        byte[] library = ReadAll(typeof(Typeface).Assembly.GetManifestResourceStream("Inter")!);
-        byte[] bundle = ReadAll(Assembly.Load(library).GetManifestResourceStream("!AvaloniaResources")!);
-        int start = 4 + BinaryPrimitives.ReadInt32LittleEndian(bundle);
-        using var index = new BinaryReader(new MemoryStream(bundle), Encoding.UTF8);
-        index.BaseStream.Position = 8;
-        var files = new Dictionary<string, byte[]>();
-        for (int left = index.ReadInt32(); left > 0; left--)
+        using var bundle = new BinaryReader(Package.Value.GetManifestResourceStream("!AvaloniaResources")!, Encoding.UTF8);
+        int start = 4 + bundle.ReadInt32();
+        bundle.BaseStream.Position = 8;
+        for (int left = bundle.ReadInt32(); left > 0; left--)
         {
-            string name = index.ReadString();
-            int at = start + index.ReadInt32(), length = index.ReadInt32();
-            string weight = Path.GetFileNameWithoutExtension(name).Replace("Inter-", "");
-            if (Names.Contains(weight)) files[weight] = bundle.AsSpan(at, length).ToArray();
+            string name = bundle.ReadString();
+            int at = start + bundle.ReadInt32(), length = bundle.ReadInt32();
+            if (Path.GetFileNameWithoutExtension(name) != font) continue;
+            bundle.BaseStream.Position = at;
+            return bundle.ReadBytes(length);
         }
-        return files;
+        throw new InvalidDataException($"the package has no font {font}");
     }
 
     private static byte[] ReadAll(Stream stream)
