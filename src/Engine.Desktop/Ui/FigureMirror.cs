@@ -42,10 +42,11 @@ internal sealed class FigureMirror(SceneRenderer scene)
     public void RepeatGround() => asked = resting = ground;
 
     /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
+    /// <param name="pixels">Its size, in whole pixels.</param>
     /// <param name="hidden">So many pixels from below are cut off.</param>
     public int Add(Renderer thing, Vector2 pixels, float low, float high, int hidden)
     {
-        int number = asked++, width = Math.Max(1, (int)MathF.Round(pixels.X)), height = Math.Max(1, (int)MathF.Round(pixels.Y));
+        int number = asked++, width = (int)pixels.X, height = (int)pixels.Y;
         if (number == portraits.Count) portraits.Add(new Portrait(width, height));
         else if (portraits[number].Picture.Width != width || portraits[number].Picture.Height != height)
         {

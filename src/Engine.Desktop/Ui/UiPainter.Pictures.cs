@@ -16,7 +16,7 @@ internal sealed partial class UiPainter
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
         if (isStill && IsCutOff(rect)) return;
-        if (isStill) rect = Snap(rect);
+        if (isStill) rect = covers ? Snap(rect) : Snap(rect, PixelsOf(rect));
         Vector2 size = rect.Size * scale * Fineness(rect.Size * scale);
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
         if (!pictures.TryGetValue(key, out Sprite sprite))
@@ -33,6 +33,9 @@ internal sealed partial class UiPainter
         rect = new Rect(rect.X + sprite.Left * pixel.X, rect.Y + sprite.Top * pixel.Y, sprite.Width * pixel.X, sprite.Height * pixel.Y);
         Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
     }
+
+    /// <summary>PERF: this size doesn't depend on the place. Otherwise a picture would be painted several times while it moves.</summary>
+    private Vector2 PixelsOf(Rect rect) => Vector2.Max(Vector2.One, Vector2.Round(rect.Size * scale));
 
     /// <summary>Farther along in a list: its picture is not even read before it comes into sight.</summary>
     private bool IsCutOff(Rect rect)
@@ -86,9 +89,10 @@ internal sealed partial class UiPainter
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
-        if (isStill) rect = Snap(rect);
+        Vector2 pixels = PixelsOf(rect);
+        if (isStill) rect = Snap(rect, pixels);
         int hidden = isStill ? Math.Max(0, (int)Place(rect.X, rect.Bottom).Y - clip.Y - clip.Height - 1) : 0;
-        int page = mirror.Add(thing, rect.Size * scale, low, high, hidden);
+        int page = mirror.Add(thing, pixels, low, high, hidden);
         Rect seen = mirror.SeenOf(page);
         rect = new Rect(rect.X + seen.X * rect.Width, rect.Y + seen.Y * rect.Height, seen.Width * rect.Width, seen.Height * rect.Height);
         // Its picture stands on its head, as all do that the card has painted itself.

@@ -114,10 +114,15 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
     /// <summary>What stands still begins and ends with whole pixels: then its sides are sharp.</summary>
     private Rect Snap(Rect r)
     {
-        Vector2 from = Place(r.X, r.Y), to = Place(r.Right, r.Bottom), move = from / scale - new Vector2(r.X, r.Y);
-        float x = MathF.Round(from.X), y = MathF.Round(from.Y);
-        float right = MathF.Max(x + 1, MathF.Round(to.X)), bottom = MathF.Max(y + 1, MathF.Round(to.Y));
-        return new Rect(x / scale - move.X, y / scale - move.Y, (right - x) / scale, (bottom - y) / scale);
+        Vector2 from = Place(r.X, r.Y), to = Place(r.Right, r.Bottom);
+        return Snap(r, Vector2.Max(Vector2.One, Vector2.Round(to) - Vector2.Round(from)));
+    }
+
+    /// <param name="pixels">Its size.</param>
+    private Rect Snap(Rect r, Vector2 pixels)
+    {
+        Vector2 from = Place(r.X, r.Y), at = new Vector2(r.X, r.Y) + (Vector2.Round(from) - from) / scale, size = pixels / scale;
+        return new Rect(at.X, at.Y, size.X, size.Y);
     }
 
     /// <summary>A part of a page, where it is seen on the canvas.</summary>
