@@ -67,7 +67,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         FirstTime.Forget();
         if (!ShootDown) press = Press.None; // a second key may go down while the gauge fills
         (shootsAtFirstTouch, pressedAt) = (false, Time.Now);
-        mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
+        bool isForNext = !HasBall || Kicks.IsPassing, isInOwnHalf = Kicks.ToGoal > PitchMeasures.HalfLength;
+        mayBeChase = Game is { IsMatch: true } && isForNext && (isInOwnHalf || (!HasBall && !LooseBall.IsPassedToHim));
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
         bool isToWinBall = IsToWinBall(isTheirs);
