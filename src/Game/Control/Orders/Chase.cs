@@ -92,7 +92,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         && Time.Now - held < Glimpse && Time.Now - Kicks.OwnerSince < Glimpse;
 
     /// <summary>A press now is still meant to win the ball that the player has just won, in a duel or before anybody else.</summary>
-    public bool IsStillMeant => OpenPlay && (Time.Now - WonIt < ReactionHere || (HasBall && Time.Now - wasForFreeBall < Reaction));
+    public bool IsStillMeant => OpenPlay && (Time.Now - WonIt < ReactionHere
+        || (HasBall && !IsWhereOneShoots && Time.Now - wasForFreeBall < Reaction));
 
     /// <summary>Called every frame.</summary>
     public void Watch()

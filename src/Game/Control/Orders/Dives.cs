@@ -42,6 +42,7 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
     {
         chosen = dive;
         Watch();
+        if (IsChosen) Switching.FlashRing(); // he dives later, and the user shouldn't think that nobody heard him
     }
 
     /// <summary>Called every frame.</summary>

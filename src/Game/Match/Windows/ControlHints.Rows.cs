@@ -78,7 +78,7 @@ internal sealed partial class ControlHints
     }
 
     /// <summary>Players must choose a side before the shot, which nothing else tells them. In lessons the ball is slow enough to wait for.</summary>
-    private static PointerHint DiveEarly() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands.AreInMatch };
+    private static PointerHint DiveEarly() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands is { AreInMatch: true, Controls.HasChosenDive: false } };
 
     /// <summary>
     /// Hints for running. With one hand on the mouse and none on the keys, the mouse also runs, and sprinting is explained once that is learnt. With
