@@ -16,8 +16,9 @@ internal sealed partial class UiPainter
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
         if (isStill && IsCutOff(rect)) return;
-        if (isStill) rect = covers ? Snap(rect) : Snap(rect, PixelsOf(rect));
-        Vector2 size = rect.Size * scale * Fineness(rect.Size * scale);
+        Vector2 size = PixelsOf(rect);
+        if (isStill) rect = covers ? Snap(rect) : Snap(rect, size);
+        size *= Fineness(size);
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
         if (!pictures.TryGetValue(key, out Sprite sprite))
         {
