@@ -49,6 +49,7 @@ public class MatchFlowTests
         theirs.GkSave();
         match.Run(0.1f);
         Assert.Contains(Loc.Get(advice), match.World.Words());
+        Assert.Contains(Loc.Get("control_shoot"), match.World.Words()); // play goes on, and so do the hints for the keys
     }
 
     // ---------------------------------------------------------------- goals

@@ -45,7 +45,7 @@ public sealed class ControlButtons : GameWindow
 
     /// <summary>While one of these is visible, the controls aren't explained.</summary>
     public GameWindow[] Prompts { get; set; } = [];
-    /// <summary>The referee's message. Play rests while it is shown.</summary>
+    /// <summary>The referee's message while play rests, or advice during play.</summary>
     public GameWindow? Call { get; set; }
 
     /// <summary>The hints are still new to the player, so nothing else may take their place.</summary>
@@ -117,8 +117,8 @@ public sealed class ControlButtons : GameWindow
         if (!now.InputEnabled || now.OnlyWatches) return false;
         if (now is not { Task: SetPieceTask.None, Game: { IsMatch: true } game }) return true;
         bool isOut = now.Ball is { } ball
-            && (isPrompted || Call is { IsHidden: false }
-                || (!game.IsPlaying && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond)); // for throw-ins
+            && (isPrompted || (!game.IsPlaying // or the message is advice during play
+                && (Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond))); // for throw-ins
         return !isOut && game.State != GameState.Corner;
     }
 
