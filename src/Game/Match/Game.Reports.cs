@@ -57,11 +57,6 @@ public sealed partial class Game
             NearLook?.Call(previousOwner, Opponents(last), isCorner: true);
             return;
         }
-        if (Clock.ShouldFinish) // the last attack is over: nobody wants to see the goal kick
-        {
-            Whistle.UpdateCanGameFinish();
-            return;
-        }
         bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;
         GoalkeeperKickin(keeper);
         if (keeper?.ParentTeam is { } takers) NearLook?.Call(previousOwner, takers, isCorner: false);

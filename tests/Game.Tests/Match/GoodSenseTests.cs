@@ -95,18 +95,11 @@ public class GoodSenseTests
         Assert.InRange(match.Theirs.Players.Skip(1).Count(p => MathF.Abs(p!.Position.X - goal) < counter), 2, 4);
     }
 
-    /// <summary>The last attack ended beside the goal. Nobody waits for a goal kick that is followed by the whistle.</summary>
     [Fact]
-    public void No_goal_kick_is_taken_after_time_is_up()
-    {
-        PlayedMatch match = AttacksUntilTimeIsUp();
-        match.KickOut(match.Mine, match.GoalLine(match.Theirs) with { Z = 30 });
-        match.Until("half-time", () => !match.Game.Screens.Result.IsHidden, 4);
-    }
-
-    private static PlayedMatch AttacksUntilTimeIsUp()
+    public void A_corner_after_time_is_up_is_taken_before_the_whistle()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
         match.World.Input.SetKey(Key.W, true); // he who only stands there with the ball attacks no longer
         match.RunOut(() =>
         {
@@ -114,14 +107,6 @@ public class GoodSenseTests
             match.Mine.Players[10]!.SetPosition(match.GoalLine(match.Theirs) * 0.8f, true);
         });
         match.World.Input.SetKey(Key.W, false);
-        return match;
-    }
-
-    [Fact]
-    public void A_corner_after_time_is_up_is_taken_before_the_whistle()
-    {
-        PlayedMatch match = AttacksUntilTimeIsUp();
-        Game game = match.Game;
         match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 });
         match.Until("the corner", () => game.State == GameState.Corner && match.MyTurn);
         match.Press(Key.L, 0.3f);
