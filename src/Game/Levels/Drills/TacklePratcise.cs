@@ -64,7 +64,7 @@ internal sealed class TacklePratcise : LevelFrame
         if (Me.HasBall)
         {
             if (hasIt == 0) StepAway();
-            bool isSafe = !Zone("target").Holds(Me); // with both of them in the red field, nobody would believe in a success
+            bool isSafe = Zone("target").Depth(Me.Position) < -AStep / 2; // with both of them in the red field, nobody would believe in a success
             if ((hasIt += dt) > (isSafe ? OutOfTheDuel : Patience)) Success();
             return;
         }
