@@ -3,8 +3,8 @@ namespace Corvane.Dravolin.ContentBuilder.Sounds;
 public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell, Whistle, Band }
 
 /// <summary>
-/// One layer of a sound effect. Times are in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays <see
-/// cref="Notes"/> one after another. It fades with <see cref="Fall"/>, or holds for <see cref="Hold"/> and then stops.
+/// One layer of a sound effect. Times are in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays
+/// <see cref="Notes"/> one after another. It fades with <see cref="Fall"/>, or holds for <see cref="Hold"/> and then stops.
 /// </summary>
 public sealed record Layer(Tone Tone)
 {

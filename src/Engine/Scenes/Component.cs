@@ -6,8 +6,8 @@ using Corvane.Engine.Physics;
 namespace Corvane.Engine.Scenes;
 
 /// <summary>
-/// Gives a <see cref="SceneObject"/> one ability. Override only the methods you need; others aren't called. For their order, see <see
-/// cref="World.Step"/>. Within a step, components run in order of creation.
+/// Gives a <see cref="SceneObject"/> one ability. Override only the methods you need; others aren't called. For their order, see
+/// <see cref="World.Step"/>. Within a step, components run in order of creation.
 /// </summary>
 public abstract class Component
 {

@@ -3,8 +3,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Engine.Ui;
 
 /// <summary>
-/// An animated 3D body as part of the interface, seen from the front. Other widgets can be in front of it and behind it. Keep <see
-/// cref="Renderer.Visible"/> off, so that the scene doesn't show it too.
+/// An animated 3D body as part of the interface, seen from the front. Other widgets can be in front of it and behind it. Keep
+/// <see cref="Renderer.Visible"/> off, so that the scene doesn't show it too.
 /// </summary>
 public class FigureView(FigureRenderer? figure = null) : Widget
 {

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// A computer player who makes his own decisions. Goalkeepers and the user's player leave those to others. The team first lets everybody decide (<see
-/// cref="PlayerAI"/>), then everybody run (<see cref="Tick"/>).
+/// A computer player who makes his own decisions. Goalkeepers and the user's player leave those to others. The team first lets everybody decide
+/// (<see cref="PlayerAI"/>), then everybody run (<see cref="Tick"/>).
 /// </summary>
 public sealed class AiTestPlayer : SoccerPlayer
 {

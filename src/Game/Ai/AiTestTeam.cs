@@ -3,9 +3,9 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// The AI of a team. In every frame it decides where the team as a whole stands (<see cref="TeamBlock"/>), how far up its defenders are (<see
-/// cref="Ai.BackLine"/>) and who marks whom (<see cref="Marking"/>). Then each player decides and runs. What each cell of the pitch is worth (<see
-/// cref="PitchWorth"/>) is only computed for players who ask.
+/// The AI of a team. In every frame it decides where the team as a whole stands (<see cref="TeamBlock"/>), how far up its defenders are
+/// (<see cref="Ai.BackLine"/>) and who marks whom (<see cref="Marking"/>). Then each player decides and runs. What each cell of the pitch is worth
+/// (<see cref="PitchWorth"/>) is only computed for players who ask.
 /// </summary>
 public sealed class AiTestTeam : TeamAIBase
 {

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// How a player defends against the opponent he marks: where he meets him, when he attacks him, and how he wins the ball. The team's <see
-/// cref="Marking"/> decides who marks whom.
+/// How a player defends against the opponent he marks: where he meets him, when he attacks him, and how he wins the ball. The team's
+/// <see cref="Marking"/> decides who marks whom.
 /// </summary>
 internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 {

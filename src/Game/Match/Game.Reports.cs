@@ -142,8 +142,9 @@ public sealed partial class Game
         if (ControlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
     }
 
-    /// <summary>Only a goal kick aimed from behind is also filmed from there. In open play, turning the camera round the goal would lose the
-    /// ball.</summary>
+    /// <summary>
+    /// Only a goal kick aimed from behind is also filmed from there. In open play, turning the camera round the goal would lose the ball.
+    /// </summary>
     public void KeeperKicksOut(FieldSide side)
     {
         if (State == GameState.BrankarKickIn) GoalKicks.FilmFlight(side);

@@ -12,8 +12,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>The match. Leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result. This class only decides what
-/// comes next; everything that can happen in a phase, from a throw-in to the final whistle, is a <see cref="MatchPart"/>.</summary>
+/// <summary>
+/// The match. Leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result. This class only decides what comes
+/// next; everything that can happen in a phase, from a throw-in to the final whistle, is a <see cref="MatchPart"/>.
+/// </summary>
 public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 {
     private static readonly Sole<Game> One = new();
@@ -111,12 +113,16 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     public int LeadOf(Team team) => (Score.HomeScore - Score.AwayScore) * (team.TeamSide == TeamSide.Home ? 1 : -1);
-    /// <summary>Teams that lead hold back, teams that are behind do all they can. Where draws are allowed, a lead of one goal doesn't count, or most
-    /// league matches would end in a draw.</summary>
+    /// <summary>
+    /// Teams that lead hold back, teams that are behind do all they can. Where draws are allowed, a lead of one goal doesn't count, or most league
+    /// matches would end in a draw.
+    /// </summary>
     int ITeamGame.FeltLead(Team team) => LeadOf(team) / (Report.Competition.NeedsWinner(0, 0) ? 1 : 2);
     public Hand Hand => Controls?.Hand ?? Hand.Keys;
-    /// <summary>Teams change ends in the second half of each pair of periods. A match that starts in the middle first shows the home team on the
-    /// left, like the scoreboard.</summary>
+    /// <summary>
+    /// Teams change ends in the second half of each pair of periods. A match that starts in the middle first shows the home team on the left, like
+    /// the scoreboard.
+    /// </summary>
     internal bool EndsAreChanged => Clock.IsSecondOfTwo != beganInSecondOfTwo;
     private bool beganInSecondOfTwo;
     internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));

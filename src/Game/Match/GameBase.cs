@@ -10,8 +10,10 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>What matches and levels have in common: the controlled player, the pause, the way back to the menu, and the distances between all
-/// players, which the AI needs.</summary>
+/// <summary>
+/// What matches and levels have in common: the controlled player, the pause, the way back to the menu, and the distances between all players, which
+/// the AI needs.
+/// </summary>
 public abstract class GameBase : Component, INewsStage
 {
     /// <summary>The user now controls another player.</summary>
@@ -174,8 +176,10 @@ public abstract class GameBase : Component, INewsStage
         PenaltyArrow.Aim(angle.X, angle.Y);
     }
 
-    /// <summary>For corners and throw-ins, which aren't filmed from behind the taker: the stick moves the point where the ball lands, in the
-    /// directions of the picture.</summary>
+    /// <summary>
+    /// For corners and throw-ins, which aren't filmed from behind the taker: the stick moves the point where the ball lands, in the directions of the
+    /// picture.
+    /// </summary>
     protected void MoveLanding(float x, float y)
     {
         var push = new Vector2(x, y);

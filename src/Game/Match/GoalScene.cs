@@ -151,8 +151,9 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Vector3.Dot(he, ahead) is > 0 and < clearWay && (he - ahead * Vector3.Dot(he, ahead)).Flat().Length() < bodyWidth;
     }
 
-    /// <summary>Shows the ball in the net, in slow motion. After that the scorer runs off, so that everybody sees who it was. Only then comes the
-    /// wipe.</summary>
+    /// <summary>
+    /// Shows the ball in the net, in slow motion. After that the scorer runs off, so that everybody sees who it was. Only then comes the wipe.
+    /// </summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers, Vector3? runsTo)
     {
         const float wholeScene = 2; // seconds; a replay shows little more than the net

@@ -2,12 +2,15 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Decides when the referee may end the match once time is up: never during an attack, and after a restart only when somebody has the
-/// ball.</summary>
+/// <summary>
+/// Decides when the referee may end the match once time is up: never during an attack, and after a restart only when somebody has the ball.
+/// </summary>
 internal sealed class LastPlay(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds that a team must have had the ball before the whistle, so that no pass is cut off as it arrives and everybody sees who ended
-    /// the attack.</summary>
+    /// <summary>
+    /// Seconds that a team must have had the ball before the whistle, so that no pass is cut off as it arrives and everybody sees who ended the
+    /// attack.
+    /// </summary>
     private const float HeldBeforeWhistle = 0.5f;
     /// <summary>Height above the grass.</summary>
     private const float Knee = 1.2f;

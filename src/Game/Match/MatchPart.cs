@@ -6,8 +6,10 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Base of everything in a match that has its own state, such as corners or the final whistle. The <see cref="Game"/> decides when it is
-/// active, and holds what all parts share.</summary>
+/// <summary>
+/// Base of everything in a match that has its own state, such as corners or the final whistle. The <see cref="Game"/> decides when it is active, and
+/// holds what all parts share.
+/// </summary>
 internal abstract class MatchPart(Game game)
 {
     protected Game Game => game;

@@ -33,8 +33,10 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <summary>Call this instead of <see cref="UpdateWaitForTap"/> while something is still appearing that the user should read first.</summary>
     public void KeepForLater() => tappedEarly |= IsTapped;
 
-    /// <summary>The keys for pass and shot also continue, so that no hand has to move. If pressed too early they were meant for the ball, and don't
-    /// count later.</summary>
+    /// <summary>
+    /// The keys for pass and shot also continue, so that no hand has to move. If pressed too early they were meant for the ball, and don't count
+    /// later.
+    /// </summary>
     private bool IsPlayKeyPressed =>
         !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 

@@ -7,8 +7,9 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Writes the score everywhere: over the pitch before a kick-off, on the screens of the stadium, and in the result window, with the
-/// scorers.</summary>
+/// <summary>
+/// Writes the score everywhere: over the pitch before a kick-off, on the screens of the stadium, and in the result window, with the scorers.
+/// </summary>
 internal sealed class Scoreboards(Game game) : MatchPart(game)
 {
     /// <summary>Keeps a scorer and his minutes on one line.</summary>

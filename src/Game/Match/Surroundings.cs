@@ -80,8 +80,9 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
         if (Game.State == GameState.MatchPreview) people.Applaud();
     }
 
-    /// <summary>Supporters stand behind the goal that their team attacks, and change ends with it, so that scorers run towards their own
-    /// fans.</summary>
+    /// <summary>
+    /// Supporters stand behind the goal that their team attacks, and change ends with it, so that scorers run towards their own fans.
+    /// </summary>
     public void SeatSupporters()
     {
         bool homeAttacksRight = Game.TeamA.FieldSide == FieldSide.Left;

@@ -34,8 +34,9 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
-    /// <summary>Each goalkeeper wears the kit that his club has bought, or a random one, but never one that resembles another kit on the
-    /// pitch.</summary>
+    /// <summary>
+    /// Each goalkeeper wears the kit that his club has bought, or a random one, but never one that resembles another kit on the pitch.
+    /// </summary>
     private void ChooseKeeperKits()
     {
         TeamDatabase teams = Database.Teams!;

@@ -2,8 +2,10 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>A transition between two scenes. While it covers the pitch, all players are placed. It shows the score after goals and breaks; after the
-/// ball went out it is a quick one.</summary>
+/// <summary>
+/// A transition between two scenes. While it covers the pitch, all players are placed. It shows the score after goals and breaks; after the ball went
+/// out it is a quick one.
+/// </summary>
 internal sealed class Wipe(Game game) : MatchPart(game)
 {
     private Action? behind, after;

@@ -26,8 +26,9 @@ public readonly record struct EventNews(
         return news.IsUnderway && Competitions.Next(info.Game)?.Standing is { } standing ? news with { Line = standing } : news;
     }
 
-    /// <summary>The mode of a match that the player has left and can continue. Of several, the competition played last. Unknown if there is
-    /// none.</summary>
+    /// <summary>
+    /// The mode of a match that the player has left and can continue. Of several, the competition played last. Unknown if there is none.
+    /// </summary>
     internal static GameModeType OfBegunMatch => ModeInfo.Events.Select(e => e.Mode).OrderBy(mode => mode != Last)
         .Append(GameModeType.RealCareer).FirstOrDefault(mode => Competitions.Next(ModeInfo.Of(mode).Game)?.Begun != null);
 
@@ -43,8 +44,9 @@ public readonly record struct EventNews(
         if (ModeInfo.Of(mode) is { Look: not null } competition && competition.News().IsUnderway) World.Current.Preferences.SetInt(LastKey, (int)mode);
     }
 
-    /// <summary>The mode to suggest: new daily challenges first, then the competition played last, then any other in progress. Unknown if there is
-    /// none.</summary>
+    /// <summary>
+    /// The mode to suggest: new daily challenges first, then the competition played last, then any other in progress. Unknown if there is none.
+    /// </summary>
     public static GameModeType Next
     {
         get

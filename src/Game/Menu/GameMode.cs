@@ -1,8 +1,9 @@
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>The screen of a mode. It is created when the player first opens it, and removed when he opens another mode. It creates its widgets in
-/// `Build`, reads its progress from <see cref="ProgressManager"/>, and must be listed in `GameScenes.Modes`. For modes with a map, derive from
-/// `MapScreen`.</summary>
+/// <summary>
+/// The screen of a mode. It is created when the player first opens it, and removed when he opens another mode. It creates its widgets in `Build`,
+/// reads its progress from <see cref="ProgressManager"/>, and must be listed in `GameScenes.Modes`. For modes with a map, derive from `MapScreen`.
+/// </summary>
 public abstract class GameMode : MenuWindow
 {
     public GameModeType Type { get; internal set; }

@@ -76,8 +76,10 @@ public sealed partial class MainMenu
         mainButtonsWindow.ComeHome(from);
     }
 
-    /// <summary>Goes to another place that helps the player here. Going back returns here, even after matches. Locked modes can't be opened this way:
-    /// their poster explains how to unlock them.</summary>
+    /// <summary>
+    /// Goes to another place that helps the player here. Going back returns here, even after matches. Locked modes can't be opened this way: their
+    /// poster explains how to unlock them.
+    /// </summary>
     public void Detour(Spot to)
     {
         if (BlockButtons) return;

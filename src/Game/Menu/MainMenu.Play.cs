@@ -17,8 +17,10 @@ public sealed partial class MainMenu
         SceneSwitch.Go(Core.SceneMain);
     }
 
-    /// <summary>Determines the weather before the teams are shown, because it decides which kits they wear. A first match is played in the sun,
-    /// unless the player chooses otherwise.</summary>
+    /// <summary>
+    /// Determines the weather before the teams are shown, because it decides which kits they wear. A first match is played in the sun, unless the
+    /// player chooses otherwise.
+    /// </summary>
     private void LookAtSky(GameInfo info)
     {
         info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(Random.Apart(), info.GameType, info.StadiumID);
@@ -38,8 +40,10 @@ public sealed partial class MainMenu
         }
     }
 
-    /// <summary>Every match goes through the preview, where kits, weather and length are chosen. Before calling this, the mode must reset <see
-    /// cref="GameInfo"/> and set its game and both teams. It is shown again when the player goes back.</summary>
+    /// <summary>
+    /// Every match goes through the preview, where kits, weather and length are chosen. Before calling this, the mode must reset
+    /// <see cref="GameInfo"/> and set its game and both teams. It is shown again when the player goes back.
+    /// </summary>
     public void ShowMatchPreview(GameType type, int homeID, int awayID, string titleText, int stadiumID)
     {
         if (!BlockButtons) Run(OpenPreview(type, homeID, awayID, titleText, stadiumID));

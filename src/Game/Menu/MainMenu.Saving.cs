@@ -10,8 +10,10 @@ public sealed partial class MainMenu
         return ConfirmWindow.Ask(what);
     }
 
-    /// <summary>The game doesn't continue without the saved progress. But if the disk is full, the player may go on: the game keeps trying to save,
-    /// and a mark in the top bar reminds him.</summary>
+    /// <summary>
+    /// The game doesn't continue without the saved progress. But if the disk is full, the player may go on: the game keeps trying to save, and a mark
+    /// in the top bar reminds him.
+    /// </summary>
     private IEnumerator<Wait> SaveDirtyGameSaves()
     {
         ProgressManager progress = ProgressManager.Instance;

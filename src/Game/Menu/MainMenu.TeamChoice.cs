@@ -51,8 +51,9 @@ public sealed partial class MainMenu
         GoTo(new Spot(mode));
     }
 
-    /// <summary>Lets the player choose a team for a mode, then shows the previous screen again and calls the action. Doesn't call it if he goes
-    /// back.</summary>
+    /// <summary>
+    /// Lets the player choose a team for a mode, then shows the previous screen again and calls the action. Doesn't call it if he goes back.
+    /// </summary>
     public void ChooseTeam(GameModeType mode, Action<int> picked)
     {
         if (BlockButtons) return;

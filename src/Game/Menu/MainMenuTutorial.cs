@@ -4,8 +4,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>A message from the coach when a screen is opened for the first time. It blocks nothing, and disappears with the next press or after some
-/// time.</summary>
+/// <summary>
+/// A message from the coach when a screen is opened for the first time. It blocks nothing, and disappears with the next press or after some time.
+/// </summary>
 public sealed class MainMenuTutorial : GameWindow
 {
     // Seconds on the screen.

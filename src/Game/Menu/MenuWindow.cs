@@ -5,8 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>A window of the menu. It receives the keys. Escape, the B button and the arrow in the top bar all call <see cref="BackClicked"/> of the
-/// front window.</summary>
+/// <summary>
+/// A window of the menu. It receives the keys. Escape, the B button and the arrow in the top bar all call <see cref="BackClicked"/> of the front
+/// window.
+/// </summary>
 public abstract class MenuWindow : GameWindow
 {
     /// <summary>The main menu, which manages all windows.</summary>
@@ -27,8 +29,9 @@ public abstract class MenuWindow : GameWindow
     /// <summary>The window's own widgets in the top bar, left of the coins. Created once.</summary>
     protected internal virtual Widget? BarExtras => null;
 
-    /// <summary>Where a single line from the coach covers nothing, measured from the top. Null: in the top bar, or right below if that is
-    /// full.</summary>
+    /// <summary>
+    /// Where a single line from the coach covers nothing, measured from the top. Null: in the top bar, or right below if that is full.
+    /// </summary>
     protected internal virtual float? RoomForWord => null;
 
     /// <summary>It covers the whole window, so the shared background isn't needed.</summary>

@@ -2,8 +2,10 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>Desktop reminders while the game is in the background: daily challenges about to end, new ones, full energy, or a cup in progress. They
-/// are planned whenever the player leaves, and cancelled when he returns.</summary>
+/// <summary>
+/// Desktop reminders while the game is in the background: daily challenges about to end, new ones, full energy, or a cup in progress. They are
+/// planned whenever the player leaves, and cancelled when he returns.
+/// </summary>
 public sealed class Notifications : Component
 {
     private static readonly OnePerWorld<Notifications> One =
@@ -61,8 +63,9 @@ public sealed class Notifications : Component
         else if (daily.Save != null) Schedule(seconds, DailyChallengeTitle, InactivityDailyChallengeMsgKey, isDaily: true);
     }
 
-    /// <summary>Reminds of unfinished quests halfway through the day, but never early or late, and of new ones some hours after they
-    /// appear.</summary>
+    /// <summary>
+    /// Reminds of unfinished quests halfway through the day, but never early or late, and of new ones some hours after they appear.
+    /// </summary>
     private void SetDailyQuestsNotification(DailyQuestsProgress quests)
     {
         const int hoursAfter = 10, firstHour = 11, lastHour = 21;

@@ -5,8 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>The bar at the top of all screens: back, home and title on the left, coins on the right with the screen's own widgets before them. In the
-/// main menu only the coins are shown.</summary>
+/// <summary>
+/// The bar at the top of all screens: back, home and title on the left, coins on the right with the screen's own widgets before them. In the main
+/// menu only the coins are shown.
+/// </summary>
 public sealed class TopLeftMenu : GameWindow
 {
     private const float HiddenY = -160;

@@ -1,8 +1,8 @@
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// The back net of a goal. When a ball goes in, it bulges where the ball hits it and swings back. Whoever draws the net reads <see
-/// cref="BallPosition"/> and <see cref="MoveNet"/>.
+/// The back net of a goal. When a ball goes in, it bulges where the ball hits it and swings back. Whoever draws the net reads
+/// <see cref="BallPosition"/> and <see cref="MoveNet"/>.
 /// </summary>
 public sealed class ZadnaSiet : Component
 {

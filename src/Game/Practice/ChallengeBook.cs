@@ -13,8 +13,9 @@ public sealed class ChallengeBook(LevelChallengeType type, float timeLimit, int 
 
     public float TimeLeft => TimeLimit - Timer;
 
-    /// <summary>The value that decides the rank. A ball that is in the air when time runs out may still score: that counts as the last
-    /// second.</summary>
+    /// <summary>
+    /// The value that decides the rank. A ball that is in the air when time runs out may still score: that counts as the last second.
+    /// </summary>
     public float Reward => Type switch
     {
         LevelChallengeType.Time => MathF.Min(Timer, TimeLimit),

@@ -5,8 +5,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>A level ranked by time, score or objectives. Write the rules as in any <see cref="LevelFrame"/>. End an attempt with <see
-/// cref="Success()"/> or <see cref="Fail()"/>, or count a single objective with <see cref="Success(bool)"/> or <see cref="Fail(bool)"/>.</summary>
+/// <summary>
+/// A level ranked by time, score or objectives. Write the rules as in any <see cref="LevelFrame"/>. End an attempt with <see cref="Success()"/> or
+/// <see cref="Fail()"/>, or count a single objective with <see cref="Success(bool)"/> or <see cref="Fail(bool)"/>.
+/// </summary>
 public abstract class DailyChallengePratcise : LevelFrame
 {
     private const float PenaltySeconds = 5;

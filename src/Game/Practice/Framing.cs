@@ -3,8 +3,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Keeps everything that matters in the picture, clear of counters and buttons, and as large as possible. The follow camera looks at this
-/// object from a fixed side, so each place only limits how far to the side (x) and how far ahead (z) the object may be.</summary>
+/// <summary>
+/// Keeps everything that matters in the picture, clear of counters and buttons, and as large as possible. The follow camera looks at this object from
+/// a fixed side, so each place only limits how far to the side (x) and how far ahead (z) the object may be.
+/// </summary>
 internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
     // Fields of view in degrees.
@@ -95,8 +97,10 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         }
     }
 
-    /// <summary>Makes room for the instructions on the left and at the bottom; the picture may show more than usual. Places added after this call may
-    /// be behind the text.</summary>
+    /// <summary>
+    /// Makes room for the instructions on the left and at the bottom; the picture may show more than usual. Places added after this call may be
+    /// behind the text.
+    /// </summary>
     public void MakeRoom() => (widest, foot, beside) = (WidestToRead, FootToRead, places.Count);
 
     /// <param name="share">How far to move from the last picture to this one. 1 cuts.</param>
@@ -119,8 +123,10 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
-    /// <summary>A long lens from far away would put all players at the upper edge, above an empty lawn. A wider lens from nearby shows them hardly
-    /// smaller, with the stands behind them.</summary>
+    /// <summary>
+    /// A long lens from far away would put all players at the upper edge, above an empty lawn. A wider lens from nearby shows them hardly smaller,
+    /// with the stands behind them.
+    /// </summary>
     private float FromNearby(float lens)
     {
         float least = SizeWith(lens) * HardlySmaller;

@@ -4,8 +4,9 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>What winning the level changed elsewhere: drills done towards some coins, stars towards a cup, or the place in the daily
-/// ranking.</summary>
+/// <summary>
+/// What winning the level changed elsewhere: drills done towards some coins, stars towards a cup, or the place in the daily ranking.
+/// </summary>
 public readonly record struct Headway(Texture Sign, string Word, int Now, int Of)
 {
     /// <summary>Null if nothing changed.</summary>

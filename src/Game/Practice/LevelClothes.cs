@@ -4,8 +4,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Who plays in a level and in which kit: the user's team in its own kit, the opponents in the team's other kit, or in plain red if the two
-/// look alike.</summary>
+/// <summary>
+/// Who plays in a level and in which kit: the user's team in its own kit, the opponents in the team's other kit, or in plain red if the two look
+/// alike.
+/// </summary>
 internal sealed class LevelClothes
 {
     private const int Listed = 11;

@@ -114,8 +114,10 @@ public abstract partial class LevelFrame
         LabelAside = zone.LabelAside,
     });
 
-    /// <summary>Creates a dressed player at his place. Add players made in <see cref="Build"/> to <see cref="PratciseWithEmotions.Mates"/> or <see
-    /// cref="PratciseWithEmotions.Rivals"/>.</summary>
+    /// <summary>
+    /// Creates a dressed player at his place. Add players made in <see cref="Build"/> to <see cref="PratciseWithEmotions.Mates"/> or
+    /// <see cref="PratciseWithEmotions.Rivals"/>.
+    /// </summary>
     protected SoccerPlayer Spawn(Team team, LevelPlace place, bool keeper = false) => Game.CreatePlayer(team, place, keeper);
 
     private void Paint(LevelMark mark)
@@ -194,8 +196,9 @@ public abstract partial class LevelFrame
             still = Object.AddChild("picture").Add(new StillPicture { Eye = Game.Camera, Distance = Vector3.Distance(Game.Camera.Object.Position, seen) });
     }
 
-    /// <summary>Adds everything that has to be in the picture besides the ball: all players, the zones that matter now, and whatever a level
-    /// adds.</summary>
+    /// <summary>
+    /// Adds everything that has to be in the picture besides the ball: all players, the zones that matter now, and whatever a level adds.
+    /// </summary>
     private protected virtual void Compose(Framing frame)
     {
         foreach (PratciseCheckpoint zone in zones)

@@ -7,9 +7,11 @@ using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>The base of all levels, so that each one contains only its own rules. It sets up players, camera and controls from the level's file, puts
+/// <summary>
+/// The base of all levels, so that each one contains only its own rules. It sets up players, camera and controls from the level's file, puts
 /// everybody back before each attempt, and reports one result for each attempt. Override <see cref="Place"/> and whatever other steps the rules need;
-/// end an attempt with <see cref="PratciseData.Success()"/> or <see cref="PratciseData.Fail()"/>.</summary>
+/// end an attempt with <see cref="PratciseData.Success()"/> or <see cref="PratciseData.Fail()"/>.
+/// </summary>
 public abstract partial class LevelFrame : PratciseWithEmotions
 {
     protected PratciseGame Game { get; private set; } = null!;
@@ -80,8 +82,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Fail();
     }
 
-    /// <summary>Fails and marks the zone in red. If the message speaks of the yellow zone, the zone turns yellow instead, and is the only yellow
-    /// one.</summary>
+    /// <summary>
+    /// Fails and marks the zone in red. If the message speaks of the yellow zone, the zone turns yellow instead, and is the only yellow one.
+    /// </summary>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (BlockAll) return;

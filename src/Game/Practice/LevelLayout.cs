@@ -7,8 +7,10 @@ namespace Corvane.Dravolin.Practice;
 
 // Properties with a default value have a plain setter: the generated reader ignores the defaults of `init` properties.
 
-/// <summary>One file of content/Levels: everything about a level that can be changed without touching its rules. Several files may use the same
-/// script. See content/Levels/README.md for how to write one.</summary>
+/// <summary>
+/// One file of content/Levels: everything about a level that can be changed without touching its rules. Several files may use the same script. See
+/// content/Levels/README.md for how to write one.
+/// </summary>
 public sealed record LevelLayout
 {
     /// <summary>Name of the rules: a <see cref="LevelScript"/>.</summary>

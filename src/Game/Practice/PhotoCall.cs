@@ -4,8 +4,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>After a level, shows the player in front of the crowd, happy or sad, beside the result window. It has its own camera, so the level's
-/// camera stays where it is for the next series.</summary>
+/// <summary>
+/// After a level, shows the player in front of the crowd, happy or sad, beside the result window. It has its own camera, so the level's camera stays
+/// where it is for the next series.
+/// </summary>
 internal sealed class PhotoCall : Component
 {
     // The camera.

@@ -2,8 +2,10 @@ using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>A level as <see cref="PratciseGame"/> sees it: it is told when to set up, start and restart, and what happens on the pitch. Levels derive
-/// from <see cref="LevelFrame"/>.</summary>
+/// <summary>
+/// A level as <see cref="PratciseGame"/> sees it: it is told when to set up, start and restart, and what happens on the pitch. Levels derive from
+/// <see cref="LevelFrame"/>.
+/// </summary>
 public abstract class PratciseData : Component
 {
     /// <summary>The user's team.</summary>

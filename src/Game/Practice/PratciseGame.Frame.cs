@@ -94,8 +94,9 @@ public sealed partial class PratciseGame
 
     private bool PressesButton => Input.Touches.Any(touch => touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position));
 
-    /// <summary>In a level without a ball to kick, clicks do nothing. So a click opens the hint, which explains how to run with the mouse and names
-    /// the keys.</summary>
+    /// <summary>
+    /// In a level without a ball to kick, clicks do nothing. So a click opens the hint, which explains how to run with the mouse and names the keys.
+    /// </summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !GameControls.OnlyPoints && GameControls.Allowed.HasFlag(Can.Move)
         && (GameControls.Allowed & ~Can.Legs) == 0 && GameControls.Keys.Axes == default && TapOnPitch();
@@ -136,8 +137,9 @@ public sealed partial class PratciseGame
     private bool HasToRun =>
         Mode == PratciseGameMode.Normal && GameControls.Allowed.HasFlag(Can.Move) && (GameControls.Allowed & (Can.Trick | Can.Special)) != 0;
 
-    /// <summary>All players stand at their places, and the clock waits until the player moves or has had time to. No prompt: the player has already
-    /// tapped.</summary>
+    /// <summary>
+    /// All players stand at their places, and the clock waits until the player moves or has had time to. No prompt: the player has already tapped.
+    /// </summary>
     private IEnumerator<Wait> GetReady()
     {
         yield return Wait.RealSeconds(FindHimself);

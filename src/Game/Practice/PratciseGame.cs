@@ -12,8 +12,10 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>The kind of kick that is being taken.</summary>
 public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, PenaltyDefending, FreeKick }
 
-/// <summary>Runs every level: builds the pitch, waits for taps, passes on events, counts attempts and shows the result. Levels access it as their
-/// Game. Its files: start-up, frame, results and hud.</summary>
+/// <summary>
+/// Runs every level: builds the pitch, waits for taps, passes on events, counts attempts and shows the result. Levels access it as their Game. Its
+/// files: start-up, frame, results and hud.
+/// </summary>
 public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
     private static readonly Sole<PratciseGame> One = new();

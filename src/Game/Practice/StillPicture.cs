@@ -2,8 +2,9 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>The view of a camera that never moves. While the instructions are shown, it zooms out and shifts aside so that they hide nothing of the
-/// task.</summary>
+/// <summary>
+/// The view of a camera that never moves. While the instructions are shown, it zooms out and shifts aside so that they hide nothing of the task.
+/// </summary>
 internal sealed class StillPicture : Component
 {
     // The instructions cover about a third of the picture on the left.

@@ -6,8 +6,10 @@ public static class Captains
     public static int GetTeamCaptainId(this PlayerDatabase players, int teamId) =>
         Chosen(teamId) is var chosen and not 0 ? chosen : players.GetDefaultTeamCaptain(teamId)?.PlayerId ?? 0;
 
-    /// <summary>The player who represents the team in menus: its captain. If that is the goalkeeper, or there is none, the eleventh player (and
-    /// returns false).</summary>
+    /// <summary>
+    /// The player who represents the team in menus: its captain. If that is the goalkeeper, or there is none, the eleventh player (and returns
+    /// false).
+    /// </summary>
     public static bool GetTeamCaptain(this PlayerDatabase players, int teamId, out TeamPlayerDefinition? playerDef)
     {
         int firstId = players.GetPlayerByTeamId(teamId, 1)?.PlayerId ?? 0;

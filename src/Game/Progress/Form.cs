@@ -1,8 +1,10 @@
 namespace Corvane.Dravolin.Progress;
 
-/// <summary>Adapts the opponents to the player's success, outside the club career. They play <see cref="OpponentsEase"/> points below their real
-/// strength: far below for a beginner, and a little less with every win. Each further match without a win gives back more than the one before, so
-/// that nobody is stuck for a whole evening.</summary>
+/// <summary>
+/// Adapts the opponents to the player's success, outside the club career. They play <see cref="OpponentsEase"/> points below their real strength: far
+/// below for a beginner, and a little less with every win. Each further match without a win gives back more than the one before, so that nobody is
+/// stuck for a whole evening.
+/// </summary>
 public static class Form
 {
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";

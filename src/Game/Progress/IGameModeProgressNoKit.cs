@@ -119,8 +119,10 @@ public abstract class IGameModeProgressNoKit
         return true;
     }
 
-    /// <summary>Sets aside, undamaged, whatever a later release has saved. Continues with this release's own progress or, if there is none, from the
-    /// beginning.</summary>
+    /// <summary>
+    /// Sets aside, undamaged, whatever a later release has saved. Continues with this release's own progress or, if there is none, from the
+    /// beginning.
+    /// </summary>
     public void BeginAnew()
     {
         while (IsNewer && File.SetNewerAside())

@@ -37,8 +37,10 @@ public sealed record MatchResult
         return changed;
     }
 
-    /// <summary>Like <see cref="SavePlayerStats"/>, with a rating for each player. The man of the match is the best player of a team that didn't
-    /// lose; 0 if there is none.</summary>
+    /// <summary>
+    /// Like <see cref="SavePlayerStats"/>, with a rating for each player. The man of the match is the best player of a team that didn't lose; 0 if
+    /// there is none.
+    /// </summary>
     public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out (int Id, float Rating) manOfTheMatch)
     {
         bool changed = false;

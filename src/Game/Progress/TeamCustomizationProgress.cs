@@ -43,8 +43,10 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
         return isRealCareer && Save.CustomTeams.TryGetValue(teamId, out item);
     }
 
-    /// <summary>The player's number and name on shirts and screens: the user's own, or else the original ones. A player who plays for a club and a
-    /// country has the same name in both, but separate numbers.</summary>
+    /// <summary>
+    /// The player's number and name on shirts and screens: the user's own, or else the original ones. A player who plays for a club and a country has
+    /// the same name in both, but separate numbers.
+    /// </summary>
     public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
         GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
             ? (own!.NumberIn(player), own.FirstName, own.LastName)

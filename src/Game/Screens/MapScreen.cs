@@ -7,9 +7,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens;
 
-/// <summary>A mode with a map: career, cups, daily challenges. A tap or the arrow keys select a node and open its panel on the right; a tap beside it
-/// closes the panel. When the player arrives, the panel of the next step is already open, and a yellow button brings it back. Whatever the last game
-/// has unlocked is opened while the player watches.</summary>
+/// <summary>
+/// A mode with a map: career, cups, daily challenges. A tap or the arrow keys select a node and open its panel on the right; a tap beside it closes
+/// the panel. When the player arrives, the panel of the next step is already open, and a yellow button brings it back. Whatever the last game has
+/// unlocked is opened while the player watches.
+/// </summary>
 public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];

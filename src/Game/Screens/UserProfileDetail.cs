@@ -37,8 +37,10 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
     private static readonly (Key Key, string Word)[] Headings =
         [(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")];
 
-    /// <summary>Positions of the players in a line, depending on their number, from left to right. In shares of the pitch, with positive y towards
-    /// the opponent.</summary>
+    /// <summary>
+    /// Positions of the players in a line, depending on their number, from left to right. In shares of the pitch, with positive y towards the
+    /// opponent.
+    /// </summary>
     private static readonly Vector2[][] Lines =
     [
         [], [new(0.5f, 0)], [new(0.33f, 0), new(0.67f, 0)], [new(0.15f, 0.07f), new(0.5f, 0), new(0.85f, 0.07f)],

@@ -13,9 +13,11 @@ public interface INewsStage
     bool HasTimeForNews { get; }
 }
 
-/// <summary>Announces a finished stage of an achievement, or a quest, on a strip that appears for a moment. Several appear one after another. In the
-/// menu it is in the top bar; over a pitch it waits for a kick-off and appears in the lower left corner. A tap dismisses it. The pitch receives that
-/// tap too, because a match mustn't depend on earlier achievements.</summary>
+/// <summary>
+/// Announces a finished stage of an achievement, or a quest, on a strip that appears for a moment. Several appear one after another. In the menu it
+/// is in the top bar; over a pitch it waits for a kick-off and appears in the lower left corner. A tap dismisses it. The pitch receives that tap too,
+/// because a match mustn't depend on earlier achievements.
+/// </summary>
 public sealed class AchievementPopup : GameWindow
 {
     private const float ReadingTime = 3, LeastReadingTime = 0.6f; // seconds

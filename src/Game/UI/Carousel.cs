@@ -3,8 +3,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A row of things of which one is chosen. It can be dragged, scrolled, and moved with the arrow keys or the arrows of a <see
-/// cref="CarouselFoot"/>. It always stops with the chosen one in the middle, as far as the ends allow.</summary>
+/// <summary>
+/// A row of things of which one is chosen. It can be dragged, scrolled, and moved with the arrow keys or the arrows of a <see cref="CarouselFoot"/>.
+/// It always stops with the chosen one in the middle, as far as the ends allow.
+/// </summary>
 public class Carousel : ScrollView
 {
     private readonly Row row;

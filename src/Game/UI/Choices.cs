@@ -37,8 +37,9 @@ public sealed class ToggleSwitch : Toggle
     protected override void Draw(Brush brush) => brush.Plate(Frame, IsOn ? On : Off, Colour.White);
 }
 
-/// <summary>A choice with an arrow on each side. For the keyboard it is a single control: left and right change the choice, and pressing it moves
-/// on.</summary>
+/// <summary>
+/// A choice with an arrow on each side. For the keyboard it is a single control: left and right change the choice, and pressing it moves on.
+/// </summary>
 public abstract class SteppedPlate(Face face) : Plate(face)
 {
     private Button? back, on;

@@ -12,8 +12,10 @@ public sealed class Confetti : Widget
 
     private static readonly Colour[] Colours = [Theme.Sun, Theme.Coral, Theme.Aqua, Theme.White, Theme.Mint, Colour.Hex("#FF5FA8")];
 
-    /// <summary>PERF: all pieces share one picture. As plates, each would consist of nine parts, and a thousand of them would take as long as the
-    /// screen behind.</summary>
+    /// <summary>
+    /// PERF: all pieces share one picture. As plates, each would consist of nine parts, and a thousand of them would take as long as the screen
+    /// behind.
+    /// </summary>
     private static readonly Drawing Scrap = new("scrap", 24, 24 * Breadth, [new Stroke("M5 1 H23 L19 8.6 H1 Z") { Fill = Colour.White }]);
 
     protected override void Draw(Brush brush)

@@ -3,8 +3,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A question with its answers. The safe answer comes last: it is yellow, on the right, and also given by Escape. Place the dialog over a
-/// <see cref="Shade"/>, and close both with the answer, so that nobody answers twice.</summary>
+/// <summary>
+/// A question with its answers. The safe answer comes last: it is yellow, on the right, and also given by Escape. Place the dialog over a
+/// <see cref="Shade"/>, and close both with the answer, so that nobody answers twice.
+/// </summary>
 public sealed class Dialog : Plate
 {
     private const float AnswerHeight = 96;

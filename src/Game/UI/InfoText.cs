@@ -2,8 +2,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A text with links, such as "All of it stands in our [privacy policy]." Clicking the words in brackets opens the next address in the list.
-/// A single bracket is shown as it is.</summary>
+/// <summary>
+/// A text with links, such as "All of it stands in our [privacy policy]." Clicking the words in brackets opens the next address in the list. A single
+/// bracket is shown as it is.
+/// </summary>
 public sealed class InfoText : Widget
 {
     public InfoText(string text, TextStyle style, params string[] links)

@@ -41,8 +41,9 @@ public sealed class LoadingScreen : GameWindow
     /// <summary>Background of the screen that the player comes from and will return to.</summary>
     public Texture Ground { set => ground.Texture = value; }
 
-    /// <summary>Creates the announcement for a scene number. Moving parts of the picture belong to the given object, and are removed with
-    /// it.</summary>
+    /// <summary>
+    /// Creates the announcement for a scene number. Moving parts of the picture belong to the given object, and are removed with it.
+    /// </summary>
     public Func<int, SceneObject, Announcement?>? Announces { get; set; }
 
     private readonly Wallpaper ground = new(Backgrounds.Azure);

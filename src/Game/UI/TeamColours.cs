@@ -41,8 +41,9 @@ public static class TeamColours
         return new Colour(Deepen(c.R), Deepen(c.G), Deepen(c.B), c.A);
     }
 
-    /// <summary>Colours for the two halves of a screen. If they are too similar, the opponent's changes, because players look for their own
-    /// colour.</summary>
+    /// <summary>
+    /// Colours for the two halves of a screen. If they are too similar, the opponent's changes, because players look for their own colour.
+    /// </summary>
     public static (Colour Home, Colour Away) Grounds(KitRecipe home, KitRecipe away, bool awayIsMine) =>
         awayIsMine ? (home.GroundBeside(away), away.Ground()) : (home.Ground(), away.GroundBeside(home));
 

@@ -347,8 +347,9 @@ public class MenuTests : OpenedMenu
         Assert.StartsWith("claim", world.Ui.Focus?.Name);
     }
 
-    /// <summary>A second press right after the claim was probably meant for more coins, so it opens nothing. Like every press without effect, it is
-    /// answered.</summary>
+    /// <summary>
+    /// A second press right after the claim was probably meant for more coins, so it opens nothing. Like every press without effect, it is answered.
+    /// </summary>
     [Fact]
     public void After_a_claim_the_keys_continue_at_the_next_quest()
     {

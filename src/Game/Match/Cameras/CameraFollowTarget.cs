@@ -4,8 +4,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>The follow camera, on the object of the main camera. Places it as the chosen <see cref="CameraMode"/> says. Modes can be set while it is
-/// switched off; markers listen to <see cref="CameraChanged"/>.</summary>
+/// <summary>
+/// The follow camera, on the object of the main camera. Places it as the chosen <see cref="CameraMode"/> says. Modes can be set while it is switched
+/// off; markers listen to <see cref="CameraChanged"/>.
+/// </summary>
 public sealed class CameraFollowTarget : Component
 {
     private const float MostLead = 20; // units that the camera looks ahead, towards the nearer goal

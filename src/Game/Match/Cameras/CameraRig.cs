@@ -102,8 +102,10 @@ internal sealed class CameraRig(
     /// <summary>Moves there slowly from wherever the previous camera was.</summary>
     private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), View.Own with { Blend = 1.5f });
 
-    /// <summary>Shows taker, penalty area and goal in one picture, always from the side of the main stand, so that left stays left. A team that
-    /// defends the left half takes its corners at the right end.</summary>
+    /// <summary>
+    /// Shows taker, penalty area and goal in one picture, always from the side of the main stand, so that left stays left. A team that defends the
+    /// left half takes its corners at the right end.
+    /// </summary>
     private void Corner(int id, string name, int end, int top) =>
         Put(id, name, new CornerCamera(end, top), new(default, CornerCamera.Looks(end, top), CornerCamera.Lens(top)) { Blend = 0 });
 }

@@ -4,16 +4,20 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>Films a corner until it is kicked. It always looks in the same direction, and stands just far enough away to show taker, goal, waiting
-/// players and ball.</summary>
+/// <summary>
+/// Films a corner until it is kicked. It always looks in the same direction, and stands just far enough away to show taker, goal, waiting players and
+/// ball.
+/// </summary>
 /// <param name="end">1 for the right end of the pitch, -1 for the left one.</param>
 /// <param name="top">1 for the far touch line, -1 for the near one.</param>
 public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
     private const float UsedShare = 0.9f; // of the picture; the rest is a margin
     private const float WidestShape = 16 / 9f;
-    /// <summary>Far corners are filmed from far away with a narrow lens, so that the taker is hardly smaller than the players in front of him. At
-    /// near corners he is large anyway.</summary>
+    /// <summary>
+    /// Far corners are filmed from far away with a narrow lens, so that the taker is hardly smaller than the players in front of him. At near corners
+    /// he is large anyway.
+    /// </summary>
     public static float Lens(int top) => top > 0 ? 8 : 12;
     /// <summary>How much of the net is visible: a goal without it looks cut off.</summary>
     private const float NetSeen = 2.5f;

@@ -4,8 +4,10 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>Films a kick-off until it is taken: close to the taker, from the side of the main stand, with the far stand behind him. While nobody
-/// plays, it slowly moves back and forth around him.</summary>
+/// <summary>
+/// Films a kick-off until it is taken: close to the taker, from the side of the main stand, with the far stand behind him. While nobody plays, it
+/// slowly moves back and forth around him.
+/// </summary>
 public sealed class KickOffCamera : VirtualCamera
 {
     // Degrees. The camera hardly turns away from straight across the pitch, because play starts while the picture still widens.

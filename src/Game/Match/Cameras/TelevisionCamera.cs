@@ -2,8 +2,10 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>Films open play from the main stand. It looks ahead of the ball, keeps the landing point of a pass in the picture, widens for long balls,
-/// and turns towards a goal nearby. The three cameras of open play share this one picture, so the change between them is invisible.</summary>
+/// <summary>
+/// Films open play from the main stand. It looks ahead of the ball, keeps the landing point of a pass in the picture, widens for long balls, and
+/// turns towards a goal nearby. The three cameras of open play share this one picture, so the change between them is invisible.
+/// </summary>
 public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 {
     public override View Film(float dt)

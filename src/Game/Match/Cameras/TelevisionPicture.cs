@@ -173,8 +173,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return sum / (men.Count + 1);
     }
 
-    /// <summary>Players who didn't fit into the picture don't move it down, nor does a single one far below all others, because that would only show
-    /// empty lawn.</summary>
+    /// <summary>
+    /// Players who didn't fit into the picture don't move it down, nor does a single one far below all others, because that would only show empty
+    /// lawn.
+    /// </summary>
     /// <returns>The z of the nearest player who counts.</returns>
     private float NearestIn(Frame frame, float shape, Vector3 play)
     {

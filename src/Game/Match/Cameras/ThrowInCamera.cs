@@ -4,8 +4,9 @@ using Corvane.Engine.Cameras;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>Films a throw-in at the far touch line until it is taken. The players who might get the ball fill the picture, without the lawn in front
-/// of them.</summary>
+/// <summary>
+/// Films a throw-in at the far touch line until it is taken. The players who might get the ball fill the picture, without the lawn in front of them.
+/// </summary>
 public sealed class ThrowInCamera : VirtualCamera
 {
     private const float Lens = 15, Down = 8.5f; // degrees

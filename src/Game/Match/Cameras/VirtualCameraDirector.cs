@@ -4,8 +4,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>Chooses the active camera of the match. Until the first kick-off the <see cref="CameraFollowTarget"/> films; after that these cameras do,
-/// blended by the <see cref="CameraBlender"/> on the main camera.</summary>
+/// <summary>
+/// Chooses the active camera of the match. Until the first kick-off the <see cref="CameraFollowTarget"/> films; after that these cameras do, blended
+/// by the <see cref="CameraBlender"/> on the main camera.
+/// </summary>
 public sealed class VirtualCameraDirector : Component
 {
     private const float GoalDistance = 82, OwnGoalDistance = 25; // units from the scorer
@@ -249,8 +251,10 @@ public sealed class VirtualCameraDirector : Component
             vCameras[id].Camera!.FollowOffset = Vector3.Transform(vCameras[id].FollowOffset, Mathx.Turn(degrees));
     }
 
-    /// <summary>Shows the scorer running ahead of his team-mates, and then standing in front of the camera. The first goal camera has already shown
-    /// him running off, and would only see net and boards here.</summary>
+    /// <summary>
+    /// Shows the scorer running ahead of his team-mates, and then standing in front of the camera. The first goal camera has already shown him
+    /// running off, and would only see net and boards here.
+    /// </summary>
     private IEnumerator<Wait> FilmScorer(int nearing)
     {
         ToggleVirtualCamera(nearing, true);

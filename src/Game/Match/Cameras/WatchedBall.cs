@@ -61,8 +61,9 @@ internal sealed class WatchedBall(TargetGroup group)
         return Place + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
     }
 
-    /// <summary>Limits a place beside the lawn, so that the ball doesn't pull the picture into the stand. Over the lawn it may be at any
-    /// height.</summary>
+    /// <summary>
+    /// Limits a place beside the lawn, so that the ball doesn't pull the picture into the stand. Over the lawn it may be at any height.
+    /// </summary>
     public static Vector3 BeforeStand(Vector3 place)
     {
         var over = new Vector3(

@@ -50,8 +50,9 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         return true;
     }
 
-    /// <summary>Films a victory around the player who scored last for the winners, or around their captain. A defeat of the user shows his own
-    /// players first.</summary>
+    /// <summary>
+    /// Films a victory around the player who scored last for the winners, or around their captain. A defeat of the user shows his own players first.
+    /// </summary>
     private void FilmWinners(Team winners)
     {
         int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && s.For == winners.TeamSide).PlayerId;

@@ -4,8 +4,10 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>The goal celebration. The scorer runs up alone, team-mates join him from all sides, and together they end in a <see cref="Finale"/>.
-/// Everybody else is out of the picture.</summary>
+/// <summary>
+/// The goal celebration. The scorer runs up alone, team-mates join him from all sides, and together they end in a <see cref="Finale"/>. Everybody
+/// else is out of the picture.
+/// </summary>
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
     /// <summary>A team-mate who joins the scorer. Places are relative to the scorer as the last camera sees them: to the right, and behind.</summary>
@@ -187,15 +189,18 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         return friendsCome < double.PositiveInfinity && scorer.Controller.RealAvgSpeed < slow ? scorer.Position : ends;
     }
 
-    /// <summary>Nobody may leap on a kneeling player. Until the leap is possible, nobody else takes a place either, because the one who leaps still
-    /// waits there.</summary>
+    /// <summary>
+    /// Nobody may leap on a kneeling player. Until the leap is possible, nobody else takes a place either, because the one who leaps still waits
+    /// there.
+    /// </summary>
     private bool FriendsMayCome => Time.Now > (finale.IsClungTo ? isUp : friendsCome);
 
     /// <summary>Until then, everybody stands facing the camera.</summary>
     private bool MaySit => awaited == 0 || !finale.IsOnTheGrass;
 
-    /// <summary>The scorer runs with raised arms, not wide ones, which would cover the faces behind him. After his own celebration he turns to his
-    /// team-mates.</summary>
+    /// <summary>
+    /// The scorer runs with raised arms, not wide ones, which would cover the faces behind him. After his own celebration he turns to his team-mates.
+    /// </summary>
     private IEnumerator<Wait> CelebrateAsScorer(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // placing him has stopped his movement, and with it his arms
@@ -286,8 +291,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>Keeps each team-mate in his own lane until he has arrived. Behind the scorer, or behind each other, two players would look like one
-    /// body with four arms.</summary>
+    /// <summary>
+    /// Keeps each team-mate in his own lane until he has arrived. Behind the scorer, or behind each other, two players would look like one body with
+    /// four arms.
+    /// </summary>
     private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
         const float laneWidth = 2.3f;

@@ -2,8 +2,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Shows both teams from a different angle each time they wait for the kick-off. It has a camera of its own, and play starts with the normal
-/// picture. The camera stays on the side of the main stand, so that left and right don't swap when play starts.</summary>
+/// <summary>
+/// Shows both teams from a different angle each time they wait for the kick-off. It has a camera of its own, and play starts with the normal picture.
+/// The camera stays on the side of the main stand, so that left and right don't swap when play starts.
+/// </summary>
 public sealed class KickOffLook : Component
 {
     /// <summary>Positions are relative to the ball and the player who gets it: ahead, up and to the side. The taker faces him.</summary>
@@ -60,8 +62,10 @@ public sealed class KickOffLook : Component
         foreach (PlayerIK eyes in lookingUp) eyes.Greets = opponent?.Object;
     }
 
-    /// <summary>True if neither of the two players hides the other, nobody stands in the way, and no distant player seems to be attached to the
-    /// taker. That depends on the teams' formations.</summary>
+    /// <summary>
+    /// True if neither of the two players hides the other, nobody stands in the way, and no distant player seems to be attached to the taker. That
+    /// depends on the teams' formations.
+    /// </summary>
     private bool ShowsBoth(View view, SoccerPlayer? taker, SoccerPlayer? mate)
     {
         const float apart = 5; // degrees between the two, seen from the camera

@@ -5,9 +5,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>A short close-up after a shot that went out, while everybody takes position for the restart. Any press ends it, and doesn't affect a ball
-/// that is waiting for the user. The players in it are <see cref="StandIn"/>s in front of a separate camera, so play continues as if nothing had
-/// happened.</summary>
+/// <summary>
+/// A short close-up after a shot that went out, while everybody takes position for the restart. Any press ends it, and doesn't affect a ball that is
+/// waiting for the user. The players in it are <see cref="StandIn"/>s in front of a separate camera, so play continues as if nothing had happened.
+/// </summary>
 public sealed class NearLook : Component
 {
     // Seconds since the ball went out.

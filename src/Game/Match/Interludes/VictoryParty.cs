@@ -4,8 +4,10 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Match.Interludes;
 
-/// <summary>Shows the winners together, each celebrating in his own way. The <see cref="VictoryPicture"/> depends on how the match went, and on what
-/// was shown after the last ones.</summary>
+/// <summary>
+/// Shows the winners together, each celebrating in his own way. The <see cref="VictoryPicture"/> depends on how the match went, and on what was shown
+/// after the last ones.
+/// </summary>
 internal sealed class VictoryParty(Game game) : MatchPart(game)
 {
     /// <summary>What a player does in the picture, and who carries him.</summary>

@@ -5,8 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Calculates what a plate would hide in the picture. Plates use it to find a place that leaves players, the ball and the goal visible.
-/// Results are shares: 1 means one whole player, or a whole goal.</summary>
+/// <summary>
+/// Calculates what a plate would hide in the picture. Plates use it to find a place that leaves players, the ball and the goal visible. Results are
+/// shares: 1 means one whole player, or a whole goal.
+/// </summary>
 internal static class Behind
 {
     /// <summary>Two teams, the ball, and the ring where it lands.</summary>

@@ -5,8 +5,10 @@ using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>While a kick is aimed, a ring shows where the ball would cross the goal line, pass its target, land or hit a dummy. It is green if the
-/// ball would go in or hit a target. From behind the ball, the arrow alone doesn't show how high the kick goes.</summary>
+/// <summary>
+/// While a kick is aimed, a ring shows where the ball would cross the goal line, pass its target, land or hit a dummy. It is green if the ball would
+/// go in or hit a target. From behind the ball, the arrow alone doesn't show how high the kick goes.
+/// </summary>
 internal sealed class CrossingMark : Component
 {
     /// <summary>Power assumed until the power bar is filling.</summary>

@@ -64,8 +64,10 @@ internal sealed class EdgeSign : Widget
         while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > ClickTime) seen.Dequeue();
     }
 
-    /// <summary>The player meant by a click at this position. The sign may already have moved, faded or switched to another player, so this looks at
-    /// what was visible a moment ago.</summary>
+    /// <summary>
+    /// The player meant by a click at this position. The sign may already have moved, faded or switched to another player, so this looks at what was
+    /// visible a moment ago.
+    /// </summary>
     public SoccerPlayer? ManAt(World world, Vector2 pixel)
     {
         const float reaction = 0.25f; // seconds between seeing and clicking

@@ -32,8 +32,10 @@ public sealed class PenaltyArrow : Component
     public Vector2 TurnFor(Vector3 way) => new(Vector3.Dot(way, Across), Vector3.Dot(way, Ahead));
     public Vector3 WayOf(Vector2 turn) => Across * turn.X + Ahead * turn.Y;
 
-    /// <summary>How many degrees of elevation move the landing point as far as one degree to the side. A flat kick gains a lot with each degree, a
-    /// high one hardly anything.</summary>
+    /// <summary>
+    /// How many degrees of elevation move the landing point as far as one degree to the side. A flat kick gains a lot with each degree, a high one
+    /// hardly anything.
+    /// </summary>
     public float LiftsFor => 1 / Math.Clamp(2 / MathF.Tan(2 * Angle.Y * Mathx.Deg2Rad), LeastGain, MostGain);
     private const float LeastGain = 0.6f, MostGain = 1.2f; // limits of that effect
 

@@ -89,8 +89,10 @@ internal abstract class PlateByMan : Widget
 
     // ---------------------------------------------------------------- avoiding other players
 
-    /// <summary>For a plate that may disappear for a moment: it does so while it would cover somebody, and before it changes its place. It disappears
-    /// at once, because a faint plate looks like a smudge.</summary>
+    /// <summary>
+    /// For a plate that may disappear for a moment: it does so while it would cover somebody, and before it changes its place. It disappears at once,
+    /// because a faint plate looks like a smudge.
+    /// </summary>
     public void MakeWay(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || !Visible) return;

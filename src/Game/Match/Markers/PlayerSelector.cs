@@ -28,8 +28,9 @@ public sealed class PlayerSelector : Component
     private bool letsGo, isForward;
 
     public Colour Colour { get; set; } = GroundPictures.Sun;
-    /// <summary>The pointer over the user's player. Null for that pointer itself. In a duel this one disappears, because everybody looks there
-    /// anyway.</summary>
+    /// <summary>
+    /// The pointer over the user's player. Null for that pointer itself. In a duel this one disappears, because everybody looks there anyway.
+    /// </summary>
     public PlayerSelector? GivesWayTo { get; set; }
     /// <summary>How far a panel at the top left reaches, which would cover the pointer. Canvas units.</summary>
     public Vector2 TopPanel { get; set; }
@@ -61,8 +62,10 @@ public sealed class PlayerSelector : Component
 
     private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
 
-    /// <summary>Draws the player in front of others, so that the user never loses him. Not in front of a player on the ground, because
-    /// the two would seem to overlap.</summary>
+    /// <summary>
+    /// Draws the player in front of others, so that the user never loses him. Not in front of a player on the ground, because the two would seem to
+    /// overlap.
+    /// </summary>
     private void BringForward(bool wanted)
     {
         if (Man is not { } man) return;

@@ -5,8 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Shows where a pass would go: an aqua ring under the chosen team-mate, a broken ring under a possible one. If the key is held long enough
-/// for a high pass, a wider ring appears around it. A player outside the picture gets a sign at the edge instead.</summary>
+/// <summary>
+/// Shows where a pass would go: an aqua ring under the chosen team-mate, a broken ring under a possible one. If the key is held long enough for a
+/// high pass, a wider ring appears around it. A player outside the picture gets a sign at the edge instead.
+/// </summary>
 public sealed class ReceiverMarks : Component
 {
     // Seconds that a possible receiver must stay the same before he gets the ring, so that it doesn't flicker.

@@ -3,8 +3,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>A picture that appears at a fixed place on the screen, but stands far behind it on the grass, so that players in front hide it. It is
-/// drawn upside down.</summary>
+/// <summary>
+/// A picture that appears at a fixed place on the screen, but stands far behind it on the grass, so that players in front hide it. It is drawn upside
+/// down.
+/// </summary>
 internal sealed class StandingPicture(SceneObject parent, Material look)
 {
     // World units.

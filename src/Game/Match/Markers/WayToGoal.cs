@@ -2,8 +2,10 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>When the user first has the ball in a half, an arrow at his player's feet points to the goal he attacks. After a change of ends many
-/// users run the wrong way.</summary>
+/// <summary>
+/// When the user first has the ball in a half, an arrow at his player's feet points to the goal he attacks. After a change of ends many users run the
+/// wrong way.
+/// </summary>
 internal sealed class WayToGoal : Component
 {
     private const float Lasts = 4; // seconds with the ball

@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>Records how things looked in the last seconds. It only stores what is visible, so it costs next to nothing, and play can't continue from
-/// it.</summary>
+/// <summary>
+/// Records how things looked in the last seconds. It only stores what is visible, so it costs next to nothing, and play can't continue from it.
+/// </summary>
 public sealed class Film
 {
     public const int PerSecond = 30;

@@ -76,8 +76,9 @@ internal sealed class ReplayBar
         protected override bool TakesFocus => false;
     }
 
-    /// <summary>Keys: left and right move through time, up and down change the speed, the shoulder buttons change the view, and a press starts or
-    /// stops.</summary>
+    /// <summary>
+    /// Keys: left and right move through time, up and down change the speed, the shoulder buttons change the view, and a press starts or stops.
+    /// </summary>
     private sealed class Timeline(ReplayManager replay) : KnobSlider("time", 0)
     {
         private const float Leap = Film.PerSecond / 5f;

@@ -9,8 +9,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>Replays the last seconds of a match, slower and from close up, after a goal or from the pause. The match stops meanwhile and then
-/// continues unchanged. A goal is shown from the last pass on, and the shot a second time from behind the goal.</summary>
+/// <summary>
+/// Replays the last seconds of a match, slower and from close up, after a goal or from the pause. The match stops meanwhile and then continues
+/// unchanged. A goal is shown from the last pass on, and the shot a second time from behind the goal.
+/// </summary>
 public sealed class ReplayManager : GameWindow
 {
     // Seconds.
@@ -171,8 +173,10 @@ public sealed class ReplayManager : GameWindow
         (endsByItself, isSecondLook, eye.View) = (isGoal, false, ReplayView.Touchline);
     }
 
-    /// <summary>The picture in which the ball started to move after the last wipe. If there has hardly been any play since, includes what happened
-    /// before the wipe.</summary>
+    /// <summary>
+    /// The picture in which the ball started to move after the last wipe. If there has hardly been any play since, includes what happened before the
+    /// wipe.
+    /// </summary>
     private int LastPlayBegins(Film reel, int last)
     {
         const int Least = 2 * Film.PerSecond;

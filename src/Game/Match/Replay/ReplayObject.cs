@@ -5,8 +5,9 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>Something that can be replayed. It writes its look as plain numbers and can restore it from them. Two pictures can be blended number by
-/// number.</summary>
+/// <summary>
+/// Something that can be replayed. It writes its look as plain numbers and can restore it from them. Two pictures can be blended number by number.
+/// </summary>
 public class ReplayObject(SceneObject thing)
 {
     /// <summary>How many numbers store position and rotation.</summary>

@@ -7,8 +7,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
 
-/// <summary>Handles everything that isn't recorded. Screens, marks on the grass, smoke and confetti belong to the present, so they are hidden during
-/// a replay. Weather, crowd and the ball's look keep moving with the recording.</summary>
+/// <summary>
+/// Handles everything that isn't recorded. Screens, marks on the grass, smoke and confetti belong to the present, so they are hidden during a replay.
+/// Weather, crowd and the ball's look keep moving with the recording.
+/// </summary>
 internal sealed class ReplayStage(World world)
 {
     private readonly List<Renderer> marks = [];

@@ -138,8 +138,9 @@ internal sealed class Corners(Game game) : MatchPart(game)
 
     public void HasBeenKicked() => IsInTheAir = true;
 
-    /// <summary>The camera follows the ball back into play. Boards that were hidden for the camera come back when somebody touches the
-    /// ball.</summary>
+    /// <summary>
+    /// The camera follows the ball back into play. Boards that were hidden for the camera come back when somebody touches the ball.
+    /// </summary>
     public void UpdateInTheAir()
     {
         if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;

@@ -123,8 +123,9 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         Cameras.SwitchCamera(camera);
     }
 
-    /// <summary>The kick of the user's goalkeeper is filmed from behind, and his foot should be seen hitting the ball before the camera
-    /// changes.</summary>
+    /// <summary>
+    /// The kick of the user's goalkeeper is filmed from behind, and his foot should be seen hitting the ball before the camera changes.
+    /// </summary>
     public bool FilmsStrike => Game.State == GameState.BrankarKickIn && Game.KeepersBall.IsOnItsWayOut
         && Ball.PreviousOwner is { ParentTeam.FieldSide: var side } && IsFilmedFromBehind(side);
 

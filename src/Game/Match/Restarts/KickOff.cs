@@ -62,8 +62,10 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>The taker faces the team-mate who gets the ball, with the ball between them. With his back to the camera he would hide it, and he
-    /// would first have to reach for it.</summary>
+    /// <summary>
+    /// The taker faces the team-mate who gets the ball, with the ball between them. With his back to the camera he would hide it, and he would first
+    /// have to reach for it.
+    /// </summary>
     private void PlaceTaker(SoccerPlayer taker)
     {
         const float ballAhead = 1.3f;

@@ -12,8 +12,10 @@ internal enum Restart
     ThrowIn, GoalKick,
 }
 
-/// <summary>What throw-ins, corners, goal kicks and penalties have in common. The whistle stops play, a wipe covers the pitch while everybody is
-/// placed, and then the taker may play the ball.</summary>
+/// <summary>
+/// What throw-ins, corners, goal kicks and penalties have in common. The whistle stops play, a wipe covers the pitch while everybody is placed, and
+/// then the taker may play the ball.
+/// </summary>
 internal sealed class SetPiece(Game game) : MatchPart(game)
 {
     /// <summary>Seconds that the computer's taker has waited, also at corners and throw-ins.</summary>

@@ -2,8 +2,10 @@ using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>Keeps players moving while somebody aims a throw-in or a corner. Each one takes a few steps, looks back at the ball and takes a few more,
-/// and his marker follows him.</summary>
+/// <summary>
+/// Keeps players moving while somebody aims a throw-in or a corner. Each one takes a few steps, looks back at the ball and takes a few more, and his
+/// marker follows him.
+/// </summary>
 internal sealed class SetPieceRuns
 {
     /// <summary>How far players move from their place, in units.</summary>

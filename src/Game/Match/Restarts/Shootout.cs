@@ -201,8 +201,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (IsDecided) Finish(); else waitForGoalkeeper = true;
     }
 
-    /// <summary>A kick that was neither scored nor caught counts as missed when the ball stops, or when the outcome has been shown long
-    /// enough.</summary>
+    /// <summary>
+    /// A kick that was neither scored nor caught counts as missed when the ball stops, or when the outcome has been shown long enough.
+    /// </summary>
     public void BallStopped()
     {
         if (!IsKickUnderWay || Ball.HasOwner) return;

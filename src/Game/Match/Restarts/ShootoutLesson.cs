@@ -5,8 +5,10 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match.Restarts;
 
-/// <summary>Explains the shoot-out in a career level that consists of nothing else, before the first kick and before the first save. Players who
-/// swipe also see a hand, and the goalkeeper misses until they have scored.</summary>
+/// <summary>
+/// Explains the shoot-out in a career level that consists of nothing else, before the first kick and before the first save. Players who swipe also
+/// see a hand, and the goalkeeper misses until they have scored.
+/// </summary>
 internal sealed class ShootoutLesson(Game game) : MatchPart(game)
 {
     /// <summary>The practices whose instructions are shown for kicking and for saving.</summary>

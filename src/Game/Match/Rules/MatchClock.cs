@@ -1,7 +1,9 @@
 namespace Corvane.Dravolin.Match.Rules;
 
-/// <summary>The match clock. Ninety minutes take a few real ones, regardless of slow motion. Each period ends after its stoppage time. The clock can
-/// be set to any minute.</summary>
+/// <summary>
+/// The match clock. Ninety minutes take a few real ones, regardless of slow motion. Each period ends after its stoppage time. The clock can be set to
+/// any minute.
+/// </summary>
 public sealed class MatchClock
 {
     /// <summary>From this minute on, only the shoot-out is left.</summary>

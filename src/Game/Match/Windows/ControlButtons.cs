@@ -7,8 +7,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The stick, the buttons and the trace of a swipe, as the current situation needs them. They are shown for touch screens, and for players
-/// with a mouse who want buttons. Players with keys see only the pitch.</summary>
+/// <summary>
+/// The stick, the buttons and the trace of a swipe, as the current situation needs them. They are shown for touch screens, and for players with a
+/// mouse who want buttons. Players with keys see only the pitch.
+/// </summary>
 public sealed class ControlButtons : GameWindow
 {
     // Lengths in canvas units.
@@ -110,8 +112,10 @@ public sealed class ControlButtons : GameWindow
         hints.Follow(now, now.OnlyPoints, Time.UnscaledNow - promptSeen < PromptGoneAfter);
     }
 
-    /// <summary>False at a goal, in a ceremony, while the ball is out, when the opponents take a corner, or when nobody plays. Nothing then covers
-    /// the picture, and a tap is free for prompts.</summary>
+    /// <summary>
+    /// False at a goal, in a ceremony, while the ball is out, when the opponents take a corner, or when nobody plays. Nothing then covers the
+    /// picture, and a tap is free for prompts.
+    /// </summary>
     private bool HasWork(PlayerInputManager now, bool isPrompted)
     {
         if (!now.InputEnabled || now.OnlyWatches) return false;

@@ -25,8 +25,10 @@ internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyP
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
 }
 
-/// <summary>Shows a key or gesture and what it does. Hints for open play are lessons, which disappear after they have been shown long enough. That
-/// doesn't happen in the middle of a match, where they would be missed, unless another hint is waiting.</summary>
+/// <summary>
+/// Shows a key or gesture and what it does. Hints for open play are lessons, which disappear after they have been shown long enough. That doesn't
+/// happen in the middle of a match, where they would be missed, unless another hint is waiting.
+/// </summary>
 internal abstract class ControlHint : Plate
 {
     public const float High = 52;

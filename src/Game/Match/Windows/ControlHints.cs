@@ -9,8 +9,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Explains the controls for the current input device. Each hint disappears after some time of play, and all come back at set pieces. In a
-/// match they are beside the clock, over the crowd, where no player runs; otherwise at the lower right.</summary>
+/// <summary>
+/// Explains the controls for the current input device. Each hint disappears after some time of play, and all come back at set pieces. In a match they
+/// are beside the clock, over the crowd, where no player runs; otherwise at the lower right.
+/// </summary>
 internal sealed partial class ControlHints : Widget
 {
     /// <summary>Separate for gamepads, because a player who starts using one doesn't know its buttons.</summary>
@@ -51,8 +53,10 @@ internal sealed partial class ControlHints : Widget
         return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
     }
 
-    /// <summary>Avoids flickering while the ball is loose, because it may change sides at any moment. Once a player has it, the hints follow at once,
-    /// since they must match what a press does.</summary>
+    /// <summary>
+    /// Avoids flickering while the ball is loose, because it may change sides at any moment. Once a player has it, the hints follow at once, since
+    /// they must match what a press does.
+    /// </summary>
     private Advice WithoutFlicker(Advice advice, float passed)
     {
         const float isSure = 0.35f;
@@ -168,8 +172,9 @@ internal sealed partial class ControlHints : Widget
         return controls.IsSwipe && (now - mouseUsed < MouseMemory || (last == InputSource.Keyboard && pointed > MouseThreshold));
     }
 
-    /// <summary>While the match waits for the user, measures how far the pointer moves, because he looks around before he clicks. Using a key resets
-    /// it.</summary>
+    /// <summary>
+    /// While the match waits for the user, measures how far the pointer moves, because he looks around before he clicks. Using a key resets it.
+    /// </summary>
     private void FollowPointer(PlayerInputManager controls, bool isSetPiece)
     {
         InputState input = controls.World.Input;

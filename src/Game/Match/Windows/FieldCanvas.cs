@@ -6,9 +6,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Shows both teams with their goals before a kick-off, and the direction in which the user's team attacks. It hangs in front of the crowd,
-/// behind all players, and stays at the same place of the picture. Each team is on the side that it defends, so they swap at half-time. That is why
-/// each has its own board in the colour of its shirt: two numbers side by side would look like the score, home team first.</summary>
+/// <summary>
+/// Shows both teams with their goals before a kick-off, and the direction in which the user's team attacks. It hangs in front of the crowd, behind
+/// all players, and stays at the same place of the picture. Each team is on the side that it defends, so they swap at half-time. That is why each has
+/// its own board in the colour of its shirt: two numbers side by side would look like the score, home team first.
+/// </summary>
 public sealed class FieldCanvas : Component
 {
     // Sizes in units of the whole display, in which the two boards side by side are 31 wide.

@@ -139,8 +139,10 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>Number, bar in the shirt's colour, name, bar, number. Each bar shows one team's share of both values. The better value is highlighted
-    /// in its number only, because a darker bar would look like another shirt.</summary>
+    /// <summary>
+    /// Number, bar in the shirt's colour, name, bar, number. Each bar shows one team's share of both values. The better value is highlighted in its
+    /// number only, because a darker bar would look like another shirt.
+    /// </summary>
     private sealed class StatisticRow : Widget
     {
         private const float MaxVisualWidth = 326, MaxVisualHeight = 28, LeastWidth = 15;

@@ -9,8 +9,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Shows the score and six statistics. This window is also the pause screen and the break between periods. What happens when it closes is
-/// decided when it is filled.</summary>
+/// <summary>
+/// Shows the score and six statistics. This window is also the pause screen and the break between periods. What happens when it closes is decided
+/// when it is filled.
+/// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})", ScoreFormatPenalty = "{0}-{1}p";

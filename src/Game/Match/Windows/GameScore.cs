@@ -217,8 +217,9 @@ public sealed class GameScore : GameWindow
             Left = GameScore.Left + (TeamWidth - Wide) / 2 + (side == TeamSide.Away ? TeamWidth + ScoreWidth + 2 * Gap : 0);
         }
 
-        /// <summary>Follows the camera: at some throw-ins left and right are swapped, and from behind a goalkeeper all attacks go up the
-        /// screen.</summary>
+        /// <summary>
+        /// Follows the camera: at some throw-ins left and right are swapped, and from behind a goalkeeper all attacks go up the screen.
+        /// </summary>
         public void PointAsSeen(Camera camera, float passed)
         {
             large = MathF.Max(0, large - passed);

@@ -6,8 +6,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The clock beside the score. In stoppage time it stops and shows the added minutes, with a line below that runs out. Then a message says
-/// that the last attack may finish.</summary>
+/// <summary>
+/// The clock beside the score. In stoppage time it stops and shows the added minutes, with a line below that runs out. Then a message says that the
+/// last attack may finish.
+/// </summary>
 public sealed class GameTime : GameWindow
 {
     // Widths of the plate.

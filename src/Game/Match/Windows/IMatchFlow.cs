@@ -3,8 +3,10 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>What the match's windows tell and ask the match. They find it in their world when they start.</summary>
 public interface IMatchFlow
 {
-    /// <summary>The wipe is about to cover the pitch. It then calls <see cref="TransitionPeaked"/> while it is covered, and <see
-    /// cref="TransitionEnded"/> afterwards.</summary>
+    /// <summary>
+    /// The wipe is about to cover the pitch. It then calls <see cref="TransitionPeaked"/> while it is covered, and <see cref="TransitionEnded"/>
+    /// afterwards.
+    /// </summary>
     void TransitionPrePeaked();
     void TransitionPeaked();
     void TransitionEnded();

@@ -5,9 +5,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The wipe that hides the pitch while players are placed. Slanted bands run across and cover everything except the score. After the ball
-/// went out, the wipe is quick and shows which team has the ball; it starts a little later, so that the player sees where the ball
-/// went. It runs in real time, regardless of slow motion, and only stops in a pause.</summary>
+/// <summary>
+/// The wipe that hides the pitch while players are placed. Slanted bands run across and cover everything except the score. After the ball went out,
+/// the wipe is quick and shows which team has the ball; it starts a little later, so that the player sees where the ball went. It runs in real time,
+/// regardless of slow motion, and only stops in a pause.
+/// </summary>
 public sealed class TransitionScreen : Component
 {
     /// <summary>Seconds from the start until the picture is covered, players may be placed, it uncovers again, and the wipe ends.</summary>
@@ -51,8 +53,7 @@ public sealed class TransitionScreen : Component
 
     protected override void Start() => game = World.First<IMatchFlow>();
 
-    /// <summary>Sets the colours. The darker one covers the picture, because a white screen would
-    /// blind.</summary>
+    /// <summary>Sets the colours. The darker one covers the picture, because a white screen would blind.</summary>
     public void SetColours(Colour main, Colour second)
     {
         (Colour ground, Colour ink) = main.Lightness < second.Lightness ? (main, second) : (second, main);
@@ -139,8 +140,10 @@ public sealed class TransitionScreen : Component
         /// <summary>Distance from where the strip waits to where it covers the window.</summary>
         public static float Way(Vector2 window) => Wide(window) + 2 * Narrow;
 
-        /// <summary>Moves crest and score with the band: just behind its front edge, then waiting in the middle, and leaving before its back edge. So
-        /// the covered part is never empty.</summary>
+        /// <summary>
+        /// Moves crest and score with the band: just behind its front edge, then waiting in the middle, and leaving before its back edge. So the
+        /// covered part is never empty.
+        /// </summary>
         public float Carry(float width, Vector2 window)
         {
             const float Room = 90; // the edges are slanted

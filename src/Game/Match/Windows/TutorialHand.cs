@@ -6,8 +6,10 @@ namespace Corvane.Dravolin.Match.Windows;
 
 public enum HandState { None, Tap, TapAndHold, Swipe }
 
-/// <summary>An animated hand that shows which gesture to make. It moves in real time, because the game may be stopped. Positions on the canvas are
-/// relative to its centre, with y pointing up.</summary>
+/// <summary>
+/// An animated hand that shows which gesture to make. It moves in real time, because the game may be stopped. Positions on the canvas are relative to
+/// its centre, with y pointing up.
+/// </summary>
 public sealed class TutorialHand : Component
 {
     /// <summary>Size of the hand when released and when pressed.</summary>

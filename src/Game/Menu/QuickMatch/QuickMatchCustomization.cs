@@ -40,8 +40,9 @@ public sealed class QuickMatchCustomization
     private DailyChallengeSpecialDefinition? Special => GameModeID == 0 ? null : SpecialModes[GameModeID - 1];
     public SpecialMode GameMode => Special?.ModeType ?? SpecialMode.None;
 
-    /// <summary>A special rule must be won in the daily challenges before it can be used here. If the match itself requires it, it is always
-    /// allowed.</summary>
+    /// <summary>
+    /// A special rule must be won in the daily challenges before it can be used here. If the match itself requires it, it is always allowed.
+    /// </summary>
     public bool IsModeUnlocked => GameModeID == 0 || IsFixed(MatchOption.GameMode) || career.IsSpecialModeOpen(GameMode);
 
     // ---------------------------------------------------------------- choosing

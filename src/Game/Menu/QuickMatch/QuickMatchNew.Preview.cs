@@ -4,8 +4,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>The same screen before a match of another mode. The teams are fixed, but kits, stadium and weather may still be changed. For matches with
-/// a special rule, the teams can be chosen too.</summary>
+/// <summary>
+/// The same screen before a match of another mode. The teams are fixed, but kits, stadium and weather may still be changed. For matches with a
+/// special rule, the teams can be chosen too.
+/// </summary>
 public sealed partial class QuickMatchNew
 {
     /// <summary>The match length chosen last in a competition. The next match starts with it.</summary>

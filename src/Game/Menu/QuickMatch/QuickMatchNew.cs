@@ -6,8 +6,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>Two teams face to face, with stadium, length and rules between them. In a quick match the player chooses everything. Before a match of
-/// any other mode, the same screen shows what is coming (see `Preview`).</summary>
+/// <summary>
+/// Two teams face to face, with stadium, length and rules between them. In a quick match the player chooses everything. Before a match of any other
+/// mode, the same screen shows what is coming (see `Preview`).
+/// </summary>
 public sealed partial class QuickMatchNew : GameMode
 {
     /// <summary>What is open on top of the mode's own screen, as the menu remembers it.</summary>

@@ -6,8 +6,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>The footballer who represents a team in the menu, in its kit, with the face, name and number of its captain or another player. A tap
-/// changes the kit, dragging turns him, and from time to time he greets. <see cref="PlayerModelView"/> shows him.</summary>
+/// <summary>
+/// The footballer who represents a team in the menu, in its kit, with the face, name and number of its captain or another player. A tap changes the
+/// kit, dragging turns him, and from time to time he greets. <see cref="PlayerModelView"/> shows him.
+/// </summary>
 public sealed class QuickMatchPlayerModel : Component
 {
     private const float BetweenGreetings = 5;

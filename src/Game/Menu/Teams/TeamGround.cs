@@ -10,8 +10,9 @@ public sealed class TeamGround : Widget
     private const float LineWidth = 14;
     private const float WipeTime = 0.35f; // seconds
 
-    /// <summary>Light from above, darker edges and V shapes, drawn over any colour. A single picture, because each full-screen layer costs
-    /// time.</summary>
+    /// <summary>
+    /// Light from above, darker edges and V shapes, drawn over any colour. A single picture, because each full-screen layer costs time.
+    /// </summary>
     private static readonly Drawing Light = new("team-light", 1920, 1080,
     [
         new Stroke("M0 0H1920V1080H0Z")

@@ -4,8 +4,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>A list of teams of one type and region, sorted by name. Tabs, or Q and E, change the region. For a cup, only its own teams are shown
-/// below its name. The tiles are reused.</summary>
+/// <summary>
+/// A list of teams of one type and region, sorted by name. Tabs, or Q and E, change the region. For a cup, only its own teams are shown below its
+/// name. The tiles are reused.
+/// </summary>
 public sealed class TeamPicker : Group
 {
     public const int Columns = 3;

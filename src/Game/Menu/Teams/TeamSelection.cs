@@ -72,8 +72,10 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>Pressing a team leads to the button that confirms it, as a click does. A press right after opening is ignored, because it was meant
-    /// for the last window.</summary>
+    /// <summary>
+    /// Pressing a team leads to the button that confirms it, as a click does. A press right after opening is ignored, because it was meant for the
+    /// last window.
+    /// </summary>
     private void LeadOn()
     {
         const double looksAround = 0.7;

@@ -3,8 +3,8 @@ using Corvane.Engine.Animation;
 namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>
-/// The animation of first-generation players. Their controllers move them, and every action is one clip for the whole body: see <see
-/// cref="FirstMove"/>.
+/// The animation of first-generation players. Their controllers move them, and every action is one clip for the whole body: see
+/// <see cref="FirstMove"/>.
 /// </summary>
 public static class FirstGraph
 {

@@ -102,8 +102,8 @@ public sealed partial class PersonalSpace
     private static float SoftlyApart(float near) => near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
 
     /// <summary>
-    /// Players also sway when a diving or sliding player hits them, or when they are hit during a kick. That doesn't slow them down. <see
-    /// cref="Collide"/> handles all other collisions.
+    /// Players also sway when a diving or sliding player hits them, or when they are hit during a kick. That doesn't slow them down.
+    /// <see cref="Collide"/> handles all other collisions.
     /// </summary>
     /// <param name="way">Towards the player who runs into him.</param>
     private void Sway(in Man man, in Man other, Vector3 way)

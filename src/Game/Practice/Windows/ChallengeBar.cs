@@ -6,8 +6,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>A bar with three thresholds that fills up to the result. Each threshold lights up when it is passed, and shows its points or, if there
-/// are none, its stars.</summary>
+/// <summary>
+/// A bar with three thresholds that fills up to the result. Each threshold lights up when it is passed, and shows its points or, if there are none,
+/// its stars.
+/// </summary>
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;

@@ -99,8 +99,10 @@ public sealed class HorneUIPratcise : GameWindow
     }
 }
 
-/// <summary>Three stars on a bar: how many can still be won, and an icon that shows what they are for. It leaves the middle of the screen free, where
-/// courses end.</summary>
+/// <summary>
+/// Three stars on a bar: how many can still be won, and an icon that shows what they are for. It leaves the middle of the screen free, where courses
+/// end.
+/// </summary>
 public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;

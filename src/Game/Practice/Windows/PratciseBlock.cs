@@ -4,8 +4,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>"Success!" or "Not this time", between the counters and the buttons, where it hides neither the goal nor the celebrating player. A
-/// success fades by itself; a failure stays readable until the next attempt.</summary>
+/// <summary>
+/// "Success!" or "Not this time", between the counters and the buttons, where it hides neither the goal nor the celebrating player. A success fades
+/// by itself; a failure stays readable until the next attempt.
+/// </summary>
 public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Duration = 4;

@@ -7,8 +7,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>The coach's instructions: what to do, and with which keys or gestures. The bubble points at a place on the pitch. Opened by the hint
-/// button, it hangs below that button, unless it would hide part of the task, and time stops until it is closed.</summary>
+/// <summary>
+/// The coach's instructions: what to do, and with which keys or gestures. The bubble points at a place on the pitch. Opened by the hint button, it
+/// hangs below that button, unless it would hide part of the task, and time stops until it is closed.
+/// </summary>
 public sealed class PratciseBubble : GameWindow
 {
     private const float Widest = 470, WidthWithoutTitle = 250;
@@ -168,8 +170,10 @@ public sealed class PratciseBubble : GameWindow
         return false;
     }
 
-    /// <summary>True if every other place is needed: by a set piece and its wall, by a camera that looks along the course from behind the player, or
-    /// by one that shows everything.</summary>
+    /// <summary>
+    /// True if every other place is needed: by a set piece and its wall, by a camera that looks along the course from behind the player, or by one
+    /// that shows everything.
+    /// </summary>
     private static bool OnlyCornerIsFree => PratciseGame.Instance
         is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) }
         or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative }

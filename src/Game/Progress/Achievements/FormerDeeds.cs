@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Progress.Achievements;
 
-/// <summary>Credits what the player did before achievements existed, as far as it can be read from the saved progress. Most of it can't be done a
-/// second time.</summary>
+/// <summary>
+/// Credits what the player did before achievements existed, as far as it can be read from the saved progress. Most of it can't be done a second time.
+/// </summary>
 internal static class FormerDeeds
 {
     public static void Tell(IRewards rewards)

@@ -20,8 +20,10 @@ public sealed partial class CareerProgress
         }
     }
 
-    /// <summary>The one thing to do now. First the level just tried, until it is won. Then a trophy to claim, the next level of the road, or a
-    /// special level. After the short road several roads open: each is followed to its end, with a big match between two of them.</summary>
+    /// <summary>
+    /// The one thing to do now. First the level just tried, until it is won. Then a trophy to claim, the next level of the road, or a special level.
+    /// After the short road several roads open: each is followed to its end, with a big match between two of them.
+    /// </summary>
     public CareerDefinition? Next
     {
         get

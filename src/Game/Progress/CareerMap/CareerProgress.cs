@@ -24,8 +24,10 @@ public sealed class CareerProgressSave : IKitRecord
     public void Clear() => Nodes.Clear();
 }
 
-/// <summary>Progress on the career map. It also stores, for the whole game, which trophies were claimed and which special modes are unlocked. Their
-/// ids are used by no node of the map.</summary>
+/// <summary>
+/// Progress on the career map. It also stores, for the whole game, which trophies were claimed and which special modes are unlocked. Their ids are
+/// used by no node of the map.
+/// </summary>
 public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode>
 {
     private CareerProgressSave? save;
@@ -120,8 +122,10 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         node!.Open = true;
     }
 
-    /// <summary>Opens every node whose predecessors are all won. Each step of the sequence opens one node, so enumerate it to the end. Predecessors
-    /// that aren't on the map are ignored.</summary>
+    /// <summary>
+    /// Opens every node whose predecessors are all won. Each step of the sequence opens one node, so enumerate it to the end. Predecessors that
+    /// aren't on the map are ignored.
+    /// </summary>
     public override IEnumerable<int> ContinueProgress(int current)
     {
         foreach (CareerDefinition level in AllLevels)
@@ -138,8 +142,10 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         return before.Length > 0 && Array.TrueForAll(before, n => n is { Open: true, Completed: true }) && MissingTrophy(level) == null;
     }
 
-    /// <summary>The trophy that a match is still waiting for. Any trophy the player wins opens the next of these matches, so that a single
-    /// competition can't block them all. Returns the first one not won yet.</summary>
+    /// <summary>
+    /// The trophy that a match is still waiting for. Any trophy the player wins opens the next of these matches, so that a single competition can't
+    /// block them all. Returns the first one not won yet.
+    /// </summary>
     public TrophyDefinition? MissingTrophy(CareerDefinition level)
     {
         if (level.TrophyId < 1) return null;

@@ -2,9 +2,11 @@ namespace Corvane.Dravolin.Progress.CareerMap;
 
 public enum DrillState { Locked, Open, Done }
 
-/// <summary>The player's progress with the drills of the practice screen: all practices that have a <see cref="PratciseDefinition.Drill"/> kind, in
-/// the order of the list. Open are the first drill not won yet, and those already open on the career map. A drill won in one place counts in the
-/// other. Some drills are followed by a reward in coins.</summary>
+/// <summary>
+/// The player's progress with the drills of the practice screen: all practices that have a <see cref="PratciseDefinition.Drill"/> kind, in the order
+/// of the list. Open are the first drill not won yet, and those already open on the career map. A drill won in one place counts in the other. Some
+/// drills are followed by a reward in coins.
+/// </summary>
 public static class DrillBook
 {
     /// <summary>The drill that is a penalty shoot-out.</summary>

@@ -1,8 +1,10 @@
 namespace Corvane.Dravolin.Progress.Club;
 
-/// <summary>Adapts the opponents in the club career to the player's success. They play <see cref="OpponentsEase"/> points below their real strength.
-/// The number changes only between seasons: a good season makes the next one harder, a season without success makes it easier. Within a season, only
-/// matches without a win make the next match easier.</summary>
+/// <summary>
+/// Adapts the opponents in the club career to the player's success. They play <see cref="OpponentsEase"/> points below their real strength. The
+/// number changes only between seasons: a good season makes the next one harder, a season without success makes it easier. Within a season, only
+/// matches without a win make the next match easier.
+/// </summary>
 public static class ClubForm
 {
     private const string Key = "realCareerEase";

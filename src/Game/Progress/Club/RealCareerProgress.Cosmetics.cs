@@ -5,8 +5,9 @@ namespace Corvane.Dravolin.Progress.Club;
 /// <summary>A cosmetic item that the club has bought.</summary>
 public readonly record struct RealCareerCosmeticSimple(int Id, Type Type);
 
-/// <summary>The club's cosmetics. Kits are an exception: they belong to the player, for all his teams, and are stored in <see
-/// cref="CosmeticsProgress"/>.</summary>
+/// <summary>
+/// The club's cosmetics. Kits are an exception: they belong to the player, for all his teams, and are stored in <see cref="CosmeticsProgress"/>.
+/// </summary>
 public sealed partial class RealCareerProgress
 {
     public bool IsOwned(RealCareerCosmeticDefinition item) => item.UseDefault

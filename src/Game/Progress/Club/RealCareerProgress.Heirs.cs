@@ -1,7 +1,9 @@
 namespace Corvane.Dravolin.Progress.Club;
 
-/// <summary>A later release may no longer have a club that plays in this career. Another club, from no league, then takes over its place, results and
-/// fixtures and, for the player's own club, the names he gave to club and players.</summary>
+/// <summary>
+/// A later release may no longer have a club that plays in this career. Another club, from no league, then takes over its place, results and fixtures
+/// and, for the player's own club, the names he gave to club and players.
+/// </summary>
 public sealed partial class RealCareerProgress
 {
     protected override void OnSaveFileLoadSuccess()

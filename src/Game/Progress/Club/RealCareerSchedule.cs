@@ -95,8 +95,10 @@ public sealed class RealCareerSchedule : IGameModeProgressNoKit
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
-    /// <summary>Tables and fixtures are saved together, but a damaged file may have been replaced by an older one. The other file then tells what is
-    /// missing: a match, or the change of season.</summary>
+    /// <summary>
+    /// Tables and fixtures are saved together, but a damaged file may have been replaced by an older one. The other file then tells what is missing:
+    /// a match, or the change of season.
+    /// </summary>
     protected override void OnSaveFileLoadSuccess()
     {
         foreach ((int gone, int heir) in Tables.Save?.Heirs ?? []) save!.HandOver(gone, heir);

@@ -1,7 +1,9 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>Determines the first knock-out ties from the group tables, with the home team first. The winners of two neighbouring ties meet in the
-/// next round. Groups are counted from 0, places in a group from 1.</summary>
+/// <summary>
+/// Determines the first knock-out ties from the group tables, with the home team first. The winners of two neighbouring ties meet in the next round.
+/// Groups are counted from 0, places in a group from 1.
+/// </summary>
 internal static class CupDraw
 {
     private const int A = 0, B = 1, C = 2, D = 3, E = 4, F = 5, G = 6, H = 7;

@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>The group tables. They aren't stored: the results are computed from a random number drawn with the tournament, and so are always the
-/// same.</summary>
+/// <summary>
+/// The group tables. They aren't stored: the results are computed from a random number drawn with the tournament, and so are always the same.
+/// </summary>
 public abstract partial class CupProgress
 {
     private string DrawKey => Rules.SaveFile + "Draw";
@@ -60,8 +61,9 @@ public abstract partial class CupProgress
         }
     }
 
-    /// <summary>Plays a match with its own random numbers. If teams meet only once, the result doesn't depend on who is called the home
-    /// team.</summary>
+    /// <summary>
+    /// Plays a match with its own random numbers. If teams meet only once, the result doesn't depend on who is called the home team.
+    /// </summary>
     private void PlayUnseen(SeasonScheduleGame game)
     {
         bool turned = !Rules.StartsWithKnockout && game.HomeTeamId > game.AwayTeamId;

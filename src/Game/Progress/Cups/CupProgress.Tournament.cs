@@ -56,8 +56,10 @@ public abstract partial class CupProgress
         return table;
     }
 
-    /// <summary>Plays all matches of the group and sorts its table. The player's matches count with their real results or, if the player skips the
-    /// groups, as 3:0 wins.</summary>
+    /// <summary>
+    /// Plays all matches of the group and sorts its table. The player's matches count with their real results or, if the player skips the groups, as
+    /// 3:0 wins.
+    /// </summary>
     public bool GroupStage(int myTeamId, SeasonProgressTeam[] table)
     {
         var fixtures = new SeasonScheduler(table.Length, Rules.StartsWithKnockout ? 2 : 1);

@@ -1,7 +1,9 @@
 namespace Corvane.Dravolin.Progress.Cups;
 
-/// <summary>The player's way through a cup: levels that earn stars, the qualification, the matches, the trophy. Nobody is knocked out: a match that
-/// isn't won can be played again.</summary>
+/// <summary>
+/// The player's way through a cup: levels that earn stars, the qualification, the matches, the trophy. Nobody is knocked out: a match that isn't won
+/// can be played again.
+/// </summary>
 public abstract partial class CupProgress(CupRules rules) : GameModeProgress<CupProgressNode>
 {
     private CupProgressSave? save;

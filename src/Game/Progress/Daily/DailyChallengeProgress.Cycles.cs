@@ -82,8 +82,9 @@ public sealed partial class DailyChallengeProgress
         return left <= TimeSpan.Zero;
     }
 
-    /// <summary>Gives rewards, promotes the player and starts the next cycle in one step, so that none of it can happen twice. Null if there is no
-    /// ranking.</summary>
+    /// <summary>
+    /// Gives rewards, promotes the player and starts the next cycle in one step, so that none of it can happen twice. Null if there is no ranking.
+    /// </summary>
     public CycleEnd? EndCycle(bool doubleRewardsNext)
     {
         if (save?.Ladder is not { } ladder) return null;

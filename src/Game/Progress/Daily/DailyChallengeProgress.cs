@@ -22,8 +22,10 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
 
-    /// <summary>The ranking as the player sees it, with everybody having played as many levels as he has won. In reality the rivals are one level
-    /// ahead, which would show him in last place before he has started, and again after his best result.</summary>
+    /// <summary>
+    /// The ranking as the player sees it, with everybody having played as many levels as he has won. In reality the rivals are one level ahead, which
+    /// would show him in last place before he has started, and again after his best result.
+    /// </summary>
     public IReadOnlyList<DailyChallengeProgressLadderItem> Standing => save is { Even.Length: > 0 } ? save.Even : [.. save?.Ladder?.Items ?? []];
     private static DailyChallengeProgressLadderItem[] Copy(DailyChallengeProgressLadder ladder) => [.. ladder.Items.Select(i => i.Copy())];
 

@@ -8,8 +8,9 @@ public sealed class DailyChallengeProgressSave
 
     [JsonInclude] public DailyChallengeCycle? Cycle { get; internal set; }
     [JsonInclude] public DailyChallengeProgressLadder? Ladder { get; internal set; }
-    /// <summary>The ranking after the player's last win, when everybody had played the same number of levels. Empty if it equals the current
-    /// ranking.</summary>
+    /// <summary>
+    /// The ranking after the player's last win, when everybody had played the same number of levels. Empty if it equals the current ranking.
+    /// </summary>
     [JsonInclude] internal DailyChallengeProgressLadderItem[] Even { get; set; } = [];
     [JsonInclude] public string PlayerName { get; internal set; } = "";
     /// <summary>Number of cycles so far.</summary>

@@ -88,8 +88,10 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     // ---------------------------------------------------------------- loading
 
-    /// <summary>Table and schedule are saved together, but a damaged file may have been replaced by one that is a match older. The other file tells
-    /// what is missing.</summary>
+    /// <summary>
+    /// Table and schedule are saved together, but a damaged file may have been replaced by one that is a match older. The other file tells what is
+    /// missing.
+    /// </summary>
     protected override void OnSaveFileLoadSuccess()
     {
         if (save is not { NumGames: > 1 } || GetGame(1) is not { } first || GetGame(2) is not { } second) return;

@@ -2,8 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.League;
 
-/// <summary>Fixtures in which every team meets every other team once or twice. Only the slot of each team is stored. The slots form a circle: in each
-/// round all except the first move on by one, and opposite slots play each other.</summary>
+/// <summary>
+/// Fixtures in which every team meets every other team once or twice. Only the slot of each team is stored. The slots form a circle: in each round
+/// all except the first move on by one, and opposite slots play each other.
+/// </summary>
 public class SeasonScheduler
 {
     [JsonConstructor]

@@ -5,8 +5,10 @@ namespace Corvane.Dravolin.Progress.Quests;
 /// <param name="StepCoins">Coins for that step, in addition to <paramref name="Coins"/>.</param>
 public readonly record struct QuestClaim(int Coins, DailyQuestRewardProgressItem? Step, int StepCoins);
 
-/// <summary>Three small quests a day, and a ladder of reward steps that finished quests count towards. The day ends at midnight, local time. The
-/// quests are replaced the next time the player looks at them, once he has claimed all coins.</summary>
+/// <summary>
+/// Three small quests a day, and a ladder of reward steps that finished quests count towards. The day ends at midnight, local time. The quests are
+/// replaced the next time the player looks at them, once he has claimed all coins.
+/// </summary>
 public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 {
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -162,8 +164,10 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         return 0;
     }
 
-    /// <summary>Pays a finished quest and counts it towards the current reward step, which is also given if this completes it. Everything is saved
-    /// together. Null if there is nothing to claim, or if nothing can be saved now.</summary>
+    /// <summary>
+    /// Pays a finished quest and counts it towards the current reward step, which is also given if this completes it. Everything is saved together.
+    /// Null if there is nothing to claim, or if nothing can be saved now.
+    /// </summary>
     public QuestClaim? Claim(DailyQuestProgressItem quest)
     {
         if (!quest.IsClaimable || !AvailableQuests.Contains(quest) || !Currency.Instance.Save()) return null;

@@ -1,7 +1,9 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>What a match asks its competition, and what it reports at the end. The defaults are those of a league match; a competition overrides only
-/// what differs. <see cref="Competitions"/> finds the right one.</summary>
+/// <summary>
+/// What a match asks its competition, and what it reports at the end. The defaults are those of a league match; a competition overrides only what
+/// differs. <see cref="Competitions"/> finds the right one.
+/// </summary>
 public interface ICompetition
 {
     /// <summary>The match of a level may start in the middle.</summary>
@@ -28,8 +30,9 @@ public interface ICompetition
     /// <summary>The match is already won and only played again for fun: the competition is waiting for another match.</summary>
     bool IsForFun => false;
 
-    /// <summary>Called once when the match is over. Saves everything that it changes, including coins. The return value is only for
-    /// display.</summary>
+    /// <summary>
+    /// Called once when the match is over. Saves everything that it changes, including coins. The return value is only for display.
+    /// </summary>
     MatchOutcome Record(MatchResult result) => default;
 }
 

@@ -1,7 +1,8 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>Starts a competition with the team that the player has chosen: draws the other teams and plays all matches before his first
-/// one.</summary>
+/// <summary>
+/// Starts a competition with the team that the player has chosen: draws the other teams and plays all matches before his first one.
+/// </summary>
 public static class NewCompetition
 {
     internal const int Clubs = 10, Nations = 16;

@@ -2,8 +2,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>How a team looks in a competition: its kits, the goalkeeper's kit, its crest and the ball. Matches, pictures and screens all ask here.
-/// Bought kits can be worn everywhere; everything else that the player chooses for his club only shows in the club career.</summary>
+/// <summary>
+/// How a team looks in a competition: its kits, the goalkeeper's kit, its crest and the ball. Matches, pictures and screens all ask here. Bought kits
+/// can be worn everywhere; everything else that the player chooses for his club only shows in the club career.
+/// </summary>
 public readonly record struct TeamLooks
 {
     private readonly GameType competition;
@@ -30,8 +32,10 @@ public readonly record struct TeamLooks
         return kit.Kit ?? team.Own(kit.ID == 1 ? KitType.Home : KitType.Away);
     }
 
-    /// <summary>The player's club wears its home kit at home and its away kit away. But if the away kit clashes with the home team's kit, and the
-    /// home kit doesn't, it wears the home kit.</summary>
+    /// <summary>
+    /// The player's club wears its home kit at home and its away kit away. But if the away kit clashes with the home team's kit, and the home kit
+    /// doesn't, it wears the home kit.
+    /// </summary>
     public KitType ForPlaceOf(Fixture match)
     {
         if (match.Home == match.Mine) return KitType.Home;

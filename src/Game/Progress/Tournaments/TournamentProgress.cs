@@ -2,8 +2,10 @@ using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Progress.Tournaments;
 
-/// <summary>Sixteen nations, with two legs in each round except the final. The other ties are played in a fixed order along with the player's, so
-/// nobody is ever ahead of him.</summary>
+/// <summary>
+/// Sixteen nations, with two legs in each round except the final. The other ties are played in a fixed order along with the player's, so nobody is
+/// ever ahead of him.
+/// </summary>
 public sealed class TournamentProgress : ContentProgress
 {
     private TournamentProgressSave? save;
@@ -93,8 +95,10 @@ public sealed class TournamentProgress : ContentProgress
         return true;
     }
 
-    /// <summary>The ties whose next leg is due. Before the player's first leg: all ties listed before his. Between his legs: all others. After his
-    /// second leg: all ties listed after his.</summary>
+    /// <summary>
+    /// The ties whose next leg is due. Before the player's first leg: all ties listed before his. Between his legs: all others. After his second leg:
+    /// all ties listed after his.
+    /// </summary>
     public IEnumerable<TournamentProgressMatch> GetAllGamesUntil(TournamentProgressMatch? fromGame, TournamentProgressMatch? toGame, int myTeam)
     {
         if ((fromGame ?? toGame) is not { } mine) return [];

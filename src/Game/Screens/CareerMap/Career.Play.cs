@@ -132,8 +132,10 @@ public sealed partial class Career
         Run(ShowHints(1));
     }
 
-    /// <summary>Explains the two buttons in the bar, once, to players with a mouse or touch screen. Any press closes the message. Players with keys
-    /// don't need these buttons.</summary>
+    /// <summary>
+    /// Explains the two buttons in the bar, once, to players with a mouse or touch screen. Any press closes the message. Players with keys don't need
+    /// these buttons.
+    /// </summary>
     private IEnumerator<Wait> ShowHints(int upTo)
     {
         knowsFocusButton = true;

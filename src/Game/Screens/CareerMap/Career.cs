@@ -8,8 +8,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.CareerMap;
 
-/// <summary>The first mode: a coach's board on which the player learns the game, level by level. Each road ends with a trophy. The one at the end of
-/// the main road unlocks the rest of the menu.</summary>
+/// <summary>
+/// The first mode: a coach's board on which the player learns the game, level by level. Each road ends with a trophy. The one at the end of the main
+/// road unlocks the rest of the menu.
+/// </summary>
 public sealed partial class Career : MapScreen
 {
     private static readonly MapLook Colours = new(Theme.Sun, Theme.SunEdge, Colour.Hex("#0B3A6E"))

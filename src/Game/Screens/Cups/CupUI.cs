@@ -7,8 +7,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
-/// <summary>The screen of a cup: choose a team, win stars in the levels, qualify, and play from the group stage to the trophy. The four cups only
-/// differ in their <see cref="CupLook"/> and <see cref="CupRules"/>.</summary>
+/// <summary>
+/// The screen of a cup: choose a team, win stars in the levels, qualify, and play from the group stage to the trophy. The four cups only differ in
+/// their <see cref="CupLook"/> and <see cref="CupRules"/>.
+/// </summary>
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
     private readonly CupFinalNode gate = new(look, progress);
@@ -82,8 +84,10 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private static string IconOf(int practice) =>
         Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
 
-    /// <summary>Marks the next thing to play. A qualified player continues with the matches. Before that, it is the first open level, or else the
-    /// first with stars left to win.</summary>
+    /// <summary>
+    /// Marks the next thing to play. A qualified player continues with the matches. Before that, it is the first open level, or else the first with
+    /// stars left to win.
+    /// </summary>
     protected override void ChooseNext()
     {
         int[] matches = [.. Matches.Select(m => m.LevelId)], all = [.. Rules.Ladder, .. matches];

@@ -8,8 +8,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>The daily challenges: a ring of five levels, a special match in its centre for the leader, and the ranking of eleven players. `Cycle`
-/// watches the clock, `Play` handles the player's actions.</summary>
+/// <summary>
+/// The daily challenges: a ring of five levels, a special match in its centre for the leader, and the ranking of eleven players. `Cycle` watches the
+/// clock, `Play` handles the player's actions.
+/// </summary>
 public sealed partial class DailyChallengesUI : MapScreen
 {
     internal const float CentreX = 690, CentreY = 610;
@@ -167,8 +169,10 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.Condition = progress.CycleIsComplete && !special.Open ? HowToOpen : "";
     }
 
-    /// <summary>The next thing to play: a level, then the special match or, if the player doesn't lead yet, a level with points left to win. 0 if
-    /// everything is done.</summary>
+    /// <summary>
+    /// The next thing to play: a level, then the special match or, if the player doesn't lead yet, a level with points left to win. 0 if everything
+    /// is done.
+    /// </summary>
     private int Next
     {
         get

@@ -5,8 +5,10 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
-/// <summary>Celebrates the end of a competition, or of its first half. The match or level has left a message in a preference, and the competition's
-/// screen shows the celebration before anything else, even after a restart.</summary>
+/// <summary>
+/// Celebrates the end of a competition, or of its first half. The match or level has left a message in a preference, and the competition's screen
+/// shows the celebration before anything else, even after a restart.
+/// </summary>
 public static class CupFinished
 {
     private static bool Waits(string key, GameModeType mode) => ModeInfo.EndedWith(World.Current.Preferences.GetInt(key)) == mode;
@@ -15,8 +17,10 @@ public static class CupFinished
     public static bool IsPending(GameModeType mode) =>
         (Waits(HandOff.FinishedKey, mode) || Waits(HandOff.RewardKey, mode)) && World.Current.First<Celebration>() == null;
 
-    /// <summary>Presents the trophy first, if there is one. The message is only deleted when the player has continued, so that an interrupted
-    /// celebration is repeated.</summary>
+    /// <summary>
+    /// Presents the trophy first, if there is one. The message is only deleted when the player has continued, so that an interrupted celebration is
+    /// repeated.
+    /// </summary>
     public static IEnumerator<Wait> Present(World world, GameModeType mode)
     {
         yield return Wait.For(HandOver(world, mode));

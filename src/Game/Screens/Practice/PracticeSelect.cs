@@ -6,8 +6,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
 
-/// <summary>The practice screen: a row of drills for each difficulty, with a reward in coins at its end. Locked drills can be read about, but not
-/// played.</summary>
+/// <summary>
+/// The practice screen: a row of drills for each difficulty, with a reward in coins at its end. Locked drills can be read about, but not played.
+/// </summary>
 public sealed class PracticeSelect : MenuWindow
 {
     private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 18, CountWidth = 90, WidestTile = 340, RewardWidth = 130;

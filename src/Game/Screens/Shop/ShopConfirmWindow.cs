@@ -6,8 +6,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Shop;
 
-/// <summary>A close look before buying. Kits are shown on a player who can be turned. The answer is available at once, because another question may
-/// be open by the time the window has closed. Animations should wait for <see cref="HasGone"/>.</summary>
+/// <summary>
+/// A close look before buying. Kits are shown on a player who can be turned. The answer is available at once, because another question may be open by
+/// the time the window has closed. Animations should wait for <see cref="HasGone"/>.
+/// </summary>
 public sealed class ShopConfirmWindow : GameWindow
 {
     private const float Wide = 900, PictureHeight = 520;

@@ -4,8 +4,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>A text field of the team editor. Its background turns blue while it is edited, and green while its player is being made
-/// captain.</summary>
+/// <summary>
+/// A text field of the team editor. Its background turns blue while it is edited, and green while its player is being made captain.
+/// </summary>
 public sealed class InputFieldCustom : InputField
 {
     private static readonly Colour InactiveColor = Theme.Ink.Fade(0.86f), ActiveColor = Colour.Hex("#0071BC"), CaptainColor = Colour.Hex("#3AB395");

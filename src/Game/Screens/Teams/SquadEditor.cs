@@ -2,8 +2,10 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>Edits names, numbers and the captain of one team. Valid changes are saved at once, and changes back to the original are removed. For a
-/// refused change, returns the key of a text that explains it. Doesn't use any widgets.</summary>
+/// <summary>
+/// Edits names, numbers and the captain of one team. Valid changes are saved at once, and changes back to the original are removed. For a refused
+/// change, returns the key of a text that explains it. Doesn't use any widgets.
+/// </summary>
 public sealed class SquadEditor
 {
     internal const string NumberRule = "squad_numbers", LettersRule = "squad_letters";

@@ -41,8 +41,9 @@ public sealed class SquadSheet : Group
         return [RowsLeft, first, surname, surname + TeamCustomizationCustomPlayer.SurnameWidth + between];
     }
 
-    /// <summary>Called when a player was selected or changed. The arguments are the player, whether he is the goalkeeper, and whether he is
-    /// captain.</summary>
+    /// <summary>
+    /// Called when a player was selected or changed. The arguments are the player, whether he is the goalkeeper, and whether he is captain.
+    /// </summary>
     public Action<TeamPlayerDefinition, bool, bool>? Shown { get; set; }
     /// <summary>Called while a name or number is being typed. The player was selected before.</summary>
     public Action<string, string>? Typed { get; set; }

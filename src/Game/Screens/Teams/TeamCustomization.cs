@@ -6,8 +6,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
 
-/// <summary>The team editor. The player first chooses a team, and then changes names, numbers and the captain. Changes are saved at once, and appear
-/// on the back of a player.</summary>
+/// <summary>
+/// The team editor. The player first chooses a team, and then changes names, numbers and the captain. Changes are saved at once, and appear on the
+/// back of a player.
+/// </summary>
 public sealed class TeamCustomization : TeamWindow
 {
     private const float RowsTop = 212, SheetLeft = 52, EditorSplit = 207, ModelMoves = 440;

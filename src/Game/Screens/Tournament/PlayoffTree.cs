@@ -166,8 +166,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         }
     }
 
-    /// <summary>For a match in progress: its minute, and the goals in the order of the card, which isn't the home team's order in the second
-    /// leg.</summary>
+    /// <summary>
+    /// For a match in progress: its minute, and the goals in the order of the card, which isn't the home team's order in the second leg.
+    /// </summary>
     private static string CallTo(TournamentProgressMatch tie)
     {
         if (Competitions.Next(GameType.Tournament) is not { Begun: { } begun } next) return Loc.Get("pratcise_play");

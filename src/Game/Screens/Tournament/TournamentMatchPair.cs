@@ -5,8 +5,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
 
-/// <summary>A tie with the goals of both legs. The loser fades, and the player's next tie is highlighted. Before the teams are known, shows who may
-/// play here.</summary>
+/// <summary>
+/// A tie with the goals of both legs. The loser fades, and the player's next tie is highlighted. Before the teams are known, shows who may play here.
+/// </summary>
 internal sealed class TournamentMatchPair : Plate
 {
     private static readonly Face

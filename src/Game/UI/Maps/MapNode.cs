@@ -5,8 +5,10 @@ namespace Corvane.Dravolin.UI.Maps;
 
 public enum NodeState { Locked, Open, Done }
 
-/// <summary>A place on a map: a disc with an icon or picture, and around it a name, stars, a tick or a lock. The next one to play is larger, in the
-/// map's own colour, inside a pulsing double ring.</summary>
+/// <summary>
+/// A place on a map: a disc with an icon or picture, and around it a name, stars, a tick or a lock. The next one to play is larger, in the map's own
+/// colour, inside a pulsing double ring.
+/// </summary>
 public sealed class MapNode : Button
 {
     private const float UsualSize = 132, OpenSize = 148, NextSize = 164;

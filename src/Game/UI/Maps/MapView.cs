@@ -2,8 +2,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;
 
-/// <summary>A map of nodes and lines, larger than the window. It can be dragged, scrolled and navigated with the arrow keys. Its size is fixed, and
-/// it is centred if the window is larger.</summary>
+/// <summary>
+/// A map of nodes and lines, larger than the window. It can be dragged, scrolled and navigated with the arrow keys. Its size is fixed, and it is
+/// centred if the window is larger.
+/// </summary>
 public sealed class MapView : ScrollView
 {
     private const float TapReach = 12;

@@ -8,8 +8,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
-/// <summary>The club's look and its squad. On the left a stage with a player; on the right the club's five looks, then all items of one type, or the
-/// squad.</summary>
+/// <summary>
+/// The club's look and its squad. On the left a stage with a player; on the right the club's five looks, then all items of one type, or the squad.
+/// </summary>
 public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
 {
     /// <summary>Where the right part starts. The list of items needs more room.</summary>

@@ -5,8 +5,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club.Tour;
 
-/// <summary>A step-by-step tour of the club career that remembers where the player left it. It is currently switched off: the main screen always
-/// marks it as finished.</summary>
+/// <summary>
+/// A step-by-step tour of the club career that remembers where the player left it. It is currently switched off: the main screen always marks it as
+/// finished.
+/// </summary>
 public sealed class RealCareerTutorialManager : GameWindow
 {
     private const float BubbleWidth = 560, BubbleHeight = 180, PointerSize = 110;
