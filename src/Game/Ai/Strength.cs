@@ -30,10 +30,11 @@ public sealed record Strength
     private const float SparedByALead = 0.8f; // for each goal of a lead; a team that is behind gives everything
     private const int ClearLead = 2; // a bigger lead makes no difference
     /// <summary>
-    /// Strokes on the pitch say less than keys, and later. So the opponents' defenders and goalkeeper are this many rating points weaker, and all
-    /// ways to play have the same chance. Their attackers aren't, or nothing would happen in front of the user's goal.
+    /// The same for their defenders and goalkeeper if the user plays by strokes on the pitch, which say less than keys, and later. So all ways to play
+    /// have the same chance. Their attackers stay as they are, or nothing would happen in front of the user's goal.
     /// </summary>
-    private static readonly ByLength ForStrokes = new(21, 0.3f);
+    private const float ForStrokes = 0.45f;
+
     /// <summary>
     /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
     /// matters. So more of the computer's few chances go in.
@@ -140,7 +141,7 @@ public sealed record Strength
         (UserSide user, int length) = (match.User, match.Length);
         float usual = UsualRating + (user == UserSide.Opponents ? Handicap(match) : 0);
         float worth = user == UserSide.None ? WorthWithoutUser : 1;
-        float easier = user == UserSide.Opponents && match.Hand == Hand.Strokes ? ForStrokes.In(length) : 0;
+        float easier = user == UserSide.Opponents && match.Hand == Hand.Strokes ? ForStrokes * Swing.In(length) : 0;
         float attack = (ratings.Attack - usual) * worth, midfield = (ratings.Midfield - usual) * worth;
         float defence = (ratings.Defense - usual - easier) * worth;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
