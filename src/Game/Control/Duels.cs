@@ -13,6 +13,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public const float SlideTouch = 1.4f;
     public const float LearnersSlideTouch = 1.5f;
     public const float TackleTouch = 1.8f;
+    private const float TimedTackleTouch = 2.1f; // in matches, if the user steered or timed it: he should win more balls than by only holding the key
     private const float SlidingFootAhead = 1.2f; // units from the body to the foot, so that the user's slide wins every ball that it visibly touches
     private const float SprinterReachFactor = 1.1f; // a sprinting carrier pushes the ball farther ahead
 
@@ -83,7 +84,8 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         BlockKick();
         if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         if (Slides && Player.Tackling.SlidesAtBackOf(carrier)) return;
-        float reach = !Slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
+        bool isMatch = Game is { IsMatch: true };
+        float reach = Slides ? isMatch ? SlideTouch : LearnersSlideTouch : IsTimed && isMatch ? TimedTackleTouch : TackleTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprinterReachFactor;
         if (FromFoot(Ball) >= reach) return;
         Player.SetTackleTarget(carrier as SoccerPlayer);

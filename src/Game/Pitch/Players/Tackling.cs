@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 {
     // Distances are in units.
-    private const float UsersTackleDist = 2.6f; // the user's reach is a little longer, because nobody presses as exactly as the computer
+    private const float UsersTackleDist = 3; // the user's reach is longer, because nobody presses as exactly as the computer
     private const float SlideDist = 3; // a slide wins balls closer than this
     private const float TackleLoosens = 1.2f; // how far a tackle knocks the ball away
     private const float SlideLoosens = 20; // the same for a slide
