@@ -109,6 +109,25 @@ internal static class Flesh
         return (float)hidden / Outline.Length;
     }
 
+    /// <summary>Units by which a body covers the ball in the picture, or the ball a body. Negative if there is room between them.</summary>
+    public static (float Deep, string Limb) Covers(Animator man, Vector3 eye, Vector3 ball, float radius)
+    {
+        const float behind = 12; // units
+        Vector3 line = ball - eye, end = eye + line * (1 + behind / line.Length());
+        (float deep, string limb) = (float.MinValue, "");
+        (Vector3, Vector3)[] lines = Lines(man);
+        for (int i = 0; i < lines.Length; i++) Look(lines[i], Limbs[i].Thick, Limbs[i].Name);
+        foreach ((Bone from, Bone to) in Plays.AsSpan(Plays.Length - 2))
+            Look((man.Object.ToWorld(man.Body.Joint(from)), man.Object.ToWorld(man.Body.Joint(to))), 0.05f, "hand");
+        return (deep, limb);
+
+        void Look((Vector3, Vector3) bones, float thick, string name)
+        {
+            float here = thick * man.Body.Unit + radius - Distance((eye, end), bones);
+            if (here > deep) (deep, limb) = (here, name);
+        }
+    }
+
     private static readonly (Bone From, Bone To)[] Plays =
     [
         (Bone.FootL, Bone.ToeL), (Bone.FootR, Bone.ToeR), (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR), (Bone.ThighL, Bone.ShinL),

@@ -2,22 +2,28 @@ using System.Globalization;
 
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
-/// <summary>How close the ball passes a goalkeeper on its way into the goal, as drawn, and how often it seems to go through him.</summary>
+/// <summary>
+/// How often the ball seems to go through a goalkeeper on its way into the goal: in the picture it lies over his body and flies on as if nothing were
+/// there.
+/// </summary>
 internal sealed class Goals(MatchWatch match)
 {
-    /// <summary>Metres from the ball's centre to a bone. He could have reached a closer ball.</summary>
-    private const float InReach = 0.5f;
-    /// <summary>Centimetres of overlap between ball and body.</summary>
-    private const float Deep = 3;
+    private const float Near = 14; // units between ball and goalkeeper
+    private const float BallRadius = 0.3f; // units, as it is drawn
+    private const float Covered = 0.05f; // units of overlap in the picture
+    private const float Touch = 4; // units a second by which a touch changes the ball's way
+    private const float Explains = 0.05f; // seconds before and after a touch in which ball and body belong together
 
-    private static readonly List<(float Gap, bool Crosses, string Through, string When)> All = [];
+    private sealed record Frame(double Time, string Limb, string State);
+    private sealed record Goal(string When, string Limb, int Frames, bool WasTouched);
 
-    private float gap = float.MaxValue;
-    private bool crosses, isIn;
-    private string through = "";
-    private Vector3 before;
+    private static readonly List<Goal> All = [];
+
+    private readonly List<Frame> frames = [];
+    private readonly List<double> touches = [];
+    private Vector3 pace;
+    private bool isIn;
     private Man? keeper;
-    private double passes;
 
     public void Watch(Game game, double now, float dt)
     {
@@ -26,34 +32,35 @@ internal sealed class Goals(MatchWatch match)
         bool wasIn = isIn;
         isIn = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength + PitchMeasures.BallRadius
             && MathF.Abs(ball.Position.Z) < PitchMeasures.GoalHalfWidth && ball.Position.Y < PitchMeasures.GoalHeight;
-        if (isIn && !wasIn && keeper != null && !ball.HasOwner) All.Add((gap, crosses, through, $"{keeper.Name}@{passes:0.00}"));
-        (Vector3 from, before) = (before, ball.SeenAt);
-        if (isIn) return;
-        if (ball.HasOwner || !game.IsPlaying) (gap, crosses, through, keeper) = (float.MaxValue, false, "", null);
-        else if (match.Men.Where(m => m.Player.Type == FieldObjectType.Goalkeeper)
-            .MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position)) is { } man) Follow(man, ball, from, game.Camera.Object.Position, now);
+        if (isIn && !wasIn && keeper != null && !ball.HasOwner) Judge(now);
+        if (ball.HasOwner || isIn)
+        {
+            frames.Clear();
+            touches.Clear();
+            pace = default;
+            return;
+        }
+        Vector3 before = pace;
+        pace = ball.Movement.Body.Velocity;
+        if (before != default && (pace - before).Length() > Touch) touches.Add(now);
+        keeper = match.Men.Where(m => m.Player.Type == FieldObjectType.Goalkeeper).MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position));
+        if (keeper == null || Vector3.Distance(keeper.Player.Position, ball.Position) > Near) return;
+        (float deep, string limb) = Flesh.Covers(keeper.Animator, game.Camera.Object.Position, ball.SeenAt, BallRadius);
+        if (deep > Covered) frames.Add(new Frame(now, limb, keeper.State));
     }
 
-    private void Follow(Man man, Ball ball, Vector3 from, Vector3 eye, double now)
+    private void Judge(double now)
     {
-        const float near = 12; // units
-        if (Vector3.Distance(man.Player.Position, ball.Position) > near) return;
-        float here = Flesh.ToBall(man.Animator, ball.SeenAt, withHands: true).Length();
-        if (here < gap) (gap, keeper, passes) = (here, man, now);
-        if (Vector3.Distance(from, ball.SeenAt) < near && Flesh.InBall(man.Animator, from, ball.SeenAt, Stage.BallRadius) is { Depth: > Deep } limb)
-            through = limb.What;
-        Vector3 line = ball.SeenAt - eye;
-        crosses |= Flesh.Between(man.Animator, default, eye, eye + line * (1 + near / line.Length())) != null;
+        Frame[] odd = [.. frames.Where(f => !touches.Exists(t => Math.Abs(t - f.Time) < Explains))];
+        string limb = odd.GroupBy(f => f.Limb).MaxBy(g => g.Count())?.Key ?? "", state = frames.LastOrDefault()?.State ?? keeper!.State;
+        All.Add(new Goal($"{keeper!.Name}@{now:0.00}", $"{limb} in {state}", odd.Length, touches.Exists(t => t > now - 0.5)));
     }
 
     public static void Tell()
     {
         if (All.Count == 0) return;
-        All.Sort((a, b) => a.Gap.CompareTo(b.Gap));
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{All.Count} goals past a goalkeeper: "
-            + $"{All.Count(g => g.Gap < InReach) * 100 / All.Count} % nearer than {InReach} m, median {All[All.Count / 2].Gap:0.00} m, "
-            + $"{All.Count(g => g.Crosses) * 100 / All.Count} % cross his body in the picture, {All.Count(g => g.Through != "")} go through him"));
-        foreach ((float gap, bool crosses, string through, string when) in All.Take(12))
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{gap,6:0.00} m  {when}{(crosses ? "  crosses him" : "")}{(through != "" ? $"  through his {through}" : "")}"));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{All.Count} goals past a goalkeeper, {All.Count(g => g.WasTouched)} touched on their way; "
+            + $"{All.Count(g => g.Frames > 0)} seem to go through him"));
+        foreach (Goal goal in All.OrderByDescending(g => g.Frames)) Console.WriteLine($"{goal.Frames,4} frames  {goal.When}  {goal.Limb}{(goal.WasTouched ? ", touched" : "")}");
     }
 }

@@ -90,22 +90,28 @@ public partial class Ball
     /// </summary>
     internal void Brush(SoccerPlayer keeper)
     {
+        if (IsAsGoodAsIn || Brushed(Position, body.Velocity) is not { } pace) return;
+        body.Velocity = pace;
+        keeper.Controller.KnocksBall(pace);
+        Get<BallSounds>()?.Brush();
+    }
+
+    /// <summary>The velocity of a shot after fingertips have touched it there. Null if it doesn't go in anyway.</summary>
+    internal static Vector3? Brushed(Vector3 at, Vector3 pace)
+    {
         const float paceLeft = 0.7f; // share of its speed
         const float longest = 0.45f; // seconds to the line: a weak shot keeps its speed
         const float turns = 0.3f, least = 1.2f; // units up or down for each unit to the line, and at least
         const float inside = 2.5f * PitchMeasures.BallRadius; // units from the frame
         const float highest = PitchMeasures.GoalHeight - inside, widest = PitchMeasures.GoalHalfWidth - inside;
-        Vector3 pace = body.Velocity;
-        float time = (PitchMeasures.HalfLength - MathF.Abs(Position.X)) / MathF.Max(1, MathF.Abs(pace.X));
-        Vector3 there = Position + (pace + FootballMath.BallGravity * (time / 2)) * time;
-        bool goesIn = pace.X * Position.X > 0 && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth && there.Y < PitchMeasures.GoalHeight;
-        if (!goesIn || time <= 0 || IsAsGoodAsIn) return;
-        float by = MathF.Max(least, turns * MathF.Abs(there.X - Position.X));
+        float time = (PitchMeasures.HalfLength - MathF.Abs(at.X)) / MathF.Max(1, MathF.Abs(pace.X));
+        Vector3 there = at + (pace + FootballMath.BallGravity * (time / 2)) * time;
+        bool goesIn = pace.X * at.X > 0 && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth && there.Y < PitchMeasures.GoalHeight;
+        if (!goesIn || time <= 0) return null;
+        float by = MathF.Max(least, turns * MathF.Abs(there.X - at.X));
         there.Y = there.Y + least < highest ? MathF.Min(highest, there.Y + by) : MathF.Max(inside, highest - 2 * by);
         there.Z = Math.Clamp(there.Z, -widest, widest);
         time = MathF.Min(time / paceLeft, MathF.Max(time, longest));
-        body.Velocity = (there - Position) / time - FootballMath.BallGravity * (time / 2);
-        keeper.Controller.KnocksBall(body.Velocity);
-        Get<BallSounds>()?.Brush();
+        return (there - at) / time - FootballMath.BallGravity * (time / 2);
     }
 }

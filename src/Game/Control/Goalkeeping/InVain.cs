@@ -90,7 +90,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="ball">The place where it passes him.</param>
     /// <param name="pace">Its velocity there.</param>
     /// <param name="time">Seconds until then.</param>
-    public Dive At(Vector3 ball, Vector3 pace, float time)
+    /// <param name="least">How bad the best dive so far looks. Only a better one is returned.</param>
+    public Dive? At(Vector3 ball, Vector3 pace, float time, ref float least)
     {
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
@@ -99,11 +100,11 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float seenApart = 1.6f; // units between hands and ball in the picture
         const float besideHim = 1.5f; // units: a ball that passes nearer in the picture is on neither side of him
         Vector3 there = ball - Position;
-        float far = there.Flat().Length(), least = float.MaxValue;
+        float far = there.Flat().Length();
         bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
         float back = comesFromBeside ? 135 : 45, ballsSide = Seen(there).X;
         int highest = ball.Y < GoesDownBelow ? 1 : Heights;
-        Dive best = default;
+        Dive? best = null;
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
@@ -149,17 +150,19 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float tooHigh = 0.7f, tooNear = 0.7f; // units that arms can bend or reach further than in the clip
         const float beforeLine = 1.2f; // units
         const float mostAslant = 0.95f; // 70 degrees from the goal line: farther out he would throw himself at the shooter
-        const int isNear = -2; // frames before the touch: from here on the ball may cover his arms
+        const int isNear = 2; // frames before and after the touch in which the ball may cover his arms
         Moment moment = Moments[height, Steps];
         Vector3 side = ball.Flat().Normalized();
         float flies = ball.Flat().Length() - moment.Hands.X, bends = MathF.Abs(ball.Y - moment.Hands.Y);
         float hurry = Math.Clamp(Clip.EventTime / MathF.Max(time, 0.01f), SlowestPace, NewBrankarController.FastestDive);
         float takes = Clip.EventTime / hurry;
         if (bends > tooHigh || flies < -tooNear || takes > time + 0.01f || flies > NewBrankarController.TopPace * takes
-            || MathF.Abs(side.X) > mostAslant || MathF.Abs(Position.X + ball.X) > PitchMeasures.HalfLength - beforeLine) return null;
+            || MathF.Abs(side.X) > mostAslant || MathF.Abs(Position.X + ball.X) > PitchMeasures.HalfLength - beforeLine
+            || Pitch.Ball.Brushed(Position + ball, pace) is not { } goesOn) return null;
         flies = MathF.Max(0, flies);
         float odd = Fumbled + bends + LooksShort(side)
-            + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: isNear);
+            + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: -isNear)
+            + Covered * Hides(height, Steps, hurry, side, flies, ball, goesOn, from: isNear);
         return (odd, new Dive(HeightOf(height), 1, flies / moment.Root, takes, side, 0, Touches: true));
     }
 
@@ -189,13 +192,12 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     }
 
     /// <summary>For how many frames ball and body cover each other in the picture while the ball goes past him.</summary>
-    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace, int until = 8)
+    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace, int from = -8, int until = 8)
     {
         const float clear = 1; // units between the ball and the middle of a limb
         const float inFront = 0.8f; // of the fault remains when the ball is nearer to the stand than he is
-        const int before = -8; // frames
         float covered = 0, stepTakes = Clip.EventTime / Steps / speed, root = Moments[height, part].Root;
-        for (int frame = before; frame <= until; frame++)
+        for (int frame = from; frame <= until; frame++)
         {
             float time = frame / 60f;
             int now = Math.Clamp(part + (int)MathF.Round(time / stepTakes), 0, Last);
@@ -215,14 +217,11 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private static Vector3 Place(Vector2 joint, Vector3 side, float flies) => side * (flies + joint.X) + Vector3.UnitY * joint.Y;
 
     /// <summary>A way as it is seen from the main stand: to the right and up in the picture.</summary>
-    private Vector2 Seen(Vector3 way)
+    public Vector2 Seen(Vector3 way)
     {
         Vector3 across = MainStand.Across(Position.X);
         return new Vector2(Vector3.Dot(way, across), way.Y + MainStand.LooksDown * Vector3.Dot(way, Vector3.Cross(across, Vector3.UnitY)));
     }
-
-    /// <summary>Units from one place to another in the picture.</summary>
-    public float SeenGap(Vector3 way) => Seen(way).Length();
 
     private static float Gap(Vector2 point, Vector2 from, Vector2 to)
     {

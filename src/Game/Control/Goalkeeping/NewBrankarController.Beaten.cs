@@ -28,8 +28,9 @@ public sealed partial class NewBrankarController
         RemoveTarget();
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         hasFocusPoint = beaten = true;
+        shotRises = 0;
         answers++;
-        DiveInVain(after + shot.Time, pace + FootballMath.BallGravity * shot.Time, MathF.Max(reaction, after - beforeKick));
+        DiveInVain(shot.Time, after, pace, MathF.Max(reaction, after - beforeKick));
     }
 
     /// <summary>How far away his hands can be after that time, if he only dives after the kick.</summary>
@@ -44,21 +45,41 @@ public sealed partial class NewBrankarController
     {
         const float reaction = 0.17f; // seconds
         float hidden = MathF.Min(reading.Hidden, timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
-        DiveInVain(timeToImpact, Ball!.Movement.Body.Velocity + FootballMath.BallGravity * timeToImpact, MathF.Max(reaction, hidden));
+        DiveInVain(timeToImpact, 0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
+        LiftShot();
     }
 
-    /// <param name="pace">The ball's velocity when it passes him.</param>
+    /// <summary>
+    /// Chooses his dive, and how high the shot flies: over or under him, so that everybody sees it pass him. At the kick nobody can tell the difference.
+    /// </summary>
+    /// <param name="flight">Seconds from the kick until the ball passes him.</param>
+    /// <param name="after">Seconds until the kick.</param>
+    /// <param name="pace">The ball's velocity then.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
-    private void DiveInVain(float timeToImpact, Vector3 pace, float ready)
+    private void DiveInVain(float flight, float after, Vector3 pace, float ready)
     {
         const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
+        const float justKicked = 0.05f; // seconds
+        const float mostLift = 8, liftCosts = 0.05f; // units a second; how bad each of them looks
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
+        float timeToImpact = after + flight;
         if (timeToImpact < tooSoon)
         {
             DiveTooLate(clip, timeToImpact);
             return;
         }
-        InVain.Dive dive = inVain.At(FocusPointRaw, pace, timeToImpact - ready);
+        float least = float.MaxValue;
+        InVain.Dive dive = inVain.At(FocusPointRaw, pace + FootballMath.BallGravity * flight, timeToImpact - ready, ref least)!.Value;
+        bool isAboutToFly = after > 0 || Ball is { SinceKick: < justKicked } or { WasReflected: true };
+        for (float lift = -mostLift; lift <= mostLift && isAboutToFly && Game is { IsMatch: true, State: GameState.Match }; lift++)
+        {
+            Vector3 lifted = pace + Vector3.UnitY * lift;
+            if (stadium?.Branka((int)Side).PredictTrajectory(Ball!.Position, lifted) is not { IsGoal: true } shot) continue;
+            float odd = least - liftCosts * MathF.Abs(lift);
+            if (inVain.At(shot.HitPos, lifted + FootballMath.BallGravity * shot.Time, after + shot.Time - ready, ref odd) is not { } better) continue;
+            (least, dive, shotRises) = (odd + liftCosts * MathF.Abs(lift), better, lift);
+            (FocusPointRaw, timeToImpact) = (shot.HitPos, after + shot.Time);
+        }
         float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
         (proceduralDistance, touches) = (dive.Pushes, dive.Touches);
@@ -66,6 +87,16 @@ public sealed partial class NewBrankarController
         Animator!.SetFloat(JumpHeight, dive.Height);
         focusPoint = Position + dive.Side * (focusPoint - Position).Flat().Length();
         JumpAfter(timeToImpact + dive.After - dive.Takes, clip, timeToImpact);
+    }
+
+    /// <summary>Upward speed that the shot gets in addition.</summary>
+    private float shotRises;
+
+    private void LiftShot()
+    {
+        Vector3 pace = Ball!.Movement.Body.Velocity + Vector3.UnitY * shotRises;
+        shotRises = 0;
+        if (stadium?.Branka((int)Side).PredictTrajectory(Ball.Position, pace).IsGoal == true) Ball.Movement.Body.Velocity = pace;
     }
 
     /// <summary>The shot comes from so near that he only begins to dive when the ball is already past him.</summary>
@@ -95,7 +126,7 @@ public sealed partial class NewBrankarController
         if (!beaten || hasParried || actionState != failedJump || !ShotFlies) return;
         Vector3 way = Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()) - Ball!.Position, pace = Ball.Movement.Body.Velocity;
         bool isThere = Vector3.Dot(way, pace) < pace.LengthSquared() * Time.DeltaTime; // it goes away from them in the next frame
-        bool isTouched = way.Length() < (touches ? 2 * near : near) || (way.Length() < atMost && inVain.SeenGap(way) < seenNear);
+        bool isTouched = way.Length() < (touches ? 2 * near : near) || (way.Length() < atMost && inVain.Seen(way).Length() < seenNear);
         if (isThere && isTouched) Ball.Brush(Player);
     }
 }
