@@ -27,7 +27,8 @@ internal sealed class Goals(MatchWatch match)
 
     public void Watch(Game game, double now, float dt)
     {
-        match.LookAtAll();
+        foreach (Man man in match.Men)
+            if (man.Player.Type == FieldObjectType.Goalkeeper) man.LookAt();
         Ball ball = game.Ball;
         bool wasIn = isIn;
         isIn = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength + PitchMeasures.BallRadius

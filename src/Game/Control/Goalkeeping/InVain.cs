@@ -13,13 +13,12 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <param name="Height">0 along the grass, 1 through the air, 2 straight up: see <see cref="MissMix"/>.</param>
-    /// <param name="Stretched">Share of the dive that is done when the ball passes; at 1 he is fully stretched.</param>
     /// <param name="Pushes">Factor of the clip's own flight.</param>
-    /// <param name="Takes">Seconds until then.</param>
+    /// <param name="Pace">Factor of the clip's pace.</param>
+    /// <param name="Begins">Seconds before the ball passes the place where he stood.</param>
     /// <param name="Side">Where he dives.</param>
-    /// <param name="After">Seconds by which the ball is at his hands later than it passes the place where he stood.</param>
     /// <param name="Touches">His fingertips reach the ball.</param>
-    public readonly record struct Dive(float Height, float Stretched, float Pushes, float Takes, Vector3 Side, float After, bool Touches = false);
+    public readonly record struct Dive(float Height, float Pushes, float Pace, float Begins, Vector3 Side, bool Touches = false);
 
     /// <summary>
     /// His body at one moment of a dive, in units to the side and up from where his root is. The arms continue the line of his trunk.
@@ -90,15 +89,19 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="ball">The place where it passes him.</param>
     /// <param name="pace">Its velocity there.</param>
     /// <param name="time">Seconds until then.</param>
+    /// <param name="ready">Seconds until he can begin to dive.</param>
     /// <param name="least">How bad the best dive so far looks. Only a better one is returned.</param>
-    public Dive? At(Vector3 ball, Vector3 pace, float time, ref float least)
+    public Dive? At(Vector3 ball, Vector3 pace, float time, float ready, ref float least)
     {
+        const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
         const float forward = 45, leanStep = 15; // degrees from the goal line
         const float mostAfter = 0.2f; // seconds
         const float seenApart = 1.6f; // units between hands and ball in the picture
         const float besideHim = 1.5f; // units: a ball that passes nearer in the picture is on neither side of him
+        if (time < tooSoon) return TooLate(ball, pace, time, ref least);
+        time -= ready;
         Vector3 there = ball - Position;
         float far = there.Flat().Length();
         bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
@@ -129,14 +132,14 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                         float odd = himself + hops + AtHisHands(passes - hands)
                             + SeemsTouched * MathF.Max(0, seenApart - Seen(passes - hands).Length());
                         if (odd < least) odd += Covered * Hides(height, part, clip / takes, side, flies, passes, pace);
-                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), stretched, flies / moment.Root, takes, side, after));
+                        if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), flies / moment.Root, clip / takes, takes - after, side));
                     }
                 }
         }
         for (float after = -mostAfter; after <= mostAfter; after += mostAfter / Steps)
             for (int height = 0; height <= highest; height++)
                 if (Touching(there + pace * after, pace, time + after, height) is var (odd, dive) && odd < least)
-                    (least, best) = (odd, dive with { After = after });
+                    (least, best) = (odd, dive with { Begins = dive.Begins - after });
         return best;
     }
 
@@ -163,7 +166,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         float odd = Fumbled + bends + LooksShort(side)
             + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: -isNear)
             + Covered * Hides(height, Steps, hurry, side, flies, ball, goesOn, from: isNear);
-        return (odd, new Dive(HeightOf(height), 1, flies / moment.Root, takes, side, 0, Touches: true));
+        return (odd, new Dive(HeightOf(height), flies / moment.Root, hurry, takes, side, Touches: true));
     }
 
     /// <summary>How bad it looks to see him from his head or feet.</summary>
@@ -174,13 +177,28 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         return Short * (1 - seen.Length()) + Bundled * MathF.Max(0, narrowest - MathF.Abs(seen.X));
     }
 
-    /// <summary>Where he dives after a ball that has already passed him: aslant, so that he is seen from the side.</summary>
-    public Vector3 After(Vector3 ball)
+    /// <summary>
+    /// The shot comes from so near that he only begins to dive when the ball is already past him: aslant, so that he is seen from the side.
+    /// </summary>
+    /// <param name="ball">The place where it passes him.</param>
+    /// <param name="pace">Its velocity there.</param>
+    /// <param name="time">Seconds until then.</param>
+    private Dive? TooLate(Vector3 ball, Vector3 pace, float time, ref float least)
     {
+        const float startled = 0.1f; // seconds
+        const float speed = 1.1f; // factor of the clip's pace
         const float aslant = 45; // degrees from the goal line
-        Vector3 line = Mathx.Direction(aslant), back = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(ball.Z - Position.Z));
-        Vector3 ahead = back with { X = -back.X };
-        return Seen(back).LengthSquared() > Seen(ahead).LengthSquared() ? back : ahead;
+        Dive? best = null;
+        int part = (int)MathF.Round(Math.Max(0, time - startled) * speed / Clip.EventTime * Steps);
+        for (int height = 0; height <= Heights / 2; height += Heights / 4)
+            foreach (float lean in (ReadOnlySpan<float>)[-aslant, aslant])
+            {
+                Vector3 line = Mathx.Direction(lean), there = ball - Position;
+                Vector3 side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
+                float odd = LooksShort(side) + Covered * Hides(height, part, speed, side, Moments[height, part].Root, there, pace);
+                if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), 1, speed, time - startled, side));
+            }
+        return best;
     }
 
     /// <summary>How bad it looks when the ball passes his hands there.</summary>

@@ -44,7 +44,7 @@ public sealed partial class NewBrankarController
     private void DiveInVain(float timeToImpact)
     {
         const float reaction = 0.17f; // seconds
-        float hidden = MathF.Min(reading.Hidden, timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
+        float hidden = MathF.Min(reading.Hidden(Ball!.Movement.Body.Velocity), timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
         DiveInVain(timeToImpact, 0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
         LiftShot();
     }
@@ -58,35 +58,29 @@ public sealed partial class NewBrankarController
     /// <param name="ready">Seconds until he can begin to dive.</param>
     private void DiveInVain(float flight, float after, Vector3 pace, float ready)
     {
-        const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
         const float justKicked = 0.05f; // seconds
         const float mostLift = 8, liftCosts = 0.05f; // units a second; how bad each of them looks
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
-        float timeToImpact = after + flight;
-        if (timeToImpact < tooSoon)
-        {
-            DiveTooLate(clip, timeToImpact);
-            return;
-        }
+        float timeToImpact = after + flight, hidden = reading.Hidden(pace);
         float least = float.MaxValue;
-        InVain.Dive dive = inVain.At(FocusPointRaw, pace + FootballMath.BallGravity * flight, timeToImpact - ready, ref least)!.Value;
+        InVain.Dive dive = inVain.At(FocusPointRaw, pace + FootballMath.BallGravity * flight, timeToImpact, ready, ref least)!.Value;
         bool isAboutToFly = after > 0 || Ball is { SinceKick: < justKicked } or { WasReflected: true };
         for (float lift = -mostLift; lift <= mostLift && isAboutToFly && Game is { IsMatch: true, State: GameState.Match }; lift++)
         {
             Vector3 lifted = pace + Vector3.UnitY * lift;
+            if (reading.Hidden(lifted) != hidden) continue; // it would fly over somebody who may block it, or no longer over him
             if (stadium?.Branka((int)Side).PredictTrajectory(Ball!.Position, lifted) is not { IsGoal: true } shot) continue;
             float odd = least - liftCosts * MathF.Abs(lift);
-            if (inVain.At(shot.HitPos, lifted + FootballMath.BallGravity * shot.Time, after + shot.Time - ready, ref odd) is not { } better) continue;
+            if (inVain.At(shot.HitPos, lifted + FootballMath.BallGravity * shot.Time, after + shot.Time, ready, ref odd) is not { } better) continue;
             (least, dive, shotRises) = (odd + liftCosts * MathF.Abs(lift), better, lift);
             (FocusPointRaw, timeToImpact) = (shot.HitPos, after + shot.Time);
         }
-        float passes = clip.EventTime * dive.Stretched;
         Prepare(clip, 0);
         (proceduralDistance, touches) = (dive.Pushes, dive.Touches);
-        Hurry(passes / dive.Takes);
+        Hurry(dive.Pace);
         Animator!.SetFloat(JumpHeight, dive.Height);
         focusPoint = Position + dive.Side * (focusPoint - Position).Flat().Length();
-        JumpAfter(timeToImpact + dive.After - dive.Takes, clip, timeToImpact);
+        JumpAfter(timeToImpact - dive.Begins, clip, timeToImpact);
     }
 
     /// <summary>Upward speed that the shot gets in addition.</summary>
@@ -97,20 +91,6 @@ public sealed partial class NewBrankarController
         Vector3 pace = Ball!.Movement.Body.Velocity + Vector3.UnitY * shotRises;
         shotRises = 0;
         if (stadium?.Branka((int)Side).PredictTrajectory(Ball.Position, pace).IsGoal == true) Ball.Movement.Body.Velocity = pace;
-    }
-
-    /// <summary>The shot comes from so near that he only begins to dive when the ball is already past him.</summary>
-    private void DiveTooLate(ProceduralAnimation clip, float timeToImpact)
-    {
-        const float startled = 0.1f; // seconds
-        const float pace = 1.1f; // factor of the clip's pace
-        const float highBall = 2.4f; // units
-        touches = false;
-        Prepare(clip, clip.BaseDistanceUnit);
-        Hurry(pace);
-        Animator!.SetFloat(JumpHeight, FocusPointRaw.Y > highBall ? 0.5f : 0);
-        focusPoint = Position + inVain.After(FocusPointRaw) * (focusPoint - Position).Flat().Length();
-        JumpAfter(startled, clip, timeToImpact);
     }
 
     /// <summary>He gets his fingertips to the ball that beats him.</summary>

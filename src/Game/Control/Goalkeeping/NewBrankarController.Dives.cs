@@ -98,7 +98,7 @@ public sealed partial class NewBrankarController
     /// Seconds for which he waits because somebody in front of the shooter may block the ball, if he can still get there afterwards.
     /// </summary>
     private float WaitsForBlock(ProceduralAnimation dive, float reach, float timeToImpact) =>
-        MathF.Min(reading.Hidden, timeToImpact - MathF.Max(dive.EventTime / FastestDive, reach / TopPace));
+        MathF.Min(reading.Hidden(Ball!.Movement.Body.Velocity), timeToImpact - MathF.Max(dive.EventTime / FastestDive, reach / TopPace));
 
     /// <summary>Takes some steps first if the ball is too far away for a dive. Only long shots leave time for that.</summary>
     private void StepTowards(Vector3 place, float far)

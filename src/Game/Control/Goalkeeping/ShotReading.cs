@@ -79,27 +79,24 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private static float ReachIn(float flight) =>
         StandingReach + ReachPerSecond * flight + SureReachPerSecond * MathF.Max(0, flight - SeesDirectionAfter);
 
-    /// <summary>Seconds until the ball has passed everybody who stands in its way and may block it.</summary>
-    public float Hidden
+    /// <summary>Seconds until a ball with this velocity has passed everybody who stands in its way and may block it.</summary>
+    public float Hidden(Vector3 pace)
     {
-        get
-        {
-            const float legReach = 1.8f, head = PitchMeasures.BodyHeight; // units
-            const float past = 0.04f; // seconds
-            Vector3 at = Ball!.Position, pace = Ball.Movement.Body.Velocity, way = pace.Flat().Normalized();
-            float speed = pace.Flat().Length(), toHim = Vector3.Dot((Position - at).Flat(), way), hidden = 0;
-            foreach (Team? team in (ReadOnlySpan<Team?>)[Player.ParentTeam, Game?.OtherTeam(Player.ParentTeam!)])
-                foreach (SoccerPlayer? man in team?.Players ?? [])
-                {
-                    if (man is not { Type: FieldObjectType.FieldPlayer } || man == Ball.PreviousOwner) continue;
-                    Vector3 there = (man.Position - at).Flat();
-                    float along = Vector3.Dot(there, way), time = along / speed;
-                    float high = at.Y + (pace.Y + FootballMath.BallGravity.Y / 2 * time) * time;
-                    if (along > 0 && along < toHim && high < head && (there - way * along).Length() < legReach)
-                        hidden = MathF.Max(hidden, time + past);
-                }
-            return hidden;
-        }
+        const float legReach = 1.8f, head = PitchMeasures.BodyHeight; // units
+        const float past = 0.04f; // seconds
+        Vector3 at = Ball!.Position, way = pace.Flat().Normalized();
+        float speed = pace.Flat().Length(), toHim = Vector3.Dot((Position - at).Flat(), way), hidden = 0;
+        foreach (Team? team in (ReadOnlySpan<Team?>)[Player.ParentTeam, Game?.OtherTeam(Player.ParentTeam!)])
+            foreach (SoccerPlayer? man in team?.Players ?? [])
+            {
+                if (man is not { Type: FieldObjectType.FieldPlayer } || man == (Ball.Owner ?? Ball.PreviousOwner)) continue;
+                Vector3 there = (man.Position - at).Flat();
+                float along = Vector3.Dot(there, way), time = along / speed;
+                float high = at.Y + (pace.Y + FootballMath.BallGravity.Y / 2 * time) * time;
+                if (along > 0 && along < toHim && high < head && (there - way * along).Length() < legReach)
+                    hidden = MathF.Max(hidden, time + past);
+            }
+        return hidden;
     }
 
     /// <summary>Whether he comes too late when he throws himself at the carrier's feet.</summary>
