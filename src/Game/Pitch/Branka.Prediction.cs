@@ -13,8 +13,9 @@ public sealed partial class Branka
 
     /// <param name="HitPos">Where the ball passes the keeper's line.</param>
     /// <param name="Time">Seconds until then.</param>
+    /// <param name="Pace">Its velocity there.</param>
     /// <param name="CezBranu">The ball crosses the goal line.</param>
-    public readonly record struct Prediction(Vector3 HitPos, float Time, bool CezBranu, bool IsGoal);
+    public readonly record struct Prediction(Vector3 HitPos, float Time, Vector3 Pace, bool CezBranu, bool IsGoal);
 
     private void OnBallTrajectory(Vector3 from, Vector3 velocity, float angle, float power)
     {
@@ -101,7 +102,7 @@ public sealed partial class Branka
         private readonly Vector3 start, crossing;
         private readonly bool hasKeeperLine;
         private readonly float reach;
-        private Vector3 hit;
+        private Vector3 hit, pace;
         private float time;
         private bool crossed;
 
@@ -116,7 +117,9 @@ public sealed partial class Branka
         public bool Passes(Vector3 before, Vector3 now, float dt)
         {
             if (goal.IsGoalX(now)) return true;
-            if (!hasKeeperLine || crossed) return false;
+            if (crossed) return false;
+            pace = (now - before) / dt;
+            if (!hasKeeperLine) return false;
             if ((now - start).Flat().LengthSquared() < reach)
             {
                 time += dt;
@@ -136,7 +139,7 @@ public sealed partial class Branka
         {
             if (hasKeeperLine && !crossed) hit = last;
             hit.X = goal.IsLeft ? MathF.Max(hit.X, -LastReach) : MathF.Min(hit.X, LastReach);
-            return new Prediction(hit, time, reachesLine, isGoal);
+            return new Prediction(hit, time, pace, reachesLine, isGoal);
         }
     }
 }

@@ -210,9 +210,10 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     }
 
     /// <summary>For how many frames ball and body cover each other in the picture while the ball goes past him.</summary>
-    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace, int from = -8, int until = 8)
+    private float Hides(int height, int part, float speed, Vector3 side, float flies, Vector3 ball, Vector3 pace, int from = -16, int until = 8)
     {
         const float clear = 1; // units between the ball and the middle of a limb
+        const float bounces = 0.5f; // share of its speed
         const float inFront = 0.8f; // of the fault remains when the ball is nearer to the stand than he is
         float covered = 0, stepTakes = Clip.EventTime / Steps / speed, root = Moments[height, part].Root;
         for (int frame = from; frame <= until; frame++)
@@ -222,7 +223,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
             Moment body = Moments[height, now];
             float far = flies * body.Root / root;
             Vector3 passes = ball + pace * time;
-            passes.Y = MathF.Max(PitchMeasures.BallRadius, passes.Y + FootballMath.BallGravity.Y / 2 * time * time);
+            float above = passes.Y + FootballMath.BallGravity.Y / 2 * time * time - PitchMeasures.BallRadius;
+            passes.Y = PitchMeasures.BallRadius + MathF.Max(above, -above * bounces);
             Vector2 at = Seen(passes), feet = On(body.Feet), hips = On(body.Hips), shoulders = On(body.Shoulders), hands = On(body.Hands);
             float gap = MathF.Min(Gap(at, feet, hips), MathF.Min(Gap(at, hips, shoulders), Gap(at, shoulders, hands)));
             covered += MathF.Max(0, 1 - gap / clear) * (passes.Z < side.Z * far ? inFront : 1);

@@ -30,7 +30,7 @@ public sealed partial class NewBrankarController
         hasFocusPoint = beaten = true;
         shotRises = 0;
         answers++;
-        DiveInVain(shot.Time, after, pace, MathF.Max(reaction, after - beforeKick));
+        DiveInVain(after, pace, MathF.Max(reaction, after - beforeKick));
     }
 
     /// <summary>How far away his hands can be after that time, if he only dives after the kick.</summary>
@@ -45,35 +45,35 @@ public sealed partial class NewBrankarController
     {
         const float reaction = 0.17f; // seconds
         float hidden = MathF.Min(reading.Hidden(Ball!.Movement.Body.Velocity), timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
-        DiveInVain(timeToImpact, 0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
+        DiveInVain(0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
         LiftShot();
     }
 
     /// <summary>
     /// Chooses his dive, and how high the shot flies: over or under him, so that everybody sees it pass him. At the kick nobody can tell the difference.
     /// </summary>
-    /// <param name="flight">Seconds from the kick until the ball passes him.</param>
     /// <param name="after">Seconds until the kick.</param>
     /// <param name="pace">The ball's velocity then.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
-    private void DiveInVain(float flight, float after, Vector3 pace, float ready)
+    private void DiveInVain(float after, Vector3 pace, float ready)
     {
         const float justKicked = 0.05f; // seconds
         const float mostLift = 8, liftCosts = 0.05f; // units a second; how bad each of them looks
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
-        float timeToImpact = after + flight, hidden = reading.Hidden(pace);
-        float least = float.MaxValue;
-        InVain.Dive dive = inVain.At(FocusPointRaw, pace + FootballMath.BallGravity * flight, timeToImpact, ready, ref least)!.Value;
-        bool isAboutToFly = after > 0 || Ball is { SinceKick: < justKicked } or { WasReflected: true };
-        for (float lift = -mostLift; lift <= mostLift && isAboutToFly && Game is { IsMatch: true, State: GameState.Match }; lift++)
+        bool mayRise = Game is { IsMatch: true, State: GameState.Match } && (after > 0 || Ball is { SinceKick: < justKicked } or { WasReflected: true });
+        float least = float.MaxValue, hidden = reading.Hidden(pace), timeToImpact = 0;
+        InVain.Dive dive = default;
+        for (float lift = 0; lift <= mostLift; lift = lift > 0 ? -lift : 1 - lift)
         {
             Vector3 lifted = pace + Vector3.UnitY * lift;
-            if (reading.Hidden(lifted) != hidden) continue; // it would fly over somebody who may block it, or no longer over him
-            if (stadium?.Branka((int)Side).PredictTrajectory(Ball!.Position, lifted) is not { IsGoal: true } shot) continue;
+            Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, lifted);
+            // Nor may it fly over somebody who could block it.
+            if (lift != 0 && (!shot.IsGoal || reading.Hidden(lifted) != hidden)) continue;
             float odd = least - liftCosts * MathF.Abs(lift);
-            if (inVain.At(shot.HitPos, lifted + FootballMath.BallGravity * shot.Time, after + shot.Time, ready, ref odd) is not { } better) continue;
+            if (inVain.At(shot.HitPos, shot.Pace, after + shot.Time, ready, ref odd) is not { } better) continue;
             (least, dive, shotRises) = (odd + liftCosts * MathF.Abs(lift), better, lift);
             (FocusPointRaw, timeToImpact) = (shot.HitPos, after + shot.Time);
+            if (!mayRise || !shot.IsGoal) break;
         }
         Prepare(clip, 0);
         (proceduralDistance, touches) = (dive.Pushes, dive.Touches);
