@@ -21,7 +21,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     public readonly record struct Dive(float Height, float Pushes, float Pace, float Begins, Vector3 Side, bool Touches = false);
 
     /// <summary>
-    /// His body at one moment of a dive, in units to the side and up from where his root is. The arms continue the line of his trunk.
+    /// His body at one moment of a dive, in units to the side and up from where his root is. The arms swing out until they continue the line
+    /// of his trunk.
     /// </summary>
     /// <param name="Root">Units that the clip has flown until then.</param>
     private readonly record struct Moment(Vector2 Feet, Vector2 Hips, Vector2 Shoulders, Vector2 Hands, float Root);
@@ -58,6 +59,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
 
     private Moment[,] ReadClips()
     {
+        const float armsOut = 6; // steps
         ClipMix mix = Animator!.Graph.Layers.SelectMany(l => l.States).First(s => s.Id == NewBrankarController.failedJump).Motion!;
         var (moments, solver, frames) = (new Moment[Heights + 1, Last + 1], new PoseSolver(), new Matrix4x4[Skeleton.Count]);
         float[] pose = new float[Pose.Count], one = new float[Pose.Count];
@@ -75,14 +77,16 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 }
                 solver.Solve(Skeleton.Model, pose, frames);
                 Vector2 hips = At(Bone.Pelvis), shoulders = Between(Bone.UpperArmL, Bone.UpperArmR);
-                Vector2 hands = shoulders + Vector2.Normalize(shoulders - hips) * Arm;
+                Vector2 hands = Vector2.Lerp(Between(Bone.HandL, Bone.HandR), shoulders + Vector2.Normalize(shoulders - hips) * Arm,
+                    MathF.Min(1, step / armsOut));
                 moments[height, step] = new Moment(Between(Bone.FootL, Bone.FootR), hips, shoulders, hands, root);
             }
         return moments;
 
         Vector2 Between(Bone left, Bone right) => (At(left) + At(right)) / 2;
         Vector2 At(Bone bone) =>
-            new Vector2(-frames[(int)bone].M41, frames[(int)bone].M42) * (Skeleton.UnitsPerMetre * PitchMeasures.Stature);
+            new Vector2(-frames[(int)bone].M41, frames[(int)bone].M42) * (Skeleton.UnitsPerMetre * PitchMeasures.Stature)
+                - Vector2.UnitY * FootballerAnimation.RootHeight;
     }
 
     /// <summary>The best-looking dive for a ball that beats him.</summary>

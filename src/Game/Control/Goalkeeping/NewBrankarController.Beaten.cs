@@ -26,7 +26,6 @@ public sealed partial class NewBrankarController
         swing.Beats = aside > LongestReach(aside, shot.Time) || IsBeatenBy(aside, shot.Time);
         if (swing.Beats == false) return;
         RemoveTarget();
-        StopCharacter(true); // if he still ran, he would dive from another place than planned
         hasFocusPoint = beaten = true;
         shotRises = 0;
         answers++;
@@ -59,6 +58,7 @@ public sealed partial class NewBrankarController
     {
         const float justKicked = 0.05f; // seconds
         const float mostLift = 8, liftCosts = 0.05f; // units a second; how bad each of them looks
+        StopCharacter(true); // if he still ran, he would dive from another place than planned
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         bool mayRise = Game is { IsMatch: true, State: GameState.Match } && (after > 0 || Ball is { SinceKick: < justKicked } or { WasReflected: true });
         float least = float.MaxValue, hidden = reading.Hidden(pace), timeToImpact = 0;
