@@ -112,11 +112,11 @@ public sealed class ShopUI : MenuWindow
         if (!IsHidden && !World.Ui.IsBlocked) yield return Wait.For(LetPlayIn(kit)); // otherwise the player has already moved on
     }
 
-    /// <summary>Offers a match in this kit.</summary>
+    /// <summary>Offers a match in this kit. Nobody expects to return to the shop after it.</summary>
     private IEnumerator<Wait> LetPlayIn(CosmeticDefinition kit)
     {
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, 0, why: Loc.Get("kit_wearing"), offer: "pratcise_play");
-        if (confirmWindow.IsConfirmed) Menu.Detour(new Spot(GameModeType.QuickMatch, kit.ID));
+        if (confirmWindow.IsConfirmed) Menu.GoTo(new Spot(GameModeType.QuickMatch, kit.ID));
     }
 
     /// <summary>Puts the kit on in the mode that the player came from.</summary>
