@@ -10,12 +10,15 @@ internal sealed class ShotAdvice(Game game) : MatchPart(game)
     private const string ToldKey = "shotAdviceTold";
     private const int SavesBetween = 2;
     private const float TimeToRead = 3; // seconds
+    private const float StillKnown = 2.5f; // seconds after the shot in which the user knows what the advice is about
 
     /// <summary>By then the user knows, or doesn't want to.</summary>
     private const int Most = 6;
     private const float TooFar = 55; // units to the goal
 
-    private int? toldAt;
+    /// <summary>The number of saves when he was last told, and in the last frame.</summary>
+    private int? toldAt, seen;
+    private double shotAt;
     /// <summary>Where the user's team last had the ball, in units before the opponents' goal and to the side of it.</summary>
     private Vector2 shotFrom;
 
@@ -26,10 +29,12 @@ internal sealed class ShotAdvice(Game game) : MatchPart(game)
     public void Update()
     {
         if (Ball.Owner?.ParentTeam is { } team && team == Game.UsersTeam)
-            shotFrom = new(PitchMeasures.HalfLength - Ball.Position.X * team.FieldSide.Attack(), MathF.Abs(Ball.Position.Z));
+            (shotAt, shotFrom) = (Time.Now, new(PitchMeasures.HalfLength - Ball.Position.X * team.FieldSide.Attack(), MathF.Abs(Ball.Position.Z)));
         int saved = Saved;
         toldAt ??= saved; // a match that was left begins again without a word about earlier shots
-        if (saved < toldAt + SavesBetween || Goals > 0 || !Game.UsersTeam.IsPlayerControlled) return;
+        bool isJustSaved = saved > seen && Time.Now - shotAt < StillKnown;
+        seen = saved;
+        if (!isJustSaved || saved < toldAt + SavesBetween || Goals > 0 || !Game.UsersTeam.IsPlayerControlled) return;
         toldAt = saved;
         PreferenceStore memory = Game.World.Preferences;
         int told = memory.GetInt(ToldKey, 0);
