@@ -26,7 +26,7 @@ public sealed record Strength
 
     // What else makes the user's opponents worse, as a share of their worst day.
     private const float Welcome = 0.27f; // always, so that who plays well mostly wins against equals
-    private const float Awe = 0.13f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
+    private const float Awe = 0.15f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
     private const float SparedByALead = 0.8f; // for each goal of a lead; a team that is behind gives everything
     private const int ClearLead = 2; // a bigger lead makes no difference
     /// <summary>
