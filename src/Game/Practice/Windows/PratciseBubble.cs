@@ -134,9 +134,10 @@ public sealed class PratciseBubble : GameWindow
     /// <summary>A place where the bubble hides no player and, if possible, no field. The touch stick needs the lower left corner.</summary>
     private Rect Aside(Rect below, Vector2 room)
     {
-        Rect[] places = [below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }, below];
+        float foot = room.Y - EdgeX - below.Height;
+        Rect[] places = [below with { Y = room.Y - OverPrompt - below.Height }, below with { Y = foot }, below with { X = EdgeX }, below];
         if (PlayerInputManager.Instance is not { IsOnScreen: true })
-            places = [below with { X = EdgeX, Y = room.Y - EdgeX - below.Height }, .. places];
+            places = [below with { X = EdgeX, Y = foot }, .. places];
         Rect[] free = [.. places.Where(one => !HidesSomebody(one.Grow(UnderFeet)))];
         return free is [] ? Behind.Freest(World, places) : free.FirstOrDefault(one => !HidesField(one), free[0]);
     }
