@@ -165,7 +165,7 @@ public class MatchWindowsTests
         screens.Result.SetValues(pause: false);
         screens.Result.Show();
         Pass(1);
-        Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1   ·   In tables 1-2p|", Seen(WindowLayers.Result));
+        Assert.Contains("0|-|1|Penalties 2 - 4|Both matches 1 - 1|", Seen(WindowLayers.Result));
     }
 
     /// <summary>Also if the user doesn't wait for the button. Otherwise he would believe that he has already pressed.</summary>

@@ -256,7 +256,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         SetDecider("match_penalties", kicks);
         if (both is var (home, away))
-            penaltyScoreValue.Value = $"{string.Format(Loc.Get("match_both"), $"{home} - {away}")}   ·   {penaltyScoreValue.Value}";
+            penaltyScoreValue.Value = string.Format(Loc.Get("match_both"), $"{home} - {away}"); // more would only confuse
     }
 
     /// <summary>Says whether the next match will be easier or harder. How the match was decided takes priority.</summary>
