@@ -11,6 +11,7 @@ internal sealed class PlayingOut(AiTestPlayer man) : PlayerThought(man)
     // Units.
     private const float LongestThrow = 75, LongestKick = 120;
     private const float RoomForThrow = 20; // around the receiver of a throw
+    private const float BesideTheLine = 12; // nearer to his goal line, a ball that the receiver misses is a corner
 
     // Seconds by which the receiver must be at the ball before any opponent.
     private const float LeadToTurn = 0.9f; // while the keeper has time to choose
@@ -61,6 +62,7 @@ internal sealed class PlayingOut(AiTestPlayer man) : PlayerThought(man)
             SurestWay way = new(Man, ball, opponents.ParentTeam) { Swing = untilKick };
             way.Find(mate, mate.SoonAt());
             if (way.Lead < leastLead || Vector3.Distance(Spot, way.Place) < OnTheBall.ShortestPass
+                || PitchMeasures.HalfLength - MathF.Abs(way.Place.X) < BesideTheLine
                 || (!way.IsLifted && HitsSomebody(way.Place, mate))) continue;
             float chance = MathF.Exp(Caution * MathF.Min(way.Lead, Plenty)) * (mate == last ? SameAgain : 1);
             chances += chance;
