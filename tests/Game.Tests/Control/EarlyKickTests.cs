@@ -52,7 +52,8 @@ public class EarlyKickTests
         rival.GiveBall(pitch.Ball);
         pitch.World.Input.SetMouse(new Vector2(900, 400), true);
         Assert.True(pitch.RunUntil(() => player.HasBall, 4));
-        pitch.Run(4);
+        SoccerPlayer keeper = pitch.Away.Players[0]!;
+        pitch.Run(4, () => keeper.SetPosition(new Vector3(95, 0, -30), true)); // he would take the ball off his foot
         Assert.True(player.HasBall && MathF.Abs(player.Position.Z) < PitchMeasures.GoalAreaHalfWidth, $"he is at {player.Position}");
     }
 
