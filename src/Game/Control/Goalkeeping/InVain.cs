@@ -30,7 +30,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const int Heights = 8;
     private const int Steps = 8, Last = 14; // of a dive: when he is fully stretched, and when he lies
     // Units.
-    private const float Arm = 1.85f; // with the hand
+    private const float Arm = 2.3f; // to the fingertips
     private const float JustBeyond = 1.7f, Tolerated = 1.3f; // the best distance from hands to ball, and how much more looks fine
     private const float GoesDownBelow = 2.4f; // he never leaps for a lower ball
 
