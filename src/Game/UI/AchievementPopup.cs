@@ -25,7 +25,7 @@ public sealed class AchievementPopup : GameWindow
     private const float BelowBar = 138; // if the bar is full
     /// <summary>Names of the widgets in the menu's top bar: the title, and whatever is at its right end.</summary>
     public const string Title = "title", BesideTitle = "beside title";
-    /// <summary>Name of the message that a screen shows on the first visit.</summary>
+    /// <summary>Name of what notices wait for: the message that a screen shows on the first visit, or a celebration.</summary>
     public const string FirstWord = "first word";
 
     private static readonly OnePerWorld<AchievementPopup> One =

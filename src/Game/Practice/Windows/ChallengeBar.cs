@@ -51,6 +51,7 @@ internal sealed class ChallengeBar : Widget
             (points[i].Left, points[i].Top) = (Width * i / Ranks - points[i].Width / 2, Size + 4);
             Children.Add(points[i]);
         }
+        (points[0].Left, points[0].Align) = (0, Align.Start); // in line with the bar
     }
 
     private static Row StarsOf(int count)

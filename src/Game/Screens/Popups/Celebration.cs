@@ -65,7 +65,8 @@ internal sealed class Celebration(Feast feast) : GameWindow
         }
         picture = feast.Picture(Object);
         if (float.IsNaN(picture.Top)) picture.Top = 60;
-        var stage = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
+        // Notices wait until the player has continued.
+        var stage = new Group { Name = AchievementPopup.FirstWord, Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
         if (feast.Company is { } company) stage.Children.Add(company(Object));
         stage.Children.Add(picture);
         canvas.Children.Add(stage);
