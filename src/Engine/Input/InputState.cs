@@ -127,9 +127,8 @@ public sealed class InputState
     /// <summary>The mouse counts as finger 0.</summary>
     public void SetMouse(Vector2 position, bool down)
     {
-        bool isFirstMove = source == InputSource.None && pointer != default && position != pointer; // it had a place before
         SetFinger(0, position, down);
-        if (down || isFirstMove) source = InputSource.Mouse;
+        if (down) source = InputSource.Mouse;
     }
 
     /// <summary>Last position of a finger.</summary>

@@ -93,6 +93,7 @@ internal sealed class StagedKick
             return false;
         }
         awaitsKick = false;
+        game.HideShootingArrow();
         return HasLeft = true;
     }
 
