@@ -43,7 +43,7 @@ public sealed partial class Game
         Scoreboards.NameScorers();
         Screens.Result.SetNext(null, tellsCoins: false);
         Screens.Result.SetValues(pause: true);
-        if (IsPenaltyShootout && !IsPratciseShootout) Screens.Result.SetDecider("match_penalties", Score.Kicks);
+        if (IsPenaltyShootout && !IsPratciseShootout) Screens.Result.Words.SetDecider("match_penalties", Score.Kicks);
         Screens.Result.Show();
         Screens.GoalScorer.Hide();
     }

@@ -126,9 +126,9 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver)
         {
-            Screens.Result.TellNext(comfort);
-            Screens.Result.SetPlace(outcome.Place);
-            Screens.Result.TellNext(warning);
+            Screens.Result.Words.TellNext(comfort);
+            Screens.Result.Words.SetPlace(outcome.Place);
+            Screens.Result.Words.TellNext(warning);
         }
         bool? isMine = Game.UsersTeam.IsPlayerControlled ? Game.Winners == Game.UsersTeam : null;
         Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine, Game.Score.FirstLeg != null);

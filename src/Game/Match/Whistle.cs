@@ -131,8 +131,8 @@ internal sealed class Whistle(Game game) : MatchPart(game)
             (home, away) = (home - score.HomeScore + both.Home, away - score.AwayScore + both.Away);
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, score.OriginalMatchResult.Home, score.OriginalMatchResult.Away, isShootout, isLesson, overTime);
-        if (isShootout && !isLesson) Screens.Result.SetShootout(score.Kicks, score.Total);
-        else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
-        else Screens.Result.SetDecider(EndsMatch && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null); // before penalties the title says so
+        if (isShootout && !isLesson) Screens.Result.Words.SetShootout(score.Kicks, score.Total);
+        else if (!isShootout && score.Total != null) Screens.Result.Words.SetDecider("match_both", score.Total);
+        else Screens.Result.Words.SetDecider(EndsMatch && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null); // before penalties the title says so
     }
 }

@@ -161,7 +161,7 @@ public class MatchWindowsTests
     public void After_a_shootout_the_score_is_large_and_the_penalties_are_below()
     {
         screens.Result.SetScore(1, 2, 0, 1, wasPenaltyShootout: true, wasPratcise: false, wasOverTime: false);
-        screens.Result.SetShootout((2, 4), both: (1, 1));
+        screens.Result.Words.SetShootout((2, 4), both: (1, 1));
         screens.Result.SetValues(pause: false);
         screens.Result.Show();
         Pass(1);
@@ -308,7 +308,7 @@ public class MatchWindowsTests
         screens.GoalScorer.Show();
         screens.Result.SetTeams(longest[0], longest[1], longest[0].Flag, longest[1].Flag);
         screens.Result.SetScore(10, 12, 3, 3, true, false, false);
-        screens.Result.SetShootout((10, 12), both: (3, 3));
+        screens.Result.Words.SetShootout((10, 12), both: (3, 3));
         screens.Result.SetFullTime(false, false);
         screens.Result.SetValues(false);
         screens.Result.Show();

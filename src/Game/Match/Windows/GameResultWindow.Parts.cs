@@ -60,7 +60,7 @@ public sealed partial class GameResultWindow
         /// <summary>Says where to claim the coins.</summary>
         private readonly Text waits = new("", Theme.Body(25, 700), Theme.Sun) { MaxWidth = 290 }; // up to the button in the middle
 
-        public AwardLine() : base(Beside)
+        public AwardLine() : base(ComesNext.Ground)
         {
             ground.Children.Add(sign);
             Children.Add(new Row(20)

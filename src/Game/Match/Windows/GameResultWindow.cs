@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
@@ -15,16 +14,14 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
-    private const string OriginalScoreFormat = "({0} - {1})", ScoreFormatPenalty = "{0}-{1}p";
-    private const float ButtonWidth = 520, AsideWords = 440;
+    private const float ButtonWidth = 520;
 
     /// <summary>Thick covers a paused match with all its texts. Thin lets celebrating players show beside the statistics.</summary>
     private static readonly Face
         Thick = new(Gradient.Down((0, Theme.Royal), (1, Theme.Night))),
         Thin = new(Gradient.Down((0, Theme.Royal.Fade(0.84f)), (0.38f, Theme.Royal.Fade(0.76f)), (0.48f, Theme.Royal.Fade(0.24f)),
             (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
-        Board = Theme.Panel(Theme.Night.Fade(0.78f), 30),
-        Beside = Theme.Panel(Theme.Night.Fade(0.6f), 24);
+        Board = Theme.Panel(Theme.Night.Fade(0.78f), 30);
 
     /// <summary>Appears and disappears at once together with the score. If it faded, its text would mix with the boards behind it.</summary>
     private static readonly From Ground = From.Here.AtOnce.Lasting;
@@ -35,11 +32,8 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = Ground };
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = Ground };
-    private readonly Text deciderValue = new("", Theme.Body(30, 700), Theme.Aqua)
-    {
-        Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
-    };
-    private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false, MaxWidth = ScorePlate.Widest + 20 };
+    /// <summary>Below the score: how the match was decided.</summary>
+    public ScoreWords Words { get; } = new(ScorePlate.Widest + 20) { Top = ScorePlate.Highest + 16, Comes = From.Here };
     /// <summary>Labels the statistics as those of the match, because the score above is that of the shoot-out.</summary>
     private readonly Text matchBefore = new(Loc.Get("match_before_penalties"), Theme.Name(28), Theme.Mist)
     {
@@ -51,15 +45,7 @@ public sealed partial class GameResultWindow : GameWindow
     private Widget pauseButtons = null!, normalResults = null!;
     private WatchButton replay = null!;
     private PlateButton continueButton = null!;
-    private Widget nextMatch = null!, aside = null!;
-    private readonly Image nextCrest = new() { Width = 72, Height = 72 };
-    private readonly Text nextName = new("", Theme.Display(38)) { MaxWidth = AsideWords };
-    private readonly Text nextRound = new("", Theme.Label(22), Theme.Aqua) { MaxWidth = AsideWords };
-    private readonly Row coinsWhere = new(14)
-    {
-        Name = "coins", Visible = false,
-        Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
-    };
+    private readonly ComesNext comesNext = new() { Left = 1212, Bottom = 0, Height = 132, Visible = false, Comes = From.Below.After(0.35f) };
     /// <summary>On the left, before the button that continues.</summary>
     private readonly AwardLine award = new() { Left = 0, Bottom = 0, Height = 132, Visible = false, Comes = From.Left.After(0.05f) };
     private IMatchFlow? game;
@@ -96,7 +82,7 @@ public sealed partial class GameResultWindow : GameWindow
                         new Row(60)
                         {
                             Top = 94, Height = 300, Align = Align.Start,
-                            Children = { homeTeam, new Group { Width = ScorePlate.Widest, Children = { scoreValue, UnderTheScore() } }, awayTeam },
+                            Children = { homeTeam, new Group { Width = ScorePlate.Widest, Children = { scoreValue, Words } }, awayTeam },
                         },
                         board, matchBefore, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
@@ -104,14 +90,7 @@ public sealed partial class GameResultWindow : GameWindow
                         {
                             Left = 0, Bottom = 0, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
-                        (aside = new Plate(Beside)
-                        {
-                            Left = 1212, Bottom = 0, Height = 132, Visible = false, Comes = From.Below.After(0.35f),
-                            Children =
-                            {
-                                new Column(10) { Left = 22, Right = 26, Align = Align.Start, Children = { (nextMatch = NextMatch()), coinsWhere } },
-                            },
-                        }),
+                        comesNext,
                         award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
@@ -121,20 +100,6 @@ public sealed partial class GameResultWindow : GameWindow
                 },
             },
         };
-    }
-
-    /// <summary>How the match was decided, and below it the resulting score.</summary>
-    private Remarks UnderTheScore() => new() { Top = ScorePlate.Highest + 16, Comes = From.Here, Children = { deciderValue, penaltyScoreValue } };
-
-    /// <summary>Dark behind the words, because the players stand there in shirts of any colour.</summary>
-    private sealed class Remarks() : Column(10)
-    {
-        private static readonly Face Ground = Theme.Plate(Theme.Ink.Fade(0.6f), 14);
-
-        protected override void Draw(Brush brush)
-        {
-            if (Children.Any(static words => words.Visible)) brush.Plate(Frame.Grow(8), Ground, Colour.White);
-        }
     }
 
     private Row PauseButtons() => new(34)
@@ -150,16 +115,6 @@ public sealed partial class GameResultWindow : GameWindow
             {
                 Width = 460, Clicked = ResumeClicked,
             },
-        },
-    };
-
-    private Row NextMatch() => new(18)
-    {
-        Name = "next match", Visible = false,
-        Children =
-        {
-            nextCrest,
-            new Column(0) { Align = Align.Start, Children = { nextRound, nextName } },
         },
     };
 
@@ -191,15 +146,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     /// <summary>Shows the next match in this competition.</summary>
     /// <param name="tellsCoins">Explain that this match pays no coins, and which ones do.</param>
-    public void SetNext(Fixture? match, bool tellsCoins)
-    {
-        TeamDefinition? opponent = match == null ? null : Database.Teams?.GetTeamById(match.Home == match.Mine ? match.Away : match.Home);
-        (nextMatch.Visible, coinsWhere.Visible) = (opponent != null, tellsCoins);
-        aside.Visible = opponent != null || tellsCoins;
-        if (opponent == null) return;
-        (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
-        nextRound.Value = $"{Loc.Get("label_next")}: {match!.Title}{(match.IsSecondLeg ? $", {Loc.Get("label_second_leg")}" : "")}";
-    }
+    public void SetNext(Fixture? match, bool tellsCoins) => comesNext.Set(match, tellsCoins);
 
     /// <summary>The winners celebrate in front of the camera. In the club career, pay and statistics leave no room for them.</summary>
     /// <param name="isMine">They are the user's team. Null if he only watched.</param>
@@ -235,44 +182,11 @@ public sealed partial class GameResultWindow : GameWindow
         else scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         // The score with the extra goal is what tables show later. Quick matches and lessons are in no table.
         bool isInTables = GameInfo.Instance.GameType is not (GameType.QuickMatch or GameType.Pratcise);
-        penaltyScoreValue.Visible = wasOverTime || (endsMatch && isInTables);
+        if (endsMatch && isInTables) Words.SetOther("match_counts", $"{home}-{away}p");
+        else if (wasOverTime) Words.SetOther("match_before_overtime", $"({originalHome} - {originalAway})");
+        else Words.SetOther(null);
         hasFigures = !wasPratcise || GameInfo.Instance.DrillId == 0;
         matchBefore.Visible = wasPratcise && hasFigures;
-        penaltyScoreValue.Value = endsMatch
-            ? string.Format(Loc.Get("match_counts"), string.Format(CultureInfo.InvariantCulture, ScoreFormatPenalty, home, away))
-            : string.Format(Loc.Get("match_before_overtime"), string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway));
-    }
-
-    /// <summary>Explains below the score how the match was decided, if the goals alone don't tell: after a shoot-out or a second leg.</summary>
-    /// <param name="what">Key of the text, with {0} for the score. Null if no explanation is needed.</param>
-    public void SetDecider(string? what, (int Home, int Away)? score = null)
-    {
-        deciderValue.Visible = what != null;
-        if (what != null) deciderValue.Value = string.Format(Loc.Get(what), score is var (home, away) ? $"{home} - {away}" : "");
-    }
-
-    /// <param name="both">Goals of both legs, if there were two.</param>
-    public void SetShootout((int Home, int Away) kicks, (int Home, int Away)? both = null)
-    {
-        SetDecider("match_penalties", kicks);
-        if (both is var (home, away))
-            penaltyScoreValue.Value = string.Format(Loc.Get("match_both"), $"{home} - {away}"); // more would only confuse
-    }
-
-    /// <summary>Says whether the next match will be easier or harder. How the match was decided takes priority.</summary>
-    /// <param name="words">Key of the text. Null if there is nothing to say.</param>
-    public void TellNext(string? words)
-    {
-        if (!deciderValue.Visible) SetDecider(words);
-    }
-
-    /// <summary>Shows the league position. How the match was decided takes priority.</summary>
-    public void SetPlace((int Now, int Before) place)
-    {
-        if (place.Now == 0 || deciderValue.Visible) return;
-        deciderValue.Visible = true;
-        string words = Loc.Get(place.Now < place.Before ? "match_place_up" : "match_place");
-        deciderValue.Value = string.Format(CultureInfo.InvariantCulture, words, place.Now);
     }
 
     /// <param name="pay">What a match of the club career has earned. It is already paid.</param>
@@ -285,7 +199,11 @@ public sealed partial class GameResultWindow : GameWindow
         MainCanvas.Back = pause ? ResumeClicked : ContinueClicked;
         MainCanvas.ComesUnasked = !pause && next != NextHalf; // in a break, an early press means "continue" and misses nothing
         continueButton.Visible = !pause;
-        if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
+        if (pause)
+        {
+            header.Value = Loc.Get("pause_title");
+            Words.SetDecider(null);
+        }
         bool showsPay = pay != null && !pause;
         normalResults.Visible = !showsPay && hasFigures;
         careerResults.Visible = showsPay;
