@@ -306,7 +306,8 @@ public class RestartTests
     [Theory]
     [InlineData(SetPieceTask.Throw, true), InlineData(SetPieceTask.Corner, true), InlineData(SetPieceTask.GoalKick, true)]
     [InlineData(SetPieceTask.Throw, false), InlineData(SetPieceTask.Corner, false), InlineData(SetPieceTask.GoalKick, false)]
-    public void A_set_piece_pressed_while_the_picture_changes_is_taken(SetPieceTask task, bool isOut)
+    [InlineData(SetPieceTask.Throw, false, true), InlineData(SetPieceTask.GoalKick, false, true)]
+    public void A_set_piece_pressed_while_the_picture_changes_is_taken(SetPieceTask task, bool isOut, bool tacklesAgain = false)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
@@ -319,6 +320,8 @@ public class RestartTests
             _ => match.GoalLine(match.Mine) with { Z = 30 },
         });
         match.Until("it is out", () => !match.Game.IsPlaying);
+        if (tacklesAgain) match.World.Input.SetKey(Key.L, false);
+        match.Run(0.1f);
         match.World.Input.SetKey(Key.L, true);
         match.Until("the set piece", () => match.MyTurn && match.Game.Controls!.Task == task);
         Assert.Equal(isOut, match.RunUntil(() => !match.Ball.HasOwner, 2.5f));

@@ -107,10 +107,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress && hasSeenIt);
     }
 
-    /// <summary>Remembers that shoot goes down before the set piece may be taken.</summary>
+    /// <summary>Remembers that shoot goes down before the set piece may be taken, unless that was to win the ball.</summary>
     public void KeepEarlyPress(bool isForPenalty = false)
     {
-        if (Game is { IsMatch: true, IsPaused: false } && Keys.IsPressed(ControlAction.Shoot))
+        if (Game is { IsMatch: true, IsPaused: false } && Keys.IsPressed(ControlAction.Shoot) && !Chase.GoesOn)
             (earlySince, isEarlyForPenalty) = (Time.Now, isForPenalty);
     }
 

@@ -95,6 +95,11 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public bool IsStillMeant => OpenPlay && (Time.Now - WonIt < ReactionHere
         || (HasBall && !IsWhereOneShoots && Time.Now - wasForFreeBall < Reaction));
 
+    /// <summary>
+    /// A press now goes on with the fight for the ball, even if the ball is out: the user has just pressed to win it, or an opponent just had it.
+    /// </summary>
+    public bool GoesOn => Time.Now - Math.Max(held, rivalsHadIt) < Reaction;
+
     /// <summary>Called every frame.</summary>
     public void Watch()
     {
