@@ -90,7 +90,8 @@ public readonly record struct EventNews(
         var daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
         if (!daily.HasName) return new("", IsNew: true, Waits: true);
         TimeSpan left = daily.TimeLeft;
-        return new(string.Format(Loc.Get("challenge_cycle_timeout"), Utils.FormatTime(left)), Waits: left <= TimeSpan.Zero);
+        return left <= TimeSpan.Zero ? new(Loc.Get("challenge_new_cycle"), Waits: true)
+            : new(string.Format(Loc.Get("challenge_cycle_timeout"), Utils.FormatTime(left)));
     }
 
     /// <summary>For modes that are locked until the basics are done.</summary>
