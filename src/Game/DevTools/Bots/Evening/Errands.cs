@@ -40,7 +40,7 @@ internal static class Errands
         };
 
         Widget? ThingForTheClub() => NextForTheClub is { } thing
-            ? ui.Find($"{thing.Type}{thing.ID}") ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : null;
+            ? ScrolledTo(ui, ui.Find($"{thing.Type}{thing.ID}")) ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : null;
 
         // Items outside the visible part of the list are back in view when he opens it again.
         Widget? Claims(IEnumerable<int> numbers) =>
@@ -83,11 +83,21 @@ internal static class Errands
 
     public static int BoughtForTheClub => ClubThings.Count(Get<RealCareerProgress>().IsOwned);
 
-    private static bool IsInSight(Widget widget)
+    private static bool IsInSight(Widget widget) => ListAround(widget) is not { } list || list.Seen.Contains(widget.Seen.Center);
+
+    private static ScrollView? ListAround(Widget widget)
     {
-        for (Widget? around = widget.Parent; around != null; around = around.Parent)
-            if (around is ScrollView && !around.Seen.Contains(widget.Seen.Center)) return false;
-        return true;
+        Widget? around = widget.Parent;
+        while (around is not (null or ScrollView)) around = around.Parent;
+        return around as ScrollView;
+    }
+
+    private static Widget? ScrolledTo(UiRoot ui, Widget? card)
+    {
+        if (card == null || IsInSight(card)) return card;
+        ListAround(card)!.ScrollToCenter(card);
+        ui.Layout();
+        return card;
     }
 
     /// <summary>Number of tries before he gives up a quest.</summary>
