@@ -208,6 +208,17 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
+    /// <summary>In a lesson the player takes the last steps to the carrier by himself, because beginners would steer him past the ball.</summary>
+    public bool TakesLastSteps
+    {
+        get
+        {
+            const float steps = 12; // units
+            return IsOn && Game is { IsMatch: false } && Steering.IsPushed && Situation.TheyHaveBall
+                && Vector3.Distance(Player!.Position, Ball!.Position) < steps;
+        }
+    }
+
     /// <summary>
     /// An unsteered player runs to the carrier, and only tackles after a while beside him. A steered one goes where the stick leads, and tackles when
     /// he gets near.
@@ -217,9 +228,9 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         bool runsOn = Situation.TheyHaveBall && CurrentController!.CanUpdateMovement; // after a missed tackle he goes on chasing
         if (!(Situation.CanTackle || runsOn) || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move)
+        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move) || TakesLastSteps
             || (Game is { IsMatch: false } && Situation.MayPress(Can.AlwaysChase)); // these lessons promise that holding is enough
-        if (!Steering.IsPushed) Player.SetFocusTarget(owner, true);
+        if (!Steering.IsPushed || TakesLastSteps) Player.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player.TackleInPassing(carrier);
     }
 

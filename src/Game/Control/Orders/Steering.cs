@@ -91,7 +91,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private void LeadOff(Vector2 axes)
     {
-        if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
+        if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer ? !Chase.TakesLastSteps : LeadsAwayFrom(target.Position)))
+            Player.ClearFocus();
         if (RunsForTheirBall && LeadsAwayFrom(LooseBall.WhereHeRuns(Player!))) CurrentController!.LockOnBall(false);
         if (IsPushed) CurrentController!.BendTrick(StickView.OnPitch(World, new Vector3(axes, 0)));
     }
