@@ -71,7 +71,7 @@ public sealed partial class MainMenu
         tutorial.Hide();
         Trail.Instance.Forget();
         (Spot from, Here, Current) = (Here, default, null);
-        TopLeftMenu.HideHeader();
+        TopLeftMenu.HideHeader(mainButtonsWindow.BarExtras);
         Surround();
         mainButtonsWindow.ComeHome(from);
     }

@@ -27,7 +27,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly List<(Bar Bar, Func<float> Way)> ways = [];
     /// <summary>Leads back to a match that the player has left.</summary>
     private readonly PlateButton begunMatch;
-    private const float BesideWords = 52, BesideCoins = 24;
+    private const float BesideWords = 52;
     private Widget? lastDoor;
     private bool? forBeginner;
     /// <summary>The player came into the menu before finishing the basics, and may leave their map with the trophy.</summary>
@@ -39,13 +39,14 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     public MainMenuButtonsWindow() => begunMatch = new PlateButton("begun match", "", Theme.SunButton, 38, Icons.Play)
     {
-        Top = Theme.MarginTop, Height = 88, MaxWidth = 860, Comes = From.Above,
-        Clicked = () => Menu.ShowNextMatch(EventNews.OfBegunMatch),
+        Height = 88, MaxWidth = 860, Clicked = () => Menu.ShowNextMatch(EventNews.OfBegunMatch),
     };
+
+    protected internal override Widget? BarExtras => begunMatch;
 
     protected override Canvas Build() => new(WindowLayers.Screen)
     {
-        Children = { new Logo(82) { Left = Theme.MarginX - 16, Top = 24, Comes = From.Above }, new HubRoom(doors, shelf), begunMatch },
+        Children = { new Logo(82) { Left = Theme.MarginX - 16, Top = 24, Comes = From.Above }, new HubRoom(doors, shelf) },
     };
 
     protected override void Start()
@@ -200,8 +201,6 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         base.Show();
         cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
     }
-
-    protected override void LateUpdate() => begunMatch.Right = Menu.TopLeftMenu.Reach + BesideCoins;
 
     private void TellBegunMatch()
     {

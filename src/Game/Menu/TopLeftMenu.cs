@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Menu;
 
 /// <summary>
 /// The bar at the top of all screens: back, home and title on the left, coins on the right with the screen's own widgets before them. In the main
-/// menu only the coins are shown.
+/// menu the left side is empty.
 /// </summary>
 public sealed class TopLeftMenu : GameWindow
 {
@@ -86,9 +86,6 @@ public sealed class TopLeftMenu : GameWindow
         if (showHeader) MakeRoom();
     }
 
-    /// <summary>How far coins and buttons reach from the right edge.</summary>
-    public float Reach => World.Ui.Size.X - right.Frame.X;
-
     /// <summary>Shrinks a long title to make room for the screen's own widgets.</summary>
     private void MakeRoom()
     {
@@ -111,22 +108,25 @@ public sealed class TopLeftMenu : GameWindow
     {
         headerText.Value = title;
         HomeButtonMark();
-        extras.Children.Clear();
-        if (ofTheScreen != null)
-        {
-            extras.Children.Add(ofTheScreen);
-            Loc.Refresh(ofTheScreen);
-        }
+        ShowExtras(ofTheScreen);
         Slide(true);
         headerText.MaxWidth = LongestHeader;
         World.Ui.Layout(); // so that the new title never appears in the size of the last one
         MakeRoom();
     }
 
-    public void HideHeader()
+    public void HideHeader(Widget? ofTheScreen)
+    {
+        ShowExtras(ofTheScreen);
+        Slide(false);
+    }
+
+    private void ShowExtras(Widget? ofTheScreen)
     {
         extras.Children.Clear();
-        Slide(false);
+        if (ofTheScreen == null) return;
+        extras.Children.Add(ofTheScreen);
+        Loc.Refresh(ofTheScreen);
     }
 
     private void Slide(bool show)

@@ -181,7 +181,7 @@ public partial class Ball
         if (collision.Other.Object.Layer == Layers.GoalFrame && !brankarHit) MetFrameAt ??= Position;
         if (!checkCollisions || brankaHit || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.GoalFrame && SideOf(stadium?.Branka(Position.X < 0 ? 0 : 1)) is { } side)
-            GameStats.Instance?.ShotMetFrame(side);
+            GameStats.Instance?.ShotStopped(side);
         if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
         else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag
             && Time.Frame - Movement.LastKinematicChangeFrame >= FramesAfterKinematicChange)
@@ -236,7 +236,11 @@ public partial class Ball
     private void Deflect(SoccerPlayer player)
     {
         WasReflected = true;
-        if (player.Type != FieldObjectType.Goalkeeper) pastKeeper = null;
+        if (player.Type != FieldObjectType.Goalkeeper)
+        {
+            pastKeeper = null;
+            if (IsShot) GameStats.Instance?.ShotStopped((int)player.TeamSide);
+        }
         else if (PreviousOwner is { } kicker && kicker.ParentTeam != player.ParentTeam)
         {
             pastKeeper = (kicker, ScorerId, AssisterId);

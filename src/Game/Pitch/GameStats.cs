@@ -20,8 +20,8 @@ public sealed class GameStats : Component
     private int shotSide, passSide;
     /// <summary>The side whose goalkeeper the last shot bounced off.</summary>
     private int? metKeeperOf;
-    /// <summary>The side whose post or bar the last shot hit.</summary>
-    private int? metFrameOf;
+    /// <summary>The side whose post, bar or outfield player the last shot hit.</summary>
+    private int? stoppedBy;
 
     protected override void Awake() => One.Value ??= this;
 
@@ -70,7 +70,7 @@ public sealed class GameStats : Component
         if (metKeeperOf == null && owner is { Type: FieldObjectType.Goalkeeper }) // for example when he picks the ball up at a striker's feet
             ShotOnTarget((int)owner.TeamSide, keeperSave: true);
         EndRebound();
-        shotStarted = false; // blocked by an outfield player: it reached neither keeper nor goal line
+        shotStarted = false; // somebody took the ball on its way
     }
 
     // ---------------------------------------------------------------- passes and shots
@@ -86,7 +86,7 @@ public sealed class GameStats : Component
 
     public void ResetPassFlag() => passStarted = false;
 
-    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf, metFrameOf) = (true, side, null, null);
+    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf, stoppedBy) = (true, side, null, null);
 
     /// <summary>The keeper stopped the shot without holding it. That counts as a save, unless it still goes in.</summary>
     public void ShotMetKeeper(int goalSide)
@@ -94,17 +94,17 @@ public sealed class GameStats : Component
         if (shotStarted) metKeeperOf = goalSide;
     }
 
-    /// <summary>A ball off the frame was a shot, even if it comes back into play.</summary>
-    public void ShotMetFrame(int goalSide)
+    /// <summary>A ball off the frame or a defender was a shot, even if it comes back into play.</summary>
+    public void ShotStopped(int goalSide)
     {
-        if (shotStarted) metFrameOf = goalSide;
+        if (shotStarted) stoppedBy = goalSide;
     }
 
-    /// <summary>Once nobody has scored from the rebound, the shot counts as saved, or as off target if it hit the frame.</summary>
+    /// <summary>Once nobody has scored from the rebound, the shot counts as saved, or as off target if something else stopped it.</summary>
     private void EndRebound()
     {
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
-        else if (metFrameOf is { } missed) EndShot(missed, onTarget: false);
+        else if (stoppedBy is { } missed) EndShot(missed, onTarget: false);
     }
 
     /// <param name="goalSide">The side whose goal it was. A shot at the own goal doesn't count.</param>
@@ -127,7 +127,7 @@ public sealed class GameStats : Component
     {
         bool counts = shotStarted && goalSide != shotSide;
         if (counts) Stats(shotSide).Shot(onTarget);
-        (shotStarted, metKeeperOf, metFrameOf) = (false, null, null);
+        (shotStarted, metKeeperOf, stoppedBy) = (false, null, null);
         return counts;
     }
 

@@ -50,7 +50,11 @@ public abstract class MapScreen : GameMode
 
     protected override Canvas Build()
     {
-        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = CloseLevelInfo };
+        Map = new MapView(Board)
+        {
+            CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = CloseLevelInfo,
+            Entrance = () => GetNodeById(Selected), // the keys leave the panel towards the node that it describes
+        };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         Panel.Subject = () => GetNodeById(Selected);

@@ -25,7 +25,7 @@ public class EdgeSignTests
         void PutAt(Vector3 place)
         {
             mate.SetPosition(place, useDefaultY: true);
-            for (int frame = 0; frame < 20; frame++) sign.PointTo(match.World, mate, "9", Colour.White, roomBelow: 0);
+            for (int frame = 0; frame < 20; frame++) sign.PointTo(match.World, mate, "9", Colour.White, hasThumbs: false);
         }
     }
 }

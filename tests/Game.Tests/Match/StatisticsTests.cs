@@ -117,12 +117,13 @@ public class StatisticsTests
             (stats.Stats(mine).GetShotsTotal, stats.Stats(mine).GetShotsOnTargetTotal, stats.Stats(theirs).GetGkSavesTotal));
     }
 
-    /// <summary>It doesn't matter who gets the ball first, or where it was hit from.</summary>
-    [Theory, InlineData(true, 1), InlineData(false, 0)]
-    public void Only_balls_that_reach_goalkeeper_or_goal_line_are_shots(bool keeper, int shots)
+    /// <summary>A defender who blocks the ball stops a shot. One who simply gets it doesn't.</summary>
+    [Theory, InlineData(true, false, 1), InlineData(false, false, 0), InlineData(false, true, 1)]
+    public void Only_balls_that_are_stopped_or_reach_the_goalkeeper_are_shots(bool keeper, bool blocks, int shots)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.KickIn(match.Mine, match.Theirs);
+        if (blocks) match.Ball.BounceOff(match.Theirs.Players[3]!, match.GoalLine(match.Mine).Normalized(), wantsIt: false);
         (keeper ? match.Theirs.Brankar! : match.Theirs.Players[3]!).GiveBall(match.Ball, toHands: keeper);
         Assert.Equal(shots, match.Game.Stats.Stats((int)match.Mine.TeamSide).GetShotsTotal);
     }

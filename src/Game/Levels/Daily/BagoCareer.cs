@@ -33,6 +33,8 @@ internal sealed class BagoCareer : PieceRun
     private PratciseCheckpoint red = null!;
     private int heading = -1;
     private GateTouch pass;
+    /// <summary>Seconds for which somebody has had the ball.</summary>
+    private float heldFor;
     private AimLine line = null!;
     /// <summary>Lies under the neighbour who should get the ball while the gate is closed.</summary>
     private SpriteRenderer neighbour = null!;
@@ -79,6 +81,7 @@ internal sealed class BagoCareer : PieceRun
         GateTouch touch = gate.Watch(Ball.Position, Number("wing"));
         neighbour.Visible = false;
         if (Ball.Owner is SoccerPlayer holder && pass == GateTouch.None) CheckPosition(holder);
+        FaceGate(dt);
         if (!Ball.HasOwner) Watch(touch);
         else if (pass != GateTouch.None)
         {
@@ -91,6 +94,16 @@ internal sealed class BagoCareer : PieceRun
         }
         if (!BlockAll && !Ball.HasOwner && !Ball.IsMoving) CheckDistanceFromPlayers();
         if (!BlockAll) base.Tick(dt);
+    }
+
+    /// <summary>Whoever has just got the ball turns from the passer to the gate, unless the user already aims.</summary>
+    private void FaceGate(float dt)
+    {
+        const float turnsWithin = 0.3f; // seconds
+        heldFor = Ball.HasOwner ? heldFor + dt : 0;
+        if (Ball.Owner is not SoccerPlayer { IsReleasing: false } holder || heldFor > turnsWithin || Game.GameControls.Keys.Axes != default) return;
+        float yaw = Mathx.YawOf(gate.Position - holder.Position);
+        holder.SetAngle(Mathx.LerpAngle(holder.Object.Yaw, yaw, dt / (turnsWithin - heldFor + dt)));
     }
 
     private void ShortenLine()

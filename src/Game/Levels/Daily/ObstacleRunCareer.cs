@@ -81,8 +81,7 @@ internal sealed class ObstacleRunCareer : LevelFrame
     protected override void Begin() => arrow.FadeOut();
 
     protected override void FollowPicture() =>
-        sign.PointTo(World, Chaser, ZoneMark.Number(Chaser.PlayerNumber), ZoneMark.Danger,
-            EdgeSign.RoomBelow(hasThumbs: Game.GameControls.IsOnScreen, hasHints: true));
+        sign.PointTo(World, Chaser, ZoneMark.Number(Chaser.PlayerNumber), ZoneMark.Danger, hasThumbs: Game.GameControls.IsOnScreen, hasHints: true);
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 

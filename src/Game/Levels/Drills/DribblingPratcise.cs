@@ -17,7 +17,7 @@ internal sealed class DribblingPratcise : LevelFrame
     /// </summary>
     private const float OneStep = 8;
     /// <summary>Seconds. A player coming out of a sprint reaches the field as soon from farther away, so his trick counts there, too.</summary>
-    private const float StepTakes = 1;
+    private const float StepTakes = 0.6f;
     /// <summary>Seconds in which he may go back into a field, because the turn of his own trick can carry him over its edge.</summary>
     private const float StepsBack = 1.5f;
 
@@ -58,7 +58,7 @@ internal sealed class DribblingPratcise : LevelFrame
         // Users with a mouse are left out: for them a pointer far from the player means a sprint, which is no wrong press.
         astray = sprints && IsInNext && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
         if (sprints && IsSprintDue && IsAtNext) sprinted += dt;
-        hasTricked |= tricks && !IsSprintDue && (counter > 0 || IsAtNext); // on the way from the sprint, an early trick counts as well
+        hasTricked |= tricks && !IsSprintDue && IsAtNext;
         if (IsInNext && actualCheckpoint is { } zone)
         {
             if (IsFinish(zone)) Success();

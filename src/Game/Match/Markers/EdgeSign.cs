@@ -15,9 +15,6 @@ internal sealed class EdgeSign : Widget
     private const float BelowScore = 8;
     private const float AboveThumbs = 250; // the touch buttons
 
-    /// <summary>The space that controls or their hints need below the sign.</summary>
-    public static float RoomBelow(bool hasThumbs, bool hasHints = false) => hasThumbs ? AboveThumbs : hasHints ? HudReach.FromBottom : 0;
-
     // The sign appears when the player's centre leaves the picture, and goes when it is this far inside (share of the picture).
     private const float ReturnMargin = 0.02f;
     private const float FadeTime = 0.12f; // seconds
@@ -46,8 +43,9 @@ internal sealed class EdgeSign : Widget
     /// <summary>Updates the sign for every picture.</summary>
     /// <param name="wanted">The important player, visible or not.</param>
     /// <param name="colour">Colour of the ring that he would have.</param>
-    /// <param name="roomBelow">See <see cref="RoomBelow"/>.</param>
-    public void PointTo(World world, SoccerPlayer? wanted, string figure, Colour colour, float roomBelow)
+    /// <param name="hasThumbs">The touch buttons need space below the sign.</param>
+    /// <param name="hasHints">There are hints at the lower right.</param>
+    public void PointTo(World world, SoccerPlayer? wanted, string figure, Colour colour, bool hasThumbs, bool hasHints = false)
     {
         bool isOutside = wanted.Alive() != null && world.Stage.Camera is { } eye && !world.Stage.Light.IsCloseUp
             && IsOutside(eye.WorldToViewport(Middle(wanted!)), Alpha > 0 && wanted == man ? ReturnMargin : 0);
@@ -59,7 +57,11 @@ internal sealed class EdgeSign : Widget
         }
         arrow.Tint = colour;
         Alpha = Mathx.MoveTowards(Alpha, isOutside ? 1 : 0, world.Time.DeltaTime / FadeTime);
-        if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera) Settle(world.Ui, camera.WorldToViewport(Middle(man!)), roomBelow);
+        if (Alpha > 0 && man.Alive() != null && world.Stage.Camera is { } camera)
+        {
+            Vector3 place = camera.WorldToViewport(Middle(man!));
+            Settle(world.Ui, place, roomBelow: hasThumbs ? AboveThumbs : hasHints && place.X > 0.5f ? HudReach.FromBottom : 0);
+        }
         if (isOutside) seen.Enqueue((man!, Offset, world.Time.UnscaledNow));
         while (seen.TryPeek(out var oldest) && world.Time.UnscaledNow - oldest.At > ClickTime) seen.Dequeue();
     }

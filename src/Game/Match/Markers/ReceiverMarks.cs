@@ -61,7 +61,7 @@ public sealed class ReceiverMarks : Component
 
     protected override void FollowPicture() =>
         sign.PointTo(World, marked, marked is null ? "" : NumberOf(marked), colour,
-            EdgeSign.RoomBelow(hasThumbs: PlayerInputManager.Instance is { IsOnScreen: true }));
+            hasThumbs: PlayerInputManager.Instance is { IsOnScreen: true });
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 

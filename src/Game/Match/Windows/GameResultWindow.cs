@@ -197,7 +197,7 @@ public sealed partial class GameResultWindow : GameWindow
         replay.Visible = pause && World.First<ReplayManager>() is { HasPlay: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
         MainCanvas.Back = pause ? ResumeClicked : ContinueClicked;
-        MainCanvas.ComesUnasked = !pause && next != NextHalf; // in a break, an early press means "continue" and misses nothing
+        MainCanvas.ComesUnasked = !pause && next == Leave; // in a break, an early press means "continue" and misses nothing
         continueButton.Visible = !pause;
         if (pause)
         {

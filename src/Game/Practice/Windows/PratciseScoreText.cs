@@ -47,7 +47,7 @@ public sealed class PratciseScoreText : Component
     /// <summary>Messages are longer than points and must not be cut off at the edge of the picture.</summary>
     private void KeepInPicture()
     {
-        const float edge = 0.02f;
+        const float edge = 0.05f; // share of the picture
         if (World.Stage.Camera is not { } eye) return;
         Vector3 half = eye.Object.Right * size.X / 2;
         float from = eye.WorldToViewport(Object.Position - half).X, to = eye.WorldToViewport(Object.Position + half).X;

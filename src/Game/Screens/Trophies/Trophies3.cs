@@ -84,7 +84,7 @@ public sealed class Trophies3 : MenuWindow
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
                 if (won != null) views.Add(new TrophyView(World, trophy, Object) { Ahead = -Ripple * views.Count });
-                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere);
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere) { Admired = GoOn };
                 trophiesList.Add(place);
                 places.Children.Add(place);
             }
@@ -118,6 +118,17 @@ public sealed class Trophies3 : MenuWindow
         node.Seen = true;
         progress.SaveProgress();
         TellNews();
+    }
+
+    /// <summary>Another press leads on to the next new trophy.</summary>
+    private void GoOn(Trophy from)
+    {
+        if (trophiesList.Find(t => t.IsNew) is not { } next) from.Sparkle();
+        else
+        {
+            World.Ui.Focus = next.Cover;
+            scrollRect.GlideTo(next);
+        }
     }
 
     private void TellNews()

@@ -113,6 +113,10 @@ internal sealed class Trophy : Widget
     public TrophyDefinition Definition => trophy;
     public bool IsNew { get; private set; }
     private Action<Trophy> Claimed { get; }
+    /// <summary>The keys press a trophy that was already revealed.</summary>
+    public required Action<Trophy> Admired { get; init; }
+    /// <summary>What reveals it.</summary>
+    public Widget? Cover => below.Children is [PlateButton button] ? button : null;
 
     /// <summary>The arrow keys move from one trophy to the next.</summary>
     protected override bool TakesFocus => !IsNew;
@@ -128,7 +132,7 @@ internal sealed class Trophy : Widget
     {
         Canvas?.Root?.ButtonPressed?.Invoke();
         if (view == null) goThere(trophy);
-        else if (!IsNew) Burst.At(view, Theme.Sun, 30, 260); // a little sparkle for a trophy that was already revealed
+        else if (!IsNew) Admired(this);
     }
 
     /// <summary>The cup and its name, not the whole height of the room.</summary>
@@ -136,6 +140,8 @@ internal sealed class Trophy : Widget
 
     /// <summary>It turns in the light.</summary>
     public bool Shines => view is { IsLit: true };
+
+    public void Sparkle() => Burst.At(view!, Theme.Sun, 30, 260);
 
     private void Claim()
     {
@@ -149,7 +155,7 @@ internal sealed class Trophy : Widget
         beam.Animate(Change.Alpha, 0, 1, Theme.Standard);
         view!.LightUp();
         AudioManager.Instance?.PlaySoundOfType(SoundType.TrophyComplete, 0);
-        Burst.At(view, Theme.Sun, 30, 260);
+        Sparkle();
         name.Animate(Change.Scale, 1.4f, 1, 0.35f, Ease.Pop);
         Claimed(this);
     }
