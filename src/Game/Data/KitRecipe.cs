@@ -66,13 +66,23 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     }
 
     /// <summary>
-    /// The kits have swapped colours, such as navy with yellow shorts against yellow with navy shorts. In a crowd, it is hard to see whose leg is
-    /// whose.
+    /// The kits have swapped colours, such as navy with yellow shorts against yellow with navy shorts, or the legs of one look like the other's
+    /// shirt. In a crowd, it is hard to see whose leg is whose.
     /// </summary>
-    public bool Mirrors(KitRecipe other)
+    public bool Mirrors(KitRecipe other) =>
+        (IsLike(First, other.Shorts) && IsLike(other.First, Shorts)) || HasLegsLike(other.First) || other.HasLegsLike(First);
+
+    /// <summary>White legs go with every shirt.</summary>
+    private bool HasLegsLike(Colour shirt)
+    {
+        const float white = 0.8f;
+        return IsLike(Shorts, shirt) && IsLike(Socks, shirt) && Seen(shirt).X < white;
+    }
+
+    private static bool IsLike(Colour a, Colour b)
     {
         const float alike = 0.2f;
-        return Difference(First, other.Shorts) < alike * alike && Difference(other.First, Shorts) < alike * alike;
+        return Difference(a, b) < alike * alike;
     }
 
     private const float Clearly = 0.25f;

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Levels.Career;
 /// <summary>The user's player stands with the ball in front of the right goal, turns to aim, and has one shot.</summary>
 internal abstract class AimedShot : LevelFrame
 {
-    private const float LineShare = 0.85f; // the aiming line covers this much of the way to the goal
+    private const float LineShare = 0.97f; // the aiming line covers this much of the way to the goal, past walls that stand before it
     private const float CameraBack = 15; // units behind the ball
     private const float CameraAside = 1.5f;
 

@@ -80,7 +80,7 @@ internal sealed class HowTo : Widget
                 Action = action, Word = word, Gesture = gesture, GestureInWords = InWords(word, gesture, onlyRuns),
             };
             shown.Add(line);
-            row.Children.Add(line);
+            row.Children.Insert(hunts ? 0 : row.Children.Count, line); // winning the ball is what the level is about
             if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
         }
         if (shown.Exists(line => line.Word is Passes or Shoots)) row.Children.Add(power);
