@@ -147,7 +147,7 @@ public sealed partial class SeenBall : Component
         Vector3 there = view.Across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
-        GetPastMen(wasMoved, dt);
+        GetPastMen(wasMoved, view, dt);
         JumpFree(wasMoved, view, dt);
         Shield(wasMoved, view, dt);
         Vector3 aside = BeforeTheLines(along + beside + past + grown + knocked + shielded + above);
