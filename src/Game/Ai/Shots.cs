@@ -110,8 +110,16 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(FromAfar / 2, FromAfar, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
         float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / LongestShot) + Random.Range(-more, more);
-        Man.ShootAtGoal(Stray(place), speed, UsualPower);
+        Man.ShootAtGoal(Stray(place), speed * Force, UsualPower);
     }
+
+    /// <summary>
+    /// How hard he shoots, compared with usual. At the user's goal only the user disturbs him, by bringing his own player close. A player who just runs
+    /// at him while the key is held doesn't: everybody sees him come. So who leaves the defending to others concedes more goals.
+    /// </summary>
+    private float Force => Man.Game?.ControlledPlayer is not { } user || user.ParentTeam == ParentTeam ? 1
+        : user.StormsAt(Man) || Vector3.Distance(user.Position, Spot) > Outlook.PressureFrom ? WithTime : Disturbed;
+    private const float WithTime = 1.2f, Disturbed = 0.9f;
 
     /// <summary>
     /// The farther, the more hurried and the poorer the shooter, the more a shot goes wide or high. But it always looks like a shot.

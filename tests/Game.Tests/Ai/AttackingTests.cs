@@ -77,6 +77,31 @@ public class AttackingTests
         Assert.InRange(misses.Max(), 0, 9);
     }
 
+    /// <summary>Who brings his player close to the shooter himself has less to fear than who only holds the key, or stays away.</summary>
+    [Fact]
+    public void Shots_at_the_users_goal_are_weaker_if_he_has_steered_his_player_to_the_shooter()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        var shooter = (AiTestPlayer)match.Theirs.Players[10]!;
+        SoccerPlayer me = match.Game.ControlledPlayer!;
+        Vector3 goal = match.GoalLine(match.Mine), ahead = goal.Normalized();
+        shooter.SetPosition(goal - ahead * 30, true);
+        match.GiveBall(shooter);
+        float steered = Hardest(near: 5), away = Hardest(near: 40);
+        me.SetFocusTarget(shooter, indicators: false);
+        Assert.True(steered < away && Hardest(near: 5) > steered, $"{steered}, {away}");
+
+        float Hardest(float near)
+        {
+            me.SetPosition(shooter.Position + ahead * near, true);
+            return Enumerable.Range(0, 100).Max(_ =>
+            {
+                shooter.Shots.ShootPastKeeper();
+                return shooter.GoalAim!.Value.Speed;
+            });
+        }
+    }
+
     /// <summary>The goalkeeper has come out and missed the ball.</summary>
     [Theory, InlineData(6, 0), InlineData(14, -8)]
     public void A_striker_shoots_at_an_open_goal_at_once(float distance, float aside)
