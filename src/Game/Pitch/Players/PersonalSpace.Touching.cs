@@ -4,14 +4,15 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Keeps the drawn bodies of players apart when a lunge, a slide or a step aside brings them together. Every body first goes where it wants to. Then
-/// overlapping ones push each other away and slide along each other. Nothing here changes a match.
+/// overlapping ones push each other away and slide along each other: softly at first, and firmly once they touch. Nothing here changes a match.
 /// </summary>
 public sealed partial class PersonalSpace
 {
     // Units from spine to spine.
     private const float Feels = 3.5f; // closer than this, players begin to give way
-    private const float Firm = 2.1f; // they never get closer than this
+    private const float Firm = 2.1f; // they want to stay this far apart
     private const float FirmLying = 1.8f; // from the spine of a player on the ground to the shins of one on his feet
+    private const float Touch = 0.9f; // they never get closer than this share of it, however fast they meet
     private const float Lunging = 6; // two players whose places are farther apart can't touch, however they lunge
 
     private const float LowHips = 1.5f; // hips lower than this belong to a player who lies or slides
@@ -33,18 +34,24 @@ public sealed partial class PersonalSpace
     {
         if (!isOn) return;
         Span<Man> here = men.AsSpan(0, count);
+        closePairs.RemoveAll(AreFar);
         for (int round = 0; round < Rounds; round++)
-            foreach ((int one, int other) in closePairs)
-                if (Vector3.DistanceSquared(here[one].Place, here[other].Place) < Lunging * Lunging)
-                    HoldOff(ref here[one], ref here[other], isFirst: round == 0);
+            foreach ((int one, int other) in closePairs) HoldOff(ref here[one], ref here[other], isFirst: round == 0);
         foreach (ref Man man in here)
         {
             if (man.Body == null) continue;
-            Vector3 by = (man.Trunk.Push - man.Body.Pushed) * (1 - MathF.Exp(-Time.DeltaTime * Softness));
-            man.Body.Pushed += by.Normalized() * MathF.Min(by.Length(), Gives * Time.DeltaTime);
             if (man.Trunk.Push.Length() > Staggers) Stagger(man, man.Trunk.Push);
+            Vector3 by = (man.Trunk.Push - man.Body.Pushed) * (1 - MathF.Exp(-Time.DeltaTime * Softness));
+            man.Trunk.Push = man.Body.Pushed + by.Normalized() * MathF.Min(by.Length(), Gives * Time.DeltaTime);
         }
+        for (int round = 0; round < Rounds; round++)
+            foreach ((int one, int other) in closePairs) Bump(ref here[one], ref here[other]);
+        foreach (ref Man man in here) man.Body?.Pushed = man.Trunk.Push;
     }
+
+    private bool AreFar((int One, int Other) pair) =>
+        men[pair.One].Body == null || men[pair.Other].Body == null
+        || Vector3.DistanceSquared(men[pair.One].Place, men[pair.Other].Place) >= Lunging * Lunging;
 
     private static void Know(ref Man man)
     {
@@ -62,32 +69,51 @@ public sealed partial class PersonalSpace
     /// <param name="isFirst">In the first round players give way a little before they touch, so that nobody stops dead.</param>
     private void HoldOff(ref Man one, ref Man other, bool isFirst)
     {
-        if (one.Body == null || other.Body == null) return;
         Know(ref one);
         Know(ref other);
-        Trunk a = one.Trunk, b = other.Trunk;
-        bool overHim = a.Lies != b.Lies;
-        if (overHim && (a.Jumps || b.Jumps)) return;
-        if (a.Lies && overHim && !one.Slides) a = Whole(a);
-        if (b.Lies && overHim && !other.Slides) b = Whole(b);
-        Vector3 way = BetweenSpines(a, b), room = (other.Place - one.Place).Flat().Normalized();
-        if (overHim) way = way.Flat();
-        float near = way.Length(), firm = overHim ? FirmLying : isFirst ? SoftlyApart(near) : Firm;
+        if (Between(one, other, out bool overHim) is not { } way) return;
+        Vector3 room = (other.Place - one.Place).Flat().Normalized();
+        float near = way.Length();
         if (isFirst && near < Firm)
         {
             Sway(one, other, room);
             Sway(other, one, -room);
         }
-        if (near >= firm) return;
         // Pushes him to the side where he really is, so that nobody is pushed through another player, and mostly across the picture, where both can
         // be seen.
         Vector3 outwards = way.Flat() + room;
-        outwards = (outwards + one.Right * Math.Clamp(Vector3.Dot(outwards, one.Right) * Beside, -Beside, Beside)).Normalized();
-        if (outwards == default) return;
-        float along = Vector3.Dot(way, outwards), by = MathF.Sqrt(along * along + firm * firm - near * near) - along;
+        outwards += one.Right * Math.Clamp(Vector3.Dot(outwards, one.Right) * Beside, -Beside, Beside);
+        Push(ref one, ref other, way, outwards, overHim ? FirmLying : isFirst ? SoftlyApart(near) : Firm);
+    }
+
+    /// <summary>The soft push came too late, so they slide off each other.</summary>
+    private static void Bump(ref Man one, ref Man other)
+    {
+        if (Between(one, other, out bool overHim) is { } way) Push(ref one, ref other, way, way.Flat(), (overHim ? FirmLying : Firm) * Touch);
+    }
+
+    /// <param name="outwards">The direction in which the other one is pushed.</param>
+    /// <param name="apart">How far apart they must be.</param>
+    private static void Push(ref Man one, ref Man other, Vector3 way, Vector3 outwards, float apart)
+    {
+        float near = way.Length();
+        outwards = outwards.Normalized();
+        if (near >= apart || outwards == default) return;
+        float along = Vector3.Dot(way, outwards), by = MathF.Sqrt(along * along + apart * apart - near * near) - along;
         float first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Trunk.Push -= outwards * (by * share);
         other.Trunk.Push += outwards * (by * (1 - share));
+    }
+
+    /// <summary>The way between two bodies as they are pushed now. Null if one jumps over the other.</summary>
+    /// <param name="overHim">One of them lies on the ground.</param>
+    private static Vector3? Between(in Man one, in Man other, out bool overHim)
+    {
+        Trunk a = one.Trunk, b = other.Trunk;
+        overHim = a.Lies != b.Lies;
+        if (!overHim) return BetweenSpines(a, b);
+        if (a.Jumps || b.Jumps) return null;
+        return BetweenSpines(a.Lies && !one.Slides ? Whole(a) : a, b.Lies && !other.Slides ? Whole(b) : b).Flat();
     }
 
     /// <summary>Adds his legs and head, so that nobody walks through them. Not for slides, whose legs go for the ball.</summary>
