@@ -259,41 +259,34 @@ public sealed class PhysicsBallMovement : Component
     public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
         const float reach = 0.3f; // units
-        const float safety = 1.01f;
-        List<(Vector3 At, float After)> way = Ahead;
-        float nearer = (pace * Course.Step + longestStep) * safety;
-        for (int i = 0; i < way.Count; i++)
+        for (int i = 0; IsForeseen(i); i++)
         {
-            (Vector3 at, float after) = way[i];
-            float lacks = (at - runner).Flat().Length() - (pace * after + reach);
-            if (lacks >= 0) i += (int)(lacks / nearer); // PERF: skips the steps at which he can't be there yet
-            else if (at.Y < height) return (at, after);
+            (Vector3 at, float after) = ahead[i];
+            if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
         }
-        Vector3 end = way[^1].At;
+        Vector3 end = ahead[^1].At;
         return (end, (end - runner).Flat().Length() / pace);
     }
 
+    /// <summary>
+    /// The ball's course from here on, as far as somebody has asked for it. PERF: kept, since everybody who runs for the ball asks in the same frame.
+    /// </summary>
     private readonly List<(Vector3 At, float After)> ahead = [];
-    private float longestStep;
-    private (Vector3 Place, Vector3 Velocity, Vector3 Spin) aheadFrom;
+    private Course course;
+    private (Vector3 Place, Vector3 Velocity, Vector3 Spin)? aheadFrom;
 
-    /// <summary>The ball's course from here on. PERF: cached, since everybody who runs for the ball asks in the same frame.</summary>
-    private List<(Vector3 At, float After)> Ahead
+    /// <summary>Follows the course up to this step. False if it ends before.</summary>
+    private bool IsForeseen(int step)
     {
-        get
+        if (step == 0 && (Object.Position, Body.Velocity, Body.AngularVelocity) is var now && now != aheadFrom)
         {
-            var now = (Object.Position, Body.Velocity, Body.AngularVelocity);
-            if (now == aheadFrom && ahead.Count > 0) return ahead;
-            (aheadFrom, longestStep) = (now, 0);
+            (aheadFrom, course) = (now, new Course(this));
             ahead.Clear();
-            Vector3 before = Object.Position;
-            for (Course way = new(this); way.GoesOn(); before = way.At)
-            {
-                ahead.Add((way.At, way.After));
-                longestStep = MathF.Max(longestStep, (way.At - before).Flat().Length());
-            }
-            return ahead;
         }
+        if (step < ahead.Count) return true;
+        if (!course.GoesOn()) return false;
+        ahead.Add((course.At, course.After));
+        return true;
     }
 
     /// <summary>Simulates the ball's course step by step, for up to three seconds.</summary>

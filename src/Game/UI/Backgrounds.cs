@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The background of all screens: light from above, five wide V shapes, and dots that grow towards the lower corners.</summary>
 public static class Backgrounds
 {
+    private static readonly string Dots = DrawDots(); // first, because all the others contain it
+
     public static readonly Drawing Azure = Make("azure", "#2563FF", "#0B2BB5", "#071A78");
     public static readonly Drawing Ink = Make("ink", "#14267A", "#0A154C", "#00071F");
 
@@ -17,7 +19,7 @@ public static class Backgrounds
     public static readonly Drawing Sun = Make("sun", "#FFC400", "#FF8A1F", "#D94A12");
 
     /// <summary>Only the V shapes and dots, to lay over a picture.</summary>
-    public static readonly Drawing Wedges = new("wedges", 1920, 1080, [.. WedgeStrokes(), new Stroke(Dots()) { Fill = Colour.Hex("#071A7866") }]);
+    public static readonly Drawing Wedges = new("wedges", 1920, 1080, [.. WedgeStrokes(), new Stroke(Dots) { Fill = Colour.Hex("#071A7866") }]);
 
     /// <param name="name">Backgrounds with the same name share one picture.</param>
     /// <param name="marks">Additional shapes that make this background special.</param>
@@ -26,7 +28,7 @@ public static class Backgrounds
         Colour dark = Colour.Hex(edge);
         var light = new ColourField(new(960, 302), new(960 + 1824, 302 + 1026), true, (0, Colour.Hex(middle)), (0.55f, Colour.Hex(half)), (1, dark));
         return new Drawing("background-" + name, 1920, 1080,
-            [new Stroke("M0 0H1920V1080H0Z") { Field = light }, .. WedgeStrokes(), new Stroke(Dots()) { Fill = dark.Fade(0.55f) }, .. marks]);
+            [new Stroke("M0 0H1920V1080H0Z") { Field = light }, .. WedgeStrokes(), new Stroke(Dots) { Fill = dark.Fade(0.55f) }, .. marks]);
     }
 
     private static IEnumerable<Stroke> WedgeStrokes()
@@ -39,7 +41,7 @@ public static class Backgrounds
         }
     }
 
-    private static string Dots()
+    private static string DrawDots()
     {
         var path = new StringBuilder();
         for (int y = 0; y < 17; y++)

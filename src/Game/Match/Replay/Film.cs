@@ -27,7 +27,8 @@ public sealed class Film
         this.things = things;
         starts = new int[things.Length];
         for (int i = 0; i < things.Length; i++) (starts[i], size) = (size, size + things[i].Size);
-        (pictures, mixed) = (new float[Length * size], new float[size]);
+        // PERF: clearing so much memory would hold up the kick-off, and every picture is written before it is read.
+        (pictures, mixed) = (GC.AllocateUninitializedArray<float>(Length * size), new float[size]);
     }
 
     /// <summary>Number of pictures ever taken. Each picture keeps its number, counted from 0.</summary>

@@ -54,7 +54,7 @@ internal sealed class ReplayMan(SoccerPlayer man) : ReplayObject(man.Object)
     public override void UpdateData(Span<float> into)
     {
         base.UpdateData(into);
-        if (figure.Pose is { } now) FilmedPose.Write(now, into[Place..]);
+        if (figure.Pose is { } now) FilmedPose.Write(now, into[Place..]); else into[Place..].Clear();
     }
 
     public override void SetFrame(ReadOnlySpan<float> from)
