@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
-using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.PortableExecutable;
 using System.Text;
 
 namespace Corvane.Engine.Ui.Fonts;
@@ -10,7 +11,6 @@ namespace Corvane.Engine.Ui.Fonts;
 /// </summary>
 public sealed class Typeface
 {
-    private static readonly Lazy<Assembly> Package = new(() => Assembly.Load(ReadAll(typeof(Typeface).Assembly.GetManifestResourceStream("Inter")!)));
     private static readonly Typeface?[] Known = new Typeface?[4];
 
     /// <summary>The closest weight that the font has. For anything heavier than bold, the letters are thickened when drawn.</summary>
@@ -90,7 +90,7 @@ public sealed class Typeface
     /// <summary>The package has all fonts in one file: the length of the index, the index, then the fonts.</summary>
     private static byte[] Unpack(string font)
     {
-        using var bundle = new BinaryReader(Package.Value.GetManifestResourceStream("!AvaloniaResources")!, Encoding.UTF8);
+        using var bundle = new BinaryReader(OpenPackage(), Encoding.UTF8);
         int start = 4 + bundle.ReadInt32();
         bundle.BaseStream.Position = 8;
         for (int left = bundle.ReadInt32(); left > 0; left--)
@@ -104,14 +104,17 @@ public sealed class Typeface
         throw new InvalidDataException($"the package has no font {font}");
     }
 
-    private static byte[] ReadAll(Stream stream)
+    /// <summary>PERF: the fonts are read where they lie. Loading the package as a library would copy all of it, twice.</summary>
+    private static unsafe UnmanagedMemoryStream OpenPackage()
     {
-        using (stream)
-        {
-            var data = new byte[stream.Length];
-            stream.ReadExactly(data);
-            return data;
-        }
+        var file = (UnmanagedMemoryStream)typeof(Typeface).Assembly.GetManifestResourceStream("Inter")!;
+        var library = new PEReader(file.PositionPointer, (int)file.Length);
+        MetadataReader names = library.GetMetadataReader();
+        ManifestResource fonts = names.ManifestResources.Select(names.GetManifestResource)
+            .Single(r => names.StringComparer.Equals(r.Name, "!AvaloniaResources"));
+        int place = library.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress + (int)fonts.Offset;
+        byte* length = library.GetSectionData(place).Pointer;
+        return new UnmanagedMemoryStream(length + sizeof(int), *(int*)length);
     }
 }
 
