@@ -49,6 +49,7 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
             case KitPattern.Half:
                 // The colours are swapped on the back. So both are visible from the side too, and team-mates never look like two teams.
                 canvas.Bar(middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
+                if (back) Shoulders(a);
                 break;
             // From the right shoulder to the left hip.
             case KitPattern.Sash when !back:
@@ -70,6 +71,14 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                 if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif)) Put(motif, a, back);
                 break;
         }
+    }
+
+    /// <summary>From in front, the top of the back shows beside the collar. There it has the colours of the front.</summary>
+    private void Shoulders(Area a)
+    {
+        const float high = 40;
+        canvas.Bar(a.X - 3, a.Y - 3, a.Width / 2 + 3, high + 3, kit.Second);
+        canvas.Bar(a.Middle, a.Y - 3, a.Width / 2 + 3, high + 3, kit.First);
     }
 
     /// <summary>A plain area for the number: on hoops it would be unreadable from afar.</summary>

@@ -122,13 +122,10 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>
     /// Allows for slow users: the press may still be for the ball that was just intercepted, and nobody wants a worse player for that.
     /// </summary>
-    private bool ComesTooLate
+    public bool ComesTooLate(bool byClick = false)
     {
-        get
-        {
-            const float slowReaction = 0.5f; // seconds
-            return IsMatchPlay && Time.Now - couldPass < slowReaction && Switching.HasTheBestMan;
-        }
+        const float slowReaction = 0.5f; // seconds
+        return IsMatchPlay && Time.Now - couldPass < slowReaction + (byClick ? ExtraForClick : 0) && Switching.HasTheBestMan;
     }
 
     /// <summary>Plays a pass with the toe, if a tackler has just touched the ball away but it is still within reach.</summary>
@@ -168,7 +165,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (TryPoke()) return;
             if (LooseBall.IsForNextTouch) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate) Switching.KeepPlayer(); else Switching.ChangePlayer();
+            if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate()) Switching.KeepPlayer(); else Switching.ChangePlayer();
             return;
         }
         Lit = AsSeen(Receivers.Find());

@@ -13,11 +13,15 @@ internal sealed class Refusal : Plate
     /// <summary>It may cover buttons.</summary>
     private static readonly Face Ground = Theme.Plate(Theme.Ink, 12);
 
-    private readonly Text words = new("", Theme.Body(26, 700), Theme.Sun) { Left = 22, Right = 22, Top = 10, Bottom = 10, MaxWidth = 620 };
-
-    public Refusal() : base(Ground)
+    private readonly Text words = new("", Theme.Body(26, 700), Theme.Sun)
     {
-        Alpha = 0;
+        Left = 22, Right = 22, Top = 10, Bottom = 10, Wraps = true, Align = Align.Center,
+    };
+
+    /// <param name="widest">Longer texts are broken into lines.</param>
+    public Refusal(float widest = 620) : base(Ground)
+    {
+        (Alpha, words.MaxWidth) = (0, widest);
         Children.Add(words);
     }
 
