@@ -54,10 +54,14 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * way };
 
     /// <summary>Keeps the lower edge on the lawn.</summary>
-    public Frame OnTheLawn() => Lowered(MathF.Min(0, Middle.Z - ShowsAt(-1, LawnEnds) - CornerReaches));
-
-    /// <summary>If the camera is turned, one of the lower corners reaches farther out.</summary>
-    private float CornerReaches => 1.7f * MathF.Sin(MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad) * Size;
+    public Frame OnTheLawn()
+    {
+        const float halfWide = 1.7f; // of the picture, relative to its size
+        // If the camera is turned, the middle of the edge is nearer to the lawn, but one of the corners reaches farther out.
+        (float sin, float cos) = MathF.SinCos(MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad);
+        float lowest = Middle.Z - ShowsAt(-1, 0) * cos - halfWide * Size * sin;
+        return Lowered(MathF.Min(0, lowest - LawnEnds));
+    }
 
     /// <summary>The z of the centre if this z appears at this height of the picture.</summary>
     private float ShowsAt(float high, float z)
