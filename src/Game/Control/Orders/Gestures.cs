@@ -179,7 +179,13 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!IsSwiping || FocusingBall || State == GameState.Corner) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
-        bool mayShoot = HasBall || (SteersOutfield && OpenPlay && Ball is { HasOwner: false, IsMoving: true });
+        if (OpenPlay && Situation.TheyHaveBall)
+        {
+            Hands.Trail.LetGo(); // this swipe slides
+            return;
+        }
+        bool mayShoot = HasBall
+            || (SteersOutfield && OpenPlay && Ball is { HasOwner: false, IsMoving: true } && (!IsMatchPlay || TapsInPlay.IsStrokeAShot));
         if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin();
         if (Hands.Trail.Following && Ball != null) Hands.Trail.Follow(Ball.Position, SwipeShots.Aimed);
         SwipeShots.ShowAim();

@@ -13,6 +13,9 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     private const float ThrowerOutside = 3;
     private const float CulpritInside = 10; // the player who put the ball out
 
+    /// <summary>Degrees. From straight behind the thrower, he would hide the aiming line.</summary>
+    private const float OverShoulder = 9;
+
     /// <summary>The thrower.</summary>
     private SoccerPlayer? tenCoVhadzuje;
     /// <summary>The player who had the ball when it went out.</summary>
@@ -131,7 +134,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     private void FilmOverShoulder(SoccerPlayer man)
     {
         Cameras.SetvCamFollow(Core.VirtualCamera_ThrowinBottom, man.Object);
-        Cameras.vCameras[Core.VirtualCamera_ThrowinBottom].SetAngle(0);
+        Cameras.vCameras[Core.VirtualCamera_ThrowinBottom].SetAngle(OverShoulder);
         Cameras.SwitchCamera(Core.VirtualCamera_ThrowinBottom);
         Stad?.ToggleBanner(man.Position, false); // the camera stands behind these boards
     }
@@ -160,7 +163,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     {
         const float share = 0.83f; // of the arrow's angle
         PenaltyArrow arrow = Game.PenaltyArrow;
-        if (Ball.Position.Z < 0) Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, share * arrow.Angle.X);
+        if (Ball.Position.Z < 0) Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, OverShoulder + share * arrow.Angle.X);
         float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
         Vector3 place = Controls?.LikelyReceiver?.Position ?? Releases.WouldThrow(Ball, arrow.Angle, power);
         Vector3 way = (place - thrower.Position).Flat();
