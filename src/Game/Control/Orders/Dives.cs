@@ -9,6 +9,9 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
 {
     private Action<IBrankarController>? chosen;
     private ControlAction key;
+    /// <summary>Where he will dive. It is marked until the kick.</summary>
+    private Vector3 place;
+    private const float AsideByKey = 7; // units
 
     // An earlier press was meant to skip the scene before the kick, and not as a dive.
     private const float IgnoredAtFirst = 0.4f; // seconds
@@ -18,39 +21,47 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 
-    /// <summary>A dive is chosen and waits for the kick.</summary>
-    public bool IsChosen => chosen != null;
+    /// <summary>A dive is chosen, and waits for the kick or has followed it.</summary>
+    public bool IsChosen { get; private set; }
 
-    /// <summary>This key has chosen the dive that waits for the kick.</summary>
+    /// <summary>This key has chosen the dive.</summary>
     public bool IsChosenBy(ControlAction action) => IsChosen && key == action;
 
     public void JumpLeftButtonClick()
     {
         if (!MayPress(Can.JumpLeft) || !MayJump) return;
         key = ControlAction.Pass;
-        Choose(static keeper => keeper.JumpLeft());
+        Choose(static keeper => keeper.JumpLeft(), Aside(-AsideByKey));
     }
 
     public void JumpRightButtonClick()
     {
         if (!MayPress(Can.JumpRight) || !MayJump) return;
         key = ControlAction.Shoot;
-        Choose(static keeper => keeper.JumpRight());
+        Choose(static keeper => keeper.JumpRight(), Aside(AsideByKey));
     }
 
-    public void Choose(Action<IBrankarController> dive)
+    /// <param name="right">Units to the right in the picture.</param>
+    private Vector3 Aside(float right) => Player!.Position + (World.Stage.Camera?.Object.Right ?? default) * right;
+
+    public void Choose(Action<IBrankarController> dive, Vector3 towards)
     {
-        chosen = dive;
+        (chosen, place, IsChosen) = (dive, towards, true);
         Watch();
-        if (IsChosen) Switching.FlashRing(); // he dives later, and the user shouldn't think that nobody heard him
+        if (chosen != null) Switching.FlashRing(); // he dives later, and the user shouldn't think that nobody heard him
     }
 
     /// <summary>Called every frame.</summary>
     public void Watch()
     {
-        if (!IsPenaltyDefend) (chosen, awaitedSince) = (null, double.PositiveInfinity);
+        if (!IsPenaltyDefend) (chosen, IsChosen, awaitedSince) = (null, false, double.PositiveInfinity);
         else if (Game!.CanShootSetPiece) awaitedSince = Math.Min(awaitedSince, Time.Now);
-        if (chosen is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
+        if (chosen is not { } dive) return;
+        if (Ball is { HasOwner: true } or { IsMoving: false })
+        {
+            Ball.ShowAim(place, 0, isLed: true);
+            return;
+        }
         chosen = null;
         if (MayJump) dive((IBrankarController)CurrentController!);
     }

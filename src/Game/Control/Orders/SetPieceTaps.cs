@@ -15,7 +15,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!MayPress(Can.Jump) || CurrentController is not IBrankarController) return;
         if (Pointing.OnPlane(Gestures.SwipeEndPos, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
-            Dives.Choose(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
+            Dives.Choose(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false), point);
     }
 
     /// <summary>In a lesson a touch near the ball is good enough, just as a key only says the side.</summary>
