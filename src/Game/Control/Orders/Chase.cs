@@ -248,6 +248,13 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             : Vector2.Transform(axes, Matrix3x2.CreateRotation(Math.Clamp(off, -help, help) * Mathx.Deg2Rad));
     }
 
+    /// <summary>Called every frame while the key or finger that has won the ball is still down. Soon he needs the user again, or is easily caught.</summary>
+    public void HoldWonBall()
+    {
+        const float seesIt = 2.5f; // seconds
+        if (Time.Now - Kicks.OwnerSince < seesIt) CarryOn();
+    }
+
     /// <summary>
     /// After winning the ball with a key or finger that is still held, the user hasn't had time to steer. The player carries the ball out of the duel
     /// towards the opponents' goal. After that he doesn't play on by himself, but only keeps it from opponents who come near.

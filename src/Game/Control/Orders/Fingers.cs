@@ -129,7 +129,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (touch.Finger == winning && HasBall)
         {
             LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
-            Chase.CarryOn(); // even while the pointer still rests on the player
+            Chase.HoldWonBall(); // even while the pointer still rests on the player
         }
         else if (touch.Finger == interrupted && Game is { IsMatch: false } && Situation.IsSetKick)
         {

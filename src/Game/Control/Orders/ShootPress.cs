@@ -47,7 +47,6 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     // Seconds.
     public const float SamePress = 0.1f; // in a duel, pass and shoot that go down this close together are one press to win the ball
     private const float SeesWonBall = 0.6f;
-    private const float CarriesOn = 2.5f; // after winning the ball, the player runs on by himself for this long while the key is held
 
     public bool HasJustPressedToWin => IsSpent && Time.Now - pressedAt < SamePress;
 
@@ -154,7 +153,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             pressedAt = Time.Now;
             Charge();
         }
-        if (!ShootDown && Time.Now - Kicks.OwnerSince < CarriesOn) Chase.CarryOn();
+        if (!ShootDown) Chase.HoldWonBall();
         if (!ShootDown || !CurrentController!.CanShoot) return;
         ShowGauge();
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Straying.ShowAim(aim, PowerBooster?.ShotPower ?? 0, Player!.AimFault, isLed: true);
