@@ -63,6 +63,20 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     public bool TriesFrom(int columns) =>
         columns <= Possession.ShootsFrom + (Outlook.Room(Spot) < Outlook.CloseQuarters ? HurriedTry : Outlook.HasGrassBeforeHim ? -HurriedTry : 0);
 
+    // ---------------------------------------------------------------- at the user's goal
+
+    // How fast the ball is, compared with other shots.
+    private const float ForceWithTime = 1.2f, DisturbedForce = 0.8f;
+
+    private bool ShootsAtUser => AiTeam!.Opponents!.ParentTeam.IsPlayerControlled;
+
+    /// <summary>
+    /// At the user's goal he shoots hard and into the corner, unless the user has brought his own player close. So who leaves the defending to his
+    /// team-mates concedes more. So does who only holds the key: everybody sees a player come who just runs at the ball.
+    /// </summary>
+    private bool HasTime => ShootsAtUser && (Man.Game?.ControlledPlayer is not { } user || user.StormsAt(Man)
+        || Vector3.Distance(user.Position, Spot) > Outlook.PressureFrom);
+
     // ---------------------------------------------------------------- where to
 
     public void ShootAtGoal(Regions regions)
@@ -84,11 +98,11 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private Vector3 AwayFromKeeper(Vector3 goal)
     {
-        const float nearest = 0.72f, widest = 0.97f; // shares of the way from the middle to the post
+        const float nearest = 0.72f, nearestWithTime = 0.9f, widest = 0.97f; // shares of the way from the middle to the post
         if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
         float side = -MathF.CopySign(1, keeper.Spot.Z);
         if (!IsOpen(goal, side) && IsOpen(goal, -side)) side = -side;
-        return goal with { Z = side * Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth };
+        return goal with { Z = side * Random.Range(HasTime ? nearestWithTime : nearest, widest) * PitchMeasures.GoalHalfWidth };
     }
 
     /// <summary>No defender stands in front of this corner, −1 or 1 along z.</summary>
@@ -110,16 +124,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(FromAfar / 2, FromAfar, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
         float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / LongestShot) + Random.Range(-more, more);
-        Man.ShootAtGoal(Stray(place), speed * Force, UsualPower);
+        if (ShootsAtUser) speed *= HasTime ? ForceWithTime : DisturbedForce;
+        Man.ShootAtGoal(Stray(place), speed, UsualPower);
     }
-
-    /// <summary>
-    /// How hard he shoots, compared with usual. At the user's goal only the user disturbs him, by bringing his own player close. A player who just runs
-    /// at him while the key is held doesn't: everybody sees him come. So who leaves the defending to others concedes more goals.
-    /// </summary>
-    private float Force => Man.Game?.ControlledPlayer is not { } user || user.ParentTeam == ParentTeam ? 1
-        : user.StormsAt(Man) || Vector3.Distance(user.Position, Spot) > Outlook.PressureFrom ? WithTime : Disturbed;
-    private const float WithTime = 1.2f, Disturbed = 0.9f;
 
     /// <summary>
     /// The farther, the more hurried and the poorer the shooter, the more a shot goes wide or high. But it always looks like a shot.
@@ -129,7 +136,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         const float most = 5.5f; // largest spread in units
         const float underTheBar = 5.5f; // height that no hands reach
         const float over = 3; // units that such a shot is lifted
-        float hurry = 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
+        float hurry = HasTime ? 0 : 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
         float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
