@@ -22,7 +22,7 @@ public sealed record Strength
     /// Rating points by which the user's opponents play worse on their worst day, and better on their best. Longer matches have more chances, which
     /// evens out luck, so without this the better side would win every long match.
     /// </summary>
-    private static readonly ByLength Swing = new(45, 0.35f);
+    private static readonly ByLength Swing = new(36, 0.48f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
     private const float Welcome = 0.27f; // always, so that who plays well mostly wins against equals
