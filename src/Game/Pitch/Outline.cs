@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>A body in the picture, as seen from a ball that flies past it: now and in the next moments, if both go on as they move now.</summary>
-internal sealed class Outline
+internal sealed class Outline(FigureRenderer man)
 {
     private const int Moments = 10;
     private const float Apart = 1 / 60f; // seconds
@@ -24,19 +24,19 @@ internal sealed class Outline
     /// <summary>From the ball to the ends of each limb, to the right and up in the picture.</summary>
     private readonly (Vector2 From, Vector2 To)[,] ways = new (Vector2, Vector2)[Moments, Limbs.Length];
     private readonly float[] heights = new float[Moments]; // of the ball
-    private FigureRenderer? figure;
     private long frame;
     private int count;
     private float unit;
 
     /// <summary>Call this for every picture.</summary>
+    /// <param name="ball">Where it is drawn, and its velocity.</param>
     /// <param name="across">Direction to the right in the picture, and from the camera into it.</param>
     /// <param name="rises">How far the camera looks down for each unit forwards.</param>
-    public bool Follow(FigureRenderer man, Clock time, Vector3 ball, Vector3 pace, Vector3 across, Vector3 into, float rises)
+    public bool Follow(Clock time, Vector3 ball, Vector3 pace, Vector3 across, Vector3 into, float rises)
     {
         if (man.Object.Get<Animator>() is not { Body: { } body }) return false;
-        float perSecond = man == figure && frame == time.Frame - 1 && time.DeltaTime > 0 ? 1 / time.DeltaTime : 0;
-        (figure, frame, unit) = (man, time.Frame, body.Unit);
+        float perSecond = frame == time.Frame - 1 && time.DeltaTime > 0 ? 1 / time.DeltaTime : 0;
+        (frame, unit) = (time.Frame, body.Unit);
         count = body.Reach > 0 ? WithoutArms : Limbs.Length; // a ball that his hands touch needn't miss them
         for (int i = 0; i < Limbs.Length; i++)
         {
@@ -70,8 +70,9 @@ internal sealed class Outline
             for (int i = 0; i < count; i++)
             {
                 (Vector2 from, Vector2 to) = ways[k, i];
-                Vector2 along = to - from, nearest = from + along * Mathx.Clamp01(Vector2.Dot(aside - from, along) / MathF.Max(along.LengthSquared(), 0.01f));
-                deepest = MathF.Max(deepest, Limbs[i].Thick * unit + BallRadius - Vector2.Distance(aside, nearest));
+                Vector2 along = to - from;
+                float part = Mathx.Clamp01(Vector2.Dot(aside - from, along) / MathF.Max(along.LengthSquared(), 0.01f));
+                deepest = MathF.Max(deepest, Limbs[i].Thick * unit + BallRadius - Vector2.Distance(aside, from + along * part));
             }
             if (deepest > 0) (sum, first) = (sum + deepest, k);
         }

@@ -46,7 +46,7 @@ public sealed partial class SeenBall
         foreach (Man man in men)
         {
             if (man.Player is not { } player) continue;
-            if (player.Type == FieldObjectType.Goalkeeper)
+            if (player.Type == FieldObjectType.Goalkeeper || player.Controller.IsOnTheGround)
             {
                 if (!ball.CanBeTakenBy(player) && FindWayPast(man, ball, view) is var (lacks, soon) && soon < next.In) next = (lacks, soon);
                 continue;

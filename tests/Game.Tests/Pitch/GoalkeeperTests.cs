@@ -322,6 +322,24 @@ public class GoalkeeperTests(ITestOutputHelper output)
         Assert.InRange(scored, 3, 13);
     }
 
+    /// <summary>Also beside his goal, where he has to turn away from it.</summary>
+    [Fact]
+    public void A_keeper_goes_for_the_ball_of_an_opponent_who_stands_near_him()
+    {
+        int attempts = 0;
+        foreach ((float x, float z) in ((float, float)[])[(-4, 0), (-2, 4), (2, 4), (2, -4), (0, -4)])
+        {
+            TrainingPitch pitch = TrainingPitch.Create(3, playersASide: 2);
+            SoccerPlayer keeper = pitch.Away.Brankar!, striker = pitch.ControlledPlayer!;
+            keeper.SetPosition(new Vector3(GoalLine - 5, 0, 3), true);
+            striker.SetPosition(keeper.Position + new Vector3(x, 0, z), true);
+            striker.GiveBall(pitch.Ball);
+            if (pitch.RunUntil(() => ((NewBrankarController)keeper.Controller).IsInVybehFull || keeper.HasBall, 1)) attempts++;
+            else output.WriteLine($"not at {x} {z}");
+        }
+        Assert.Equal(5, attempts);
+    }
+
     /// <summary>Right in front of his goal nobody's head gets as high as his hands.</summary>
     [Theory, InlineData(45), InlineData(-45)]
     public void A_keeper_takes_a_cross_over_everybodys_head(float from)

@@ -60,10 +60,19 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     {
         const float ahead = 5; // units
         if (keeper.IsBeaten) return false; // this opponent has just won the ball from him
+        if (!keeper.IsWithinPenalty(carrier.Position) || carrier.Controller.IsSpecialMove) return false;
+        if (StandsBeforeHim(carrier)) return FreeWay(Ball!.Position) >= 1;
         Vector3 inFront = carrier.Position + (Home - carrier.Position).Normalized() * ahead;
         bool isNear = Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier) || (Ball!.Position - Position).Flat().Length() < HandReach;
-        return isNear && keeper.IsWithinPenalty(carrier.Position)
-            && !MatesCanStop(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));
+        return isNear && !MatesCanStop(carrier) && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));
+    }
+
+    /// <summary>An opponent stands about with the ball within a dive of him. He always goes for it, wherever his goal is.</summary>
+    public bool StandsBeforeHim(BallOwner carrier)
+    {
+        const float oneDive = 5; // units
+        const float stands = 4; // units a second
+        return Game is { IsMatch: true } && carrier.Controller.RealAvgSpeed < stands && (Ball!.Position - Position).Flat().Length() < oneDive;
     }
 
     /// <summary>

@@ -94,8 +94,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="pace">Its velocity there.</param>
     /// <param name="time">Seconds until then.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
-    /// <param name="least">How bad the best dive so far looks. Only a better one is returned.</param>
-    public Dive? At(Vector3 ball, Vector3 pace, float time, float ready, ref float least)
+    public Dive At(Vector3 ball, Vector3 pace, float time, float ready)
     {
         const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
@@ -104,14 +103,14 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float mostAfter = 0.2f; // seconds
         const float seenApart = 1.6f; // units between hands and ball in the picture
         const float besideHim = 1.5f; // units: a ball that passes nearer in the picture is on neither side of him
-        if (time < tooSoon) return TooLate(ball, pace, time, ref least);
+        if (time < tooSoon) return TooLate(ball, pace, time);
         time -= ready;
         Vector3 there = ball - Position;
         float far = there.Flat().Length();
         bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
         float back = comesFromBeside ? 135 : 45, ballsSide = Seen(there).X;
         int highest = ball.Y < GoesDownBelow ? 1 : Heights;
-        Dive? best = null;
+        (float least, Dive best) = (float.MaxValue, default);
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
@@ -187,12 +186,12 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="ball">The place where it passes him.</param>
     /// <param name="pace">Its velocity there.</param>
     /// <param name="time">Seconds until then.</param>
-    private Dive? TooLate(Vector3 ball, Vector3 pace, float time, ref float least)
+    private Dive TooLate(Vector3 ball, Vector3 pace, float time)
     {
         const float startled = 0.1f; // seconds
         const float speed = 1.1f; // factor of the clip's pace
         const float aslant = 45; // degrees from the goal line
-        Dive? best = null;
+        (float least, Dive best) = (float.MaxValue, default);
         int part = (int)MathF.Round(Math.Max(0, time - startled) * speed / Clip.EventTime * Steps);
         for (int height = 0; height <= Heights / 2; height += Heights / 4)
             foreach (float lean in (ReadOnlySpan<float>)[-aslant, aslant])

@@ -27,7 +27,6 @@ public sealed partial class NewBrankarController
         if (swing.Beats == false) return;
         RemoveTarget();
         hasFocusPoint = beaten = true;
-        shotRises = 0;
         answers++;
         DiveInVain(after, pace, MathF.Max(reaction, after - beforeKick));
     }
@@ -45,36 +44,20 @@ public sealed partial class NewBrankarController
         const float reaction = 0.17f; // seconds
         float hidden = MathF.Min(reading.Hidden(Ball!.Movement.Body.Velocity), timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
         DiveInVain(0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
-        LiftShot();
     }
 
-    /// <summary>
-    /// Chooses his dive, and how high the shot flies: over or under him, so that everybody sees it pass him. At the kick nobody can tell the difference.
-    /// </summary>
+    /// <summary>Begins the dive in which everybody sees best that the shot beats him.</summary>
     /// <param name="after">Seconds until the kick.</param>
     /// <param name="pace">The ball's velocity then.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
     private void DiveInVain(float after, Vector3 pace, float ready)
     {
-        const float justKicked = 0.05f; // seconds
-        const float mostLift = 8, liftCosts = 0.05f; // units a second; how bad each of them looks
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
-        bool mayRise = Game is { IsMatch: true, State: GameState.Match } && (after > 0 || Ball is { SinceKick: < justKicked } or { WasReflected: true });
-        float least = float.MaxValue, hidden = reading.Hidden(pace), timeToImpact = 0;
-        InVain.Dive dive = default;
-        for (float lift = 0; lift <= mostLift; lift = lift > 0 ? -lift : 1 - lift)
-        {
-            Vector3 lifted = pace + Vector3.UnitY * lift;
-            Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, lifted);
-            // Nor may it fly over somebody who could block it.
-            if (lift != 0 && (!shot.IsGoal || reading.Hidden(lifted) != hidden)) continue;
-            float odd = least - liftCosts * MathF.Abs(lift);
-            if (inVain.At(shot.HitPos, shot.Pace, after + shot.Time, ready, ref odd) is not { } better) continue;
-            (least, dive, shotRises) = (odd + liftCosts * MathF.Abs(lift), better, lift);
-            (FocusPointRaw, timeToImpact) = (shot.HitPos, after + shot.Time);
-            if (!mayRise || !shot.IsGoal) break;
-        }
+        Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, pace);
+        float timeToImpact = after + shot.Time;
+        InVain.Dive dive = inVain.At(shot.HitPos, shot.Pace, timeToImpact, ready);
+        FocusPointRaw = shot.HitPos;
         Prepare(clip, 0);
         (proceduralDistance, touches) = (dive.Pushes, dive.Touches);
         Hurry(dive.Pace);
@@ -83,22 +66,12 @@ public sealed partial class NewBrankarController
         JumpAfter(timeToImpact - dive.Begins, clip, timeToImpact);
     }
 
-    /// <summary>Upward speed that the shot gets in addition.</summary>
-    private float shotRises;
-
-    private void LiftShot()
-    {
-        Vector3 pace = Ball!.Movement.Body.Velocity + Vector3.UnitY * shotRises;
-        shotRises = 0;
-        if (stadium?.Branka((int)Side).PredictTrajectory(Ball.Position, pace).IsGoal == true) Ball.Movement.Body.Velocity = pace;
-    }
-
     /// <summary>He gets his fingertips to the ball that beats him.</summary>
     private bool touches;
 
     /// <summary>
     /// The ball that beats him comes to his gloves, or passes so near that it covers them in the picture. It still goes in, but clearly another way.
-    /// Else it would seem to fly through his hands.
+    /// Else it would seem to fly through his hands. Only a weak shot sticks in them.
     /// </summary>
     private void BrushBall()
     {
@@ -107,6 +80,8 @@ public sealed partial class NewBrankarController
         Vector3 way = Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()) - Ball!.Position, pace = Ball.Movement.Body.Velocity;
         bool isThere = Vector3.Dot(way, pace) < pace.LengthSquared() * Time.DeltaTime; // it goes away from them in the next frame
         bool isTouched = way.Length() < (touches ? 2 * near : near) || (way.Length() < atMost && inVain.Seen(way).Length() < seenNear);
-        if (isThere && isTouched) Ball.Brush(Player);
+        if (!isThere || !isTouched) return;
+        if (IsWeakShot && way.Length() < 2 * near) Ball.ComeTo(Player);
+        else Ball.Brush(Player);
     }
 }

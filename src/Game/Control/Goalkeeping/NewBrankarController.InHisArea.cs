@@ -10,9 +10,6 @@ public sealed partial class NewBrankarController
     private const float HasGonePast = 4;
     private const float SprintsFrom = 5;
     private const float StoopsFor = 1.2f;
-    private const float AtHands = 2.8f;
-
-    private const float StandingCarrier = 4; // units a second
 
     public void AddTarget()
     {
@@ -98,8 +95,8 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Throws himself at the carrier's feet, unless that would take him too far from his place in goal. He always does if the carrier stands right in
-    /// front of his hands.
+    /// Throws himself at the carrier's feet, unless that would take him too far from his place in goal. He always does if the carrier only
+    /// stands there.
     /// </summary>
     private void Intervene(BallOwner carrier)
     {
@@ -108,9 +105,7 @@ public sealed partial class NewBrankarController
         bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
         Vector3 ahead = Transform.Forward.Flat().Normalized();
         float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
-        bool isAtHisHands = Game is { IsMatch: true } && carrier.Controller.RealAvgSpeed < StandingCarrier
-            && (Ball!.Position - Position).Flat().Length() < AtHands;
-        if (!isAtHisHands && (behindHome || toHomeLine is > 0 and < RunOutReach))
+        if (!comingOut.StandsBeforeHim(carrier) && (behindHome || toHomeLine is > 0 and < RunOutReach))
         {
             turnBeforeZakrok = Vector3.Dot(ahead, (carrier.Position - Position).Flat()) < 0;
             return;

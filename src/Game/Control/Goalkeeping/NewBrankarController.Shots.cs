@@ -26,11 +26,7 @@ public sealed partial class NewBrankarController
     {
         if (Ball is { WasReflected: true }) ForgetShot();
         if (!isGoal && (!cezBranu || Game == null)) return;
-        if (hasFocusPoint && swing.Beats == true)
-        {
-            LiftShot();
-            return; // he dives already
-        }
+        if (hasFocusPoint && swing.Beats == true) return; // he dives already
         if (canMiss && Ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
