@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -78,6 +79,26 @@ public class TelevisionTests
             Assert.InRange(seen.X, 0.23f, 0.77f);
             Assert.InRange(seen.Y, 0.15f, 0.6f);
         });
+    }
+
+    /// <summary>
+    /// From the near side, taker and goal are far apart in the picture. It once moved so far to get both in that only the sky was visible.
+    /// </summary>
+    [Fact]
+    public void A_picture_that_begins_with_a_corner_from_the_near_side_shows_the_pitch()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        match.GetCorner(side: -1);
+        match.Press(Key.L, 0.4f);
+        match.Until("the kick", () => !match.Ball.HasOwner);
+        TelevisionPicture picture = new(match.Game.VirtualCameraDirector.MatchCamTargetGroup, () => match.Game.ControlledPlayer, () => null)
+        {
+            Teams = [match.Mine, match.Theirs],
+        };
+        Engine.Cameras.View view = picture.Film(match.World.Time.Frame, 1 / 60f);
+        Vector3 middle = view.Position + Vector3.Transform(Vector3.UnitZ, view.Rotation) * view.Distance;
+        Assert.InRange(MathF.Abs(middle.X), 80, 135);
     }
 
     /// <summary>If the user leaves his player at the near touch line, he still sees where play continues.</summary>

@@ -109,12 +109,16 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         }
     }
 
-    /// <summary>Never looks far beyond the goals: there the camera would turn back.</summary>
+    /// <summary>
+    /// Never looks far beyond the goals, where the camera would turn back, nor at what lies before the lawn: the nearer a place, the shorter the way to it
+    /// really is.
+    /// </summary>
     /// <param name="way">In halves of the picture.</param>
     private Frame Moved(Vector2 way, float shape)
     {
         const float farthest = 140; // x
-        Vector3 to = Middle + Vector3.Transform(new(way.X * Size * shape, 0, way.Y * Size * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X)));
+        float up = MathF.Max(way.Y * Size * Away / Height, MathF.Min(0, ShowsAt(-1, LawnEnds) - Middle.Z));
+        Vector3 to = Middle + Vector3.Transform(new(way.X * Size * shape, 0, up), Mathx.Turn(MainStand.Turn(Middle.X)));
         return this with { Middle = to with { X = Math.Clamp(to.X, -farthest, farthest) } };
     }
 
