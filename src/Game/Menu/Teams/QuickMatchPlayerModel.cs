@@ -119,7 +119,7 @@ public sealed class QuickMatchPlayerModel : Component
 
     /// <summary>
     /// Sorts out the kits of two teams. At home the player's team keeps the kit he has chosen, and away his hosts keep their colours if he has a kit
-    /// that differs enough. For a bought kit they change, because he wants to wear it.
+    /// that differs enough. For a bought kit they change, because he wants to wear it. If both would wear blue, both may change.
     /// </summary>
     /// <param name="isMine">The home team is the player's.</param>
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
@@ -128,11 +128,14 @@ public sealed class QuickMatchPlayerModel : Component
         if (isMine)
         {
             visitor.GoBy(chosen);
-            return;
+            if (CurrentKitType == KitType.Alternative || !chosen.Kit.IsAsBlue(visitor.Jersey!.Kit)) return;
         }
-        SetCurrentKit(KitType.Home);
-        if (!Data.Kits.AreClear(Jersey!, worn) && visitor.CurrentKitType == KitType.Alternative) GoBy(worn);
-        if (Data.Kits.AreClear(Jersey!, worn)) return;
+        else
+        {
+            SetCurrentKit(KitType.Home);
+            if (!Data.Kits.AreClear(Jersey!, worn) && visitor.CurrentKitType == KitType.Alternative) GoBy(worn);
+            if (Data.Kits.AreClear(Jersey!, worn)) return;
+        }
         (KitType host, KitType guest) = Data.Kits.Distinct(kit => Looks.Kit(Team!, kit), kit => visitor.Looks.Kit(visitor.Team!, kit));
         SetCurrentKit(host);
         visitor.SetCurrentKit(guest);
