@@ -114,12 +114,12 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         FilmFromBehind(Game.ControlledPlayer?.Object, side);
     }
 
-    /// <param name="aside">Degrees towards the middle of the pitch.</param>
+    /// <param name="aside">Degrees to the taker's left. He kicks with his right foot, which would otherwise hide the ball during the run-up.</param>
     private void FilmFromBehind(SceneObject? taker, FieldSide side, float aside = 0)
     {
         int camera = CameraBehind(side);
         Cameras.SetvCamFollow(camera, taker);
-        Cameras.vCameras[camera].SetAngle(side == FieldSide.Right ? -90 - aside : 90 + aside);
+        Cameras.vCameras[camera].SetAngle((side == FieldSide.Right ? -90 : 90) - aside);
         Cameras.SwitchCamera(camera);
     }
 
