@@ -12,7 +12,7 @@ public sealed class WatchButton : PlateButton
 
     public WatchButton(string name, ButtonLook look) : base(name, look)
     {
-        const float widest = 250;
+        const float widest = 215; // beside the buttons of the pause
         var words = new Text(Loc.Get("button_watch"), Theme.Display(36), look.Ink) { MaxWidth = widest };
         Children.Add(new Row(20) { Padding = new(36, 0), Children = { key.Cap, words, Widgets.Icon(Icons.Eye, 40, look.Ink) } });
     }

@@ -88,7 +88,7 @@ public sealed partial class GameResultWindow : GameWindow
                         (pauseButtons = PauseButtons()),
                         (replay = new WatchButton("see again", Theme.WhiteButton)
                         {
-                            Left = 0, Bottom = 0, MaxWidth = 430, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
+                            Left = 0, Bottom = 0, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
                         comesNext,
                         award,
