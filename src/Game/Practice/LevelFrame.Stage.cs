@@ -222,7 +222,8 @@ public abstract partial class LevelFrame
         }
         SoccerPlayer who = Game.ControlledPlayer ?? Me;
         Vector3 runs = cut ? default : who.PlaceIn(Framing.Lag) - who.Position, man = who.Position + runs;
-        Vector3 rolls = cut || Ball.HasOwner ? default : Ball.Movement.Body.Velocity.Flat() * Framing.Lag;
+        const float slowsDown = 0.7f; // how much of its speed a rolling ball keeps meanwhile
+        Vector3 rolls = cut || Ball.HasOwner ? default : Ball.Movement.Body.Velocity.Flat() * (slowsDown * Framing.Lag);
         Vector3 ball = !Ball.Object.Active ? man : BallSeen + (who.HasBall ? runs : rolls);
         bool hasButtons = Game.GameControls.IsOnScreen; // at least the stick
         if (HasWon != false) frame.Begin(man, hasButtons, ball);
