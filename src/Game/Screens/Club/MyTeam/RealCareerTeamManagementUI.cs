@@ -19,7 +19,7 @@ internal sealed class RealCareerTeamManagementUI : Group
     private readonly InputFieldCustom teamNameField = new("team name", 0, LongestName, size: 42);
     private readonly InputFieldCustom abbreviationField = new("letters", 190, 3, size: 42);
     private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
-    private readonly Refusal refusal = new(widest: 326) { Right = 0, Bottom = 24 }; // beside the buttons
+    private readonly Refusal refusal = new(widest: 326) { Right = 0, Bottom = 8 }; // beside the buttons
     private readonly PlateButton restoreButton;
     private SquadEditor? editor;
 
