@@ -88,7 +88,27 @@ public class PersonalSpaceTests
             if ((seconds += pitch.World.Time.DeltaTime) > 0.4f) nearest = MathF.Min(nearest, (Hips(carrier) - Hips(other)).Flat().Length());
         });
         Assert.InRange(nearest, 0.9f * PitchMeasures.Stature, 3 * PitchMeasures.Stature);
-
-        static Vector3 Hips(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis));
     }
+
+    /// <summary>He crosses the view at full speed, so that each is suddenly drawn on the other side.</summary>
+    [Theory]
+    [InlineData(1), InlineData(-1)]
+    public void Two_who_change_sides_are_not_drawn_through_each_other(int side)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
+        SoccerPlayer one = pitch.Home.Players[2]!, other = pitch.Away.Players[3]!;
+        Vector3 from = new(1.5f * side, 0, 4), to = new(-6 * side, 0, -2);
+        float nearest = float.MaxValue, seconds = 0;
+        pitch.Run(1.5f, () =>
+        {
+            seconds += pitch.World.Time.DeltaTime;
+            one.SetPosition(default, true);
+            other.SetPosition(Vector3.Lerp(from, to, Mathx.InverseLerp(0.6f, 1.3f, seconds)), true);
+            nearest = MathF.Min(nearest, (Hips(one) - Hips(other)).Flat().Length());
+        });
+        Assert.InRange(nearest, 0.9f * PitchMeasures.Stature, 3 * PitchMeasures.Stature);
+    }
+
+    private static Vector3 Hips(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis));
 }

@@ -44,6 +44,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         float up = Random.Range(OpponentsDeepest, OpponentsHighest);
         own.ResetAllPlayers();
         others.ResetAllPlayers(true, others.FieldSide == FieldSide.Left ? up : 1 - up);
+        others.StandBeside(own);
         taker.GiveBall(Ball);
         (taker.Controller as IBrankarController)?.KickinFromGround();
         Ball.LieAt(stadium.KickinPositionBall(side));

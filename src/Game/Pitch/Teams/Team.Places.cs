@@ -210,6 +210,18 @@ public sealed partial class Team
         return markers;
     }
 
+    /// <summary>Moves everybody who would stand in an opponent to that one's side.</summary>
+    public void StandBeside(Team opponents)
+    {
+        const float apart = 2.5f; // units
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p is not { IsDummy: false, Type: FieldObjectType.FieldPlayer } || opponents.GetClosestPlayer(p.Position) is not { } rival) continue;
+            Vector3 way = (p.Position - rival.Position).Flat();
+            if (way.Length() < apart) p.Position = rival.Position + way.Normalized() * apart;
+        }
+    }
+
     public void EnsureNobodyInCenter(Vector3 center)
     {
         foreach (SoccerPlayer? p in players)
