@@ -35,7 +35,7 @@ public sealed partial class PratciseGame
     public int ActualObjectives => referee.Reached;
     public int NumAttempts => referee.NumAttempts;
     public int NumObjectives => referee.NumObjectives;
-    /// <summary>Seconds left.</summary>
+    /// <summary>The time on the clock.</summary>
     public float ActualTime { get; private set; }
     public int ActualScore { get; private set; }
 
@@ -238,15 +238,15 @@ public sealed partial class PratciseGame
         ShowCounts();
     }
 
-    /// <param name="left">Seconds. The clock shows the time used, as the ranks do.</param>
-    public void UpdateTimer(float left)
+    /// <param name="seconds">What the clock shows. In timed levels, the time left.</param>
+    public void UpdateTimer(float seconds)
     {
-        ActualTime = MathF.Max(0, left);
-        int whole = (int)(ChallengeDef is { Type: LevelChallengeType.Time } race ? race.GetRank(0)!.Threshold - ActualTime : ActualTime);
+        ActualTime = MathF.Max(0, seconds);
+        int whole = (int)ActualTime;
         if (whole == shownSeconds) return;
         shownSeconds = whole;
         Screens.HorneUI.SetTimerText(Utils.FormatTime(whole, out _, out _));
-        Screens.HorneUI.SetTimerBg(ActualTime < 10 && whole % 2 == 1); // flashes during the last ten seconds
+        Screens.HorneUI.SetTimerBg(whole < 10 && whole % 2 == 1); // flashes during the last ten seconds
         UpdateChallengeStars();
     }
 
