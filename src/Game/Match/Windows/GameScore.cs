@@ -1,6 +1,5 @@
 using System.Globalization;
 using Corvane.Dravolin.Match.Rules;
-using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -16,6 +15,7 @@ public sealed class GameScore : GameWindow
     /// <summary>Including the arrow below it.</summary>
     public const float Bottom = Top + Height + 27;
 
+    private const string PrevScoreValueFormat = "({0}-{1})";
     /// <summary>Per second. Fast, because a half-visible bar looks like a fault.</summary>
     private const float FadeSpeed = 6;
 
@@ -24,8 +24,7 @@ public sealed class GameScore : GameWindow
 
     private readonly TeamPlate homeTeam = new(TeamSide.Home), awayTeam = new(TeamSide.Away);
     private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
-    /// <summary>Goals of both legs.</summary>
-    private readonly Text prevMatchScoreValue = new("", Theme.Figures(26)) { MaxWidth = ScoreWidth - 16 };
+    private readonly Text prevMatchScoreValue = new("", Theme.Figures(26));
     private Widget attempts = null!, prevMatchScore = null!;
     private readonly AttackSign attack = new() { Comes = From.Above };
     private readonly PenaltyMarks homeMarks = new(), awayMarks = new();
@@ -95,7 +94,7 @@ public sealed class GameScore : GameWindow
         {
             shownTotal = total;
             prevMatchScore.Visible = total != null;
-            prevMatchScoreValue.Value = total is var (h, a) ? $"{Loc.Get("label_total")} {h}-{a}" : "";
+            prevMatchScoreValue.Value = total is var (h, a) ? string.Format(CultureInfo.InvariantCulture, PrevScoreValueFormat, h, a) : "";
         }
         homeMarks.Show(Score.HomePenalties.Marks, Score.MarksDue);
         awayMarks.Show(Score.AwayPenalties.Marks, Score.MarksDue);

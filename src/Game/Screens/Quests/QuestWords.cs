@@ -1,3 +1,4 @@
+using System.Globalization;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Announcements;
 using Corvane.Dravolin.Screens.Club.MyTeam;
@@ -41,9 +42,14 @@ internal static class QuestWords
         _ => new(GameModeType.QuickMatch),
     };
 
-    /// <summary>For example "3 / 10". Kilometres are counted in metres, so that every run shows.</summary>
-    public static string Count(DailyQuestProgressItem quest) =>
-        $"{quest.CurrentProgress} / {quest.MaxProgress}{(quest.Id == Core.QuestDistance ? " m" : "")}";
+    /// <summary>For example "3 / 10". Metres are shown as kilometres, rounded down.</summary>
+    public static string Count(DailyQuestProgressItem quest)
+    {
+        if (quest.Id != Core.QuestDistance) return $"{quest.CurrentProgress} / {quest.MaxProgress}";
+        double run = Math.Floor(Math.Min(quest.CurrentProgressF, quest.MaxProgress) / 100) / 10;
+        int target = quest.MaxProgress / Kilometre;
+        return $"{run.ToString(run == 0 || run == target ? "0" : "0.0", CultureInfo.InvariantCulture)}km / {target}km";
+    }
 
     private static GameModeType ModeOf(int pool) => ModeInfo.PlayedAs(CupRules.All[pool].Type);
     private static string GetModeName(int pool) => Loc.Get(ModeInfo.Of(ModeOf(pool)).Title);
