@@ -169,7 +169,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 _ => "label_g_long",
             };
             if (ProgressItem.IsClaimable) value = Math.Min(value, definition.Value); // "eleven of six" would only be confusing
-            return $"{value}{(definition.Value > 0 ? $" / {definition.Value}" : "")} {Loc.Get(unit)}";
+            return $"{value} / {definition.Value} {Loc.Get(unit)}";
         }
     }
 
