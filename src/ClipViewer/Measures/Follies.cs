@@ -18,6 +18,8 @@ internal sealed class Follies(MatchWatch match)
     private const float StraightThere = 0.9f; // cosine of the angle between his way and the ball
     /// <summary>A goalkeeper is this far from his goal line while the ball is this far away.</summary>
     private const float OutOfGoal = 24, BallIsFar = 90;
+    /// <summary>Units from the middle of the goal, and from the opponent with the ball.</summary>
+    private const float BesideGoal = 15, AtHisHands = 6;
     private const float Across = 40;
 
     private static readonly Episodes All = new();
@@ -87,6 +89,9 @@ internal sealed class Follies(MatchWatch match)
             All.See("keeper runs to his goal with the ball in his hands", man.Name, now, dt);
         if (!keeper.HasBall && out_ > OutOfGoal && PitchMeasures.HalfLength + ball.Position.X * ahead > BallIsFar)
             All.See("keeper is still far out", man.Name, now, dt);
+        bool theyHaveIt = ball.Owner is { } rival && rival.ParentTeam != keeper.ParentTeam;
+        if (theyHaveIt && MathF.Abs(keeper.Position.Z) > BesideGoal && far > AtHisHands)
+            All.See("keeper stands beside his empty goal", man.Name, now, dt);
     }
 
     public static void Tell()
