@@ -32,8 +32,9 @@ public sealed record Fixture(int Home, int Away, int Mine, string Title, Action<
         }
     }
 
-    /// <summary>Minute and score of a match in progress, with the home team's goals first as everywhere.</summary>
-    public string? Standing => Begun is { } begun ? $"{begun.Minute}'  {begun.Result}" : null;
+    /// <summary>Minute and score of a match in progress, for places that don't name the opponent: the player's goals come first.</summary>
+    public string? Standing => Begun is not { Minute: var minute, Goals: var (home, away) } ? null
+        : Home == Mine ? $"{minute}'  {home} - {away}" : $"{minute}'  {away} - {home}";
 
     public void Prepare() => Prepare(GameInfo.Instance);
 

@@ -400,6 +400,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Mine.Players.Skip(1).LineUpAt(0);
         striker.SetPosition(goal * 0.96f + new Vector3(0, 0, -4), true);
         match.GiveBall(striker);
+        match.Theirs.Players[0]!.SetPosition(new Vector3(goal.X * 0.9f, 0, 50), true); // or he would take it
         match.Run(0.8f);
         striker.SetPosition(goal * 0.96f + new Vector3(0, 0, -4), true);
         if (beside > 0)
@@ -407,7 +408,6 @@ public class SwipeTests(ITestOutputHelper output)
             striker.GiveBall(null);
             match.Ball.Stop();
             match.Ball.SetPosition(striker.Position + new Vector3(0, 0, -beside), true);
-            match.Theirs.Players[0]!.SetPosition(new Vector3(goal.X * 0.9f, 0, 50), true); // he would get it first
         }
         Vector2 screen = match.World.Input.ScreenSize;
         Vector2 from = match.Seen(striker.Position with { Y = 2 }) * screen, to = match.Seen(goal with { Y = 2, Z = -1 }) * screen;

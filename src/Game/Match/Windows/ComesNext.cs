@@ -17,8 +17,12 @@ internal sealed class ComesNext : Plate
 
     public ComesNext() : base(Ground)
     {
-        match = new Row(18) { Children = { crest, new Column(0) { Align = Align.Start, Children = { round, name } } } };
-        coins = new Row(14) { Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = Room } } };
+        match = new Row(18) { Name = "next match", Children = { crest, new Column(0) { Align = Align.Start, Children = { round, name } } } };
+        coins = new Row(14)
+        {
+            Name = "coins",
+            Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = Room } },
+        };
         Children.Add(new Column(10) { Left = 22, Right = 26, Align = Align.Start, Children = { match, coins } });
     }
 
