@@ -228,10 +228,11 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        bool flies = Owner is null && !isInGoal && !isBehindGoal;
+        SeenBall? seen = Get<SeenBall>();
+        bool flies = Owner is null && !isInGoal && !isBehindGoal && seen is not { IsHidden: true };
         marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
             flies && IsMoving && PitchMeasures.IsOnLawn(now) && !IsGoingForGoal,
-            flies && PlayCounts && !isInAut, Get<SeenBall>() is { IsLost: true }, Time.DeltaTime);
+            flies && PlayCounts && !isInAut, seen is { IsLost: true, IsHidden: false }, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;

@@ -93,7 +93,9 @@ public static class BallPicture
             if (World.Stage.Camera is not { } camera) return;
             Vector3 eye = camera.Object.Position;
             Object.Position = ball + FigureRenderer.Towards(eye, ball, nearer + Before);
-            if (Get<MeshRenderer>() is { } leather) leather.Visible = !IsBehindGoal(eye, ball);
+            if (Get<MeshRenderer>() is not { } leather) return;
+            leather.Visible = !IsBehindGoal(eye, ball);
+            Object.Parent?.Get<SeenBall>()?.IsHidden = !leather.Visible;
         }
 
         private bool isIn;

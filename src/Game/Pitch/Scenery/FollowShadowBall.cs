@@ -26,7 +26,7 @@ public sealed class FollowShadowBall : Component
     protected override void LateUpdate()
     {
         if (ball.Alive() == null) ball = Ball.Instance;
-        sprite.Visible = ball is { Object.Active: true } && (ShowIfOwnerByPlayer || !ball.HasOwner);
+        sprite.Visible = ball is { Object.Active: true } && (ShowIfOwnerByPlayer || !ball.HasOwner) && ball.Get<SeenBall>() is not { IsHidden: true };
         if (!sprite.Visible) return;
         Vector3 from = World.Stage.Light.Direction.Flat();
         Object.Position = (ball!.SeenAt - from * Aside) with { Y = DefaultY };

@@ -46,7 +46,7 @@ internal sealed class Spray : Component
         if (Ball.Instance is not { } ball) return;
         float now = ball.Speed;
         float many = now - ballSpeed > Kick ? AtKick : now > Slow ? now * UnderBall * Time.DeltaTime : 0;
-        if (ball.Position.Y < 1) Throw(drops, ball.Position, ball.Movement.Body.Velocity, many);
+        if (ball.Position.Y < 1 && ball.Get<SeenBall>() is not { IsHidden: true }) Throw(drops, ball.Position, ball.Movement.Body.Velocity, many);
         ballSpeed = now;
     }
 
