@@ -237,6 +237,11 @@ public sealed class WidgetList(Widget owner) : IReadOnlyList<Widget>
 
     public void Add(Widget child) => Insert(widgets.Count, child);
 
+    public void Add(params ReadOnlySpan<Widget> all)
+    {
+        foreach (Widget child in all) Add(child);
+    }
+
     /// <summary>Inserts it below all children from this index on.</summary>
     public void Insert(int index, Widget child)
     {

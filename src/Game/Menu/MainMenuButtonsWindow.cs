@@ -268,8 +268,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         {
             (Left, Right, Top, Bottom, MaxWidth) = (Theme.MarginX, Theme.MarginX, 0, 0, Theme.WidestContent);
             (this.doors, this.shelf) = (doors, shelf);
-            Children.Add(doors);
-            Children.Add(shelf);
+            Children.Add(doors, shelf);
         }
 
         protected override void ArrangeContent()

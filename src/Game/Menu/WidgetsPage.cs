@@ -57,7 +57,7 @@ public sealed class WidgetsPage : MenuWindow
     private static Row InARow(params ReadOnlySpan<Widget> widgets)
     {
         var row = new Row(40);
-        foreach (Widget widget in widgets) row.Children.Add(widget);
+        row.Children.Add(widgets);
         return row;
     }
 

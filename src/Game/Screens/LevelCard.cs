@@ -41,8 +41,7 @@ internal static class LevelCard
         public Card(Widget picture, Widget text)
         {
             (this.picture, this.text, text.Top) = (picture, text, 0);
-            Children.Add(text);
-            Children.Add(picture);
+            Children.Add(text, picture);
         }
 
         protected override void ArrangeContent()

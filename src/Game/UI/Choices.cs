@@ -47,8 +47,7 @@ public abstract class SteppedPlate(Face face) : Plate(face)
     /// <summary>Call this after setting the name.</summary>
     protected void AddArrows(float width)
     {
-        Children.Add(back = NewArrow(Icons.Left));
-        Children.Add(on = NewArrow(Icons.Right));
+        Children.Add(back = NewArrow(Icons.Left), on = NewArrow(Icons.Right));
         (back.Name, back.Left, back.Width, back.Clicked) = (Name + " back", 0, width, () => Step(-1));
         (on.Name, on.Right, on.Width, on.Clicked) = (Name + " on", 0, width, () => Step(1));
     }

@@ -12,7 +12,7 @@ public sealed class TeamStatsUI : Row
     public TeamStatsUI() : base(20)
     {
         (attack, midfield, defense) = (new("stat_attack"), new("stat_midfield"), new("stat_defence"));
-        foreach (TeamStat stat in (ReadOnlySpan<TeamStat>)[attack, midfield, defense]) Children.Add(stat);
+        Children.Add(attack, midfield, defense);
     }
 
     public void SetStats(TeamAttributes stats)

@@ -11,8 +11,7 @@ internal sealed class TurnKey : Group
     private TurnKey(string key, string button)
     {
         Bottom = 0; // farther down, the frame around the focus would cover it
-        Children.Add(this.key = Cap(key));
-        Children.Add(this.button = Cap(button));
+        Children.Add(this.key = Cap(key), this.button = Cap(button));
         (this.key.Alpha, this.button.Alpha) = (0, 0);
 
         static Plate Cap(string name) => Signs.KeyCap(new Text(name, new TextStyle(20, 800), Theme.Ink) { Left = 10, Right = 10 }, 32);

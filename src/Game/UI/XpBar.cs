@@ -28,13 +28,11 @@ public sealed class XpBar : Widget
     {
         (Width, Height) = (470, 72);
         badge.Children.Add(level);
-        Children.Add(badge);
-        Children.Add(count);
+        Children.Add(badge, count);
         Children.Add(earned = new Row(6) { Left = BarAt, Width = BarWidth, Top = -2, Justify = Align.Center, Visible = false, Children = { Widgets.Icon(Signs.Coin, 34), paid } });
         reward.Children.Add(new Plate(NextBadge) { Width = 66, Height = 60, Children = { nextLevel } });
         reward.Children.Add(new Row(6) { Children = { Widgets.Icon(Signs.Coin, 34), coins } });
-        Children.Add(reward);
-        Children.Add(bar);
+        Children.Add(reward, bar);
         Setup(Leveling.Instance.CurrentXp);
     }
 

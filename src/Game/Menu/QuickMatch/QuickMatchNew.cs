@@ -80,8 +80,7 @@ public sealed partial class QuickMatchNew : GameMode
         ];
         foreach (OptionStepper stepper in steppers) choices.Children.Add(stepper);
         rulePlate.Children.Add(rule);
-        choices.Children.Add(rulePlate);
-        choices.Children.Add(toChallenges);
+        choices.Children.Add(rulePlate, toChallenges);
         toChallenges.Clicked = () => Menu.Detour(new Spot(GameModeType.DailyChallenges));
         choices.Children.Add(title);
         choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play)

@@ -24,8 +24,7 @@ public sealed class ChooseKitWindow : GameWindow
         kits = new KitRow(model) { Left = 56, Bottom = 48 };
         (model.View.Left, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (ModelCentre - 260, 196, 520, 900, 4.45f);
         model.View.Grows = true;
-        foreach (Widget part in (ReadOnlySpan<Widget>)
-        [
+        panel.Children.Add(
             new PlateButton("back", Icons.Back) { Left = Theme.MarginX, Top = Theme.MarginTop, Clicked = Close },
             new Row(24) { Left = 172, Top = Theme.MarginTop, Height = 88, Children = { logo, teamName } },
             model.View, kits,
@@ -34,8 +33,7 @@ public sealed class ChooseKitWindow : GameWindow
             done = new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 54)
             {
                 Left = 560, Bottom = 70, Width = 250, Height = 112, Clicked = Close,
-            },
-        ]) panel.Children.Add(part);
+            });
         return new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Close, Children = { Dialog.Shade(), panel } };
     }
 

@@ -64,8 +64,7 @@ public sealed class KitRow : Column
         public KitButton()
         {
             (Width, Height) = (ButtonSize, ButtonSize);
-            Children.Add(shirt);
-            Children.Add(locked);
+            Children.Add(shirt, locked);
         }
 
         public void Setup(TeamJersey jersey, KitCycle.Kit kit, bool worn)

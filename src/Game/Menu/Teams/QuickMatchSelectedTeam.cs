@@ -29,7 +29,7 @@ public sealed class QuickMatchSelectedTeam : Row
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
             Children = { group, teamName, (rating = new Row(8) { Children = { strength, overall } }) },
         };
-        foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
+        Children.Add(fromRight ? [words, logo] : [logo, words]);
     }
 
     /// <summary>False if all teams start equally strong.</summary>

@@ -28,8 +28,7 @@ public sealed class QuickMatchTeam : Button
         {
             Children = { new Group { Width = size.X, Height = crest, Children = { logo } }, nameText },
         });
-        Children.Add(strength);
-        Children.Add(editedImg);
+        Children.Add(strength, editedImg);
     }
 
     public TeamDefinition Team { get; private set; } = null!;

@@ -78,7 +78,7 @@ public sealed class QuickMatchRosterPlayer : Plate
         numText = new Text("", Theme.Figures(letters)) { Width = NumberWidth, Align = fromRight ? Align.Start : Align.End };
         posText.Align = fromRight ? Align.End : Align.Start;
         Row row = new(Gap) { Left = Inset, Right = Inset };
-        foreach (Text text in fromRight ? (ReadOnlySpan<Text>)[numText, nameText, posText] : [posText, nameText, numText]) row.Children.Add(text);
+        row.Children.Add(fromRight ? [numText, nameText, posText] : [posText, nameText, numText]);
         Children.Add(row);
     }
 

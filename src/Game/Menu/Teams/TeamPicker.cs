@@ -36,8 +36,7 @@ public sealed class TeamPicker : Group
             });
         TurnKey.Label(tabs, turnsWith);
         cupName.Children.Add(cupWord);
-        Children.Add(tabs);
-        Children.Add(cupName);
+        Children.Add(tabs, cupName);
         Children.Add(teamSelectScrollRect = new ScrollView
         {
             Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Entrance = () => Chosen, Children = { content },

@@ -37,7 +37,7 @@ public abstract class TeamWindow : MenuWindow
         (Model.View.Width, Model.View.Height, Model.View.High, Model.View.Grows) = (534, ModelHeight, WholeHigh, true);
         Picker = NewPicker();
         (Picker.Left, Picker.Top, Picker.Bottom, Picker.TeamChosen) = (40, 160, 0, SetTeam);
-        foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Picker, Heading, Squad]) Stage.Children.Add(part);
+        Stage.Children.Add(Model.View, Picker, Heading, Squad);
         return new Canvas(WindowLayers.Screen) { Children = { Ground, crest, Stage } };
     }
 

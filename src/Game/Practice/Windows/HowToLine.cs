@@ -35,7 +35,7 @@ internal sealed class HowToLine : Row
         key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
         sign = Widgets.Icon(button, 46, Theme.Azure);
         words = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) { Wraps = true, MaxWidth = width - BesideSign };
-        foreach (Widget part in (ReadOnlySpan<Widget>)[key, sign, words]) Children.Add(part);
+        Children.Add(key, sign, words);
     }
 
     /// <summary>Shows the key, button or gesture of the device that the player uses now.</summary>

@@ -67,8 +67,7 @@ public sealed class PracticeResultUI : GameWindow
         foreach (ResultFigure figure in resultTexts) figures.Children.Add(figure);
         figures.Children.Add(experience = new Plate(ResultFigure.Ground) { Width = 490, Height = ResultFigure.Highest, Children = { points } });
         keys = new Plate(Theme.Panel(Theme.White)) { Name = "keys", Width = Wide, Children = { howTo } };
-        foreach (Widget part in (ReadOnlySpan<Widget>)
-        [
+        content.Children.Add(
             title, header,
             new Column(22)
             {
@@ -83,8 +82,7 @@ public sealed class PracticeResultUI : GameWindow
                     (leftButton = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 410, Clicked = LeftClicked }),
                     (rightButton = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 570, Clicked = RightClicked }),
                 },
-            },
-        ]) content.Children.Add(part);
+            });
         return new Canvas(WindowLayers.Result)
         {
             Solid = true, TakesKeys = true,

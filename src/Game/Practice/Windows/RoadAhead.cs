@@ -33,7 +33,7 @@ internal sealed class RoadAhead : Plate
         Children.Add(caption);
         count.Right = Side + PrizeWidth + 16;
         count.Top = 36;
-        foreach (Widget part in (ReadOnlySpan<Widget>)[count, way, steps, prize]) Children.Add(part);
+        Children.Add(count, way, steps, prize);
     }
 
     public void Set(Road road)

@@ -64,8 +64,7 @@ internal sealed class RealCareerRewardsUI : GameWindow
         company.Children.Clear();
         if (oldLeague != newLeague)
         {
-            leagues.Children.Add(Panel(tables, oldLeague, isNew: false));
-            leagues.Children.Add(Arrows(newLeague < oldLeague ? Rises : Falls));
+            leagues.Children.Add(Panel(tables, oldLeague, isNew: false), Arrows(newLeague < oldLeague ? Rises : Falls));
         }
         else company.Children.Add(Winners.Beside(CupFinished.Mine(GameModeType.RealCareer), Object));
         leagues.Children.Add(Panel(tables, newLeague, isNew: true));

@@ -57,15 +57,14 @@ public sealed class CareerMode : Button
         lineSign = Widgets.Icon(look.Sign, 32);
         words = new Row(14) { Left = 24, Right = 20, Top = 0, Children = { lineSign, shortLine } };
         roadRow = new Row(14) { Left = 30, Right = 22, Bottom = 16, Height = 30, Children = { road, roadLeft } };
-        linePlate.Children.Add(words);
-        linePlate.Children.Add(roadRow);
+        linePlate.Children.Add(words, roadRow);
         roadButton = new PlateButton("road-to-" + Name, Loc.Get("gamemode_basics"), Theme.WhiteButton, 44, Icons.Play)
         {
             Height = 84, Clicked = GoThere,
         };
         lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } };
         (told, brief) = (WhenChosen(), AmongOthers());
-        foreach (Widget child in (ReadOnlySpan<Widget>)[picture, new Foot(this), told, brief, padlock, mark]) Children.Add(child);
+        Children.Add(picture, new Foot(this), told, brief, padlock, mark);
         Grown = 0;
     }
 

@@ -99,8 +99,7 @@ public sealed class ModesUI : MenuWindow
         public EventsRoom(Widget row, Widget foot)
         {
             (Fill, this.row, this.foot) = (0, row, foot);
-            Children.Add(row);
-            Children.Add(foot);
+            Children.Add(row, foot);
         }
 
         protected override void ArrangeContent()

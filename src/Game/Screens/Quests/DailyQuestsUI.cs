@@ -61,7 +61,7 @@ public sealed class DailyQuestsUI : MenuWindow
         {
             (Fill, this.screen) = (0, screen);
             cards.Children.Add(screen.quests);
-            foreach (Widget part in (ReadOnlySpan<Widget>)[cards, band, screen.ladder]) Children.Add(part);
+            Children.Add(cards, band, screen.ladder);
         }
 
         protected override void ArrangeContent()

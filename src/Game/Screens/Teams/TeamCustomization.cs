@@ -48,13 +48,12 @@ public sealed class TeamCustomization : TeamWindow
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SwitchType(TeamType.Nation) });
         teamPlate.Children.Add(new Row(16) { Padding = new Vector2(28, 0), Children = { teamLogo, teamWord } });
         typeTabs.Children.Add(teamPlate);
-        foreach (Widget part in (ReadOnlySpan<Widget>)[Picker, Heading, Squad]) list.Children.Add(part);
+        list.Children.Add(Picker, Heading, Squad);
         list.Children.Add(new PlateButton("edit", Loc.Get("label_edit"), Theme.SunButton, 56, Icons.Edit)
         {
             Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = SetTeamCustomization,
         });
-        Stage.Children.Add(list);
-        Stage.Children.Add(editing);
+        Stage.Children.Add(list, editing);
         BuildEditor();
         return canvas;
     }
@@ -69,8 +68,7 @@ public sealed class TeamCustomization : TeamWindow
             });
         var refusal = new Refusal { Left = SheetLeft + SquadSheet.Columns[1], Bottom = 14 };
         sheet.Told = refusal.Tell;
-        editing.Children.Add(sheet);
-        editing.Children.Add(refusal);
+        editing.Children.Add(sheet, refusal);
         editing.Children.Add(new Row(30)
         {
             Right = 58, Bottom = 70, Height = 112,

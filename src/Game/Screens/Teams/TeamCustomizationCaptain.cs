@@ -19,9 +19,7 @@ public sealed class TeamCustomizationCaptain : Button
     public TeamCustomizationCaptain(int places)
     {
         (Name, Width, Height, IsUpright, this.places) = ("captain", Size, Size, true, places);
-        Children.Add(new Text("C", Theme.Name(46, 900), Theme.Ink));
-        Children.Add(Widgets.Icon(Icons.Up, 24));
-        Children.Add(Widgets.Icon(Icons.Down, 24));
+        Children.Add(new Text("C", Theme.Name(46, 900), Theme.Ink), Widgets.Icon(Icons.Up, 24), Widgets.Icon(Icons.Down, 24));
         (Children[1].Top, Children[2].Bottom) = (-32, -42);
     }
 

@@ -64,8 +64,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         myWay.Children.Clear();
         cards.Clear();
         calls.Clear();
-        board.Ground.Children.Add(others);
-        board.Ground.Children.Add(myWay);
+        board.Ground.Children.Add(others, myWay);
         for (int stage = 0; stage <= Final; stage++)
         {
             TournamentProgressMatch?[] ties = [.. progress.MatchesPerStage(stage)];

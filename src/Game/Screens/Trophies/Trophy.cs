@@ -57,10 +57,7 @@ internal sealed class Trophy : Widget
         beam = new Image(Beam) { Width = 380, Top = 0, Bottom = ShelfAt - 20, Visible = view != null && !isNew };
         Widget thing = view ?? (Widget)new Image(new Texture(trophy.Mesh)) { Tint = Shadow };
         (thing.Width, thing.Height, thing.Bottom) = (view == null ? 400 : 480, view == null ? CupHeight : CupHeight * 1.09f, ShelfAt - 14);
-        Children.Add(beam);
-        Children.Add(thing);
-        Children.Add(name);
-        Children.Add(below);
+        Children.Add(beam, thing, name, below);
         if (view == null)
         {
             name.Alpha = 0.5f;

@@ -48,16 +48,8 @@ public sealed class MapNode : Button
         rings.Fill = 0;
         badge = new Plate(DoneBadge) { Width = 50, Height = 50, Right = -4, Top = -4, Visible = false, Children = { badgeSign } };
         plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { this.name } };
-        Children.Add(rings);
-        Children.Add(picture = new Image());
-        Children.Add(number);
-        Children.Add(condition);
-        Children.Add(badge);
         (call.Right, call.Top) = (-4, -4);
-        Children.Add(call);
-        Children.Add(plate);
-        Children.Add(caption);
-        Children.Add(stars);
+        Children.Add(rings, picture = new Image(), number, condition, badge, call, plate, caption, stars);
         Refresh();
     }
 

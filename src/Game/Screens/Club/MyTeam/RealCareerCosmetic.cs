@@ -30,8 +30,7 @@ internal sealed class RealCareerCosmetic : LitCard
     {
         (this.grid, Width, Height) = (grid, Wide, High);
         frame.Children.Add(picture);
-        Children.Add(frame);
-        Children.Add(foot);
+        Children.Add(frame, foot);
         (locker.Right, locker.Top) = (16, 16);
         Children.Add(locker);
         Clicked = () => grid.CosmeticButtonClicked(this);

@@ -82,8 +82,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
             Children.Add(Slots());
             return;
         }
-        Children.Add(categories);
-        Children.Add(grid);
+        Children.Add(categories, grid);
         grid.Items = [.. Sorted().Chunk(CosmeticsInRow)];
         grid.Position = Vector2.Zero;
         grid.Enter();

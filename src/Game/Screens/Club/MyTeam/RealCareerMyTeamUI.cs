@@ -86,8 +86,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
         inLeague.Children.Add(strength);
-        foreach (Widget part in (ReadOnlySpan<Widget>)[spotlight, shadow, model.View, crest, ball, swap, inLeague])
-            podium.Children.Add(part);
+        podium.Children.Add(spotlight, shadow, model.View, crest, ball, swap, inLeague);
         return base.Build();
     }
 
@@ -99,8 +98,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         model.SetCurrentKit(KitType.Home);
         model.DefaultAnimation();
         strength.SetStats(Competitions.Team(GameType.RealCareer, MyClub)!.Stats);
-        Stage.Children.Add(podium);
-        Stage.Children.Add(page);
+        Stage.Children.Add(podium, page);
         customizationUI.Close(); // the player may have left while a list was open
         if (panels.Chosen == 0) ShowPage();
         else panels.Choose(0);

@@ -50,12 +50,10 @@ internal sealed class RealCareerTeamManagementUI : Group
         {
             Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.ShopClicked(),
         };
-        foreach (Widget part in (ReadOnlySpan<Widget>)
-        [
+        Children.Add(
             crest, teamNameField, abbreviationField, sheet,
             new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restoreButton, toShop } },
-            refusal,
-        ]) Children.Add(part);
+            refusal);
     }
 
     public void Setup(TeamDefinition club)
