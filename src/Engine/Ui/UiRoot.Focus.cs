@@ -70,7 +70,7 @@ public sealed partial class UiRoot
         if (!returns && scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
         focus = next;
         scroll?.Reveal(next);
-        next.OnReached();
+        next.Reached?.Invoke();
         FocusMoved?.Invoke();
     }
 

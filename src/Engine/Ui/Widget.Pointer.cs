@@ -40,8 +40,8 @@ public abstract partial class Widget
     /// <summary>It is now the target of the next press, by pointer or keys, or no longer is.</summary>
     protected internal virtual void OnAimed(bool isIt) { }
 
-    /// <summary>The arrow keys have just selected it.</summary>
-    protected internal virtual void OnReached() { }
+    /// <summary>Called when the arrow keys have selected it.</summary>
+    public Action? Reached { get; set; }
 
     /// <summary>Where the arrow keys go from any widget inside. Null: to the closest one in that direction.</summary>
     protected internal virtual Widget? FocusBeside(int x, int y) => null;

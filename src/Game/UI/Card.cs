@@ -11,13 +11,9 @@ public sealed class Card : Plate
     public required bool IsStop { get; init; }
     /// <summary>What a press does. Null if there is nothing to do with the card.</summary>
     public Action? Clicked { get; set; }
-    /// <summary>Called when the arrow keys select it.</summary>
-    public Action? Reached { get; set; }
 
     protected override bool TakesFocus => IsStop;
     protected override bool TakesPointer => IsStop || base.TakesPointer;
-
-    protected override void OnReached() => Reached?.Invoke();
 
     protected override void OnPointerUp(Vector2 point, bool inside)
     {

@@ -147,9 +147,6 @@ public sealed class Tab : Button
         base.ArrangeContent();
     }
 
-    public Action? Reached { get; set; }
-    protected override void OnReached() => Reached?.Invoke();
-
     public bool IsActive
     {
         get => isActive;

@@ -54,11 +54,6 @@ public sealed class QuickMatchTeam : Button
         (nameText.Value, strength.Value) = (team.ShortName, $"{team.Stats.Overall}");
     }
 
-    /// <summary>Called when the arrow keys select it.</summary>
-    public Action? Reached { get; init; }
-
-    protected override void OnReached() => Reached?.Invoke();
-
     /// <summary>The selection frame is drawn around the ring of the chosen team, not over it.</summary>
     protected override Rect Outline => IsChosen ? Seen.Grow(RingWidth + 3) : Seen;
 

@@ -34,10 +34,6 @@ internal sealed class AchievementCategory : Button
 
     public AchievementCategoryDefinition Category { get; }
 
-    /// <summary>Called when the arrow keys select it.</summary>
-    public Action? Reached { get; set; }
-    protected override void OnReached() => Reached?.Invoke();
-
     /// <summary>All its coins have been paid.</summary>
     public bool IsPaid { get; private set; }
 

@@ -87,9 +87,6 @@ public sealed class MapNode : Button
     /// <summary>Null hides the stars.</summary>
     public int? Stars { set { stars.Visible = value != null; stars.Count = value ?? 0; } }
     public StarRow StarRow => stars;
-    /// <summary>Called when the arrow keys select it.</summary>
-    public Action? Reached { get; set; }
-    protected override void OnReached() => Reached?.Invoke();
 
     private bool Shines => isSelected || isNext && !StepsBack;
 
