@@ -24,6 +24,9 @@ public abstract partial class Widget
     /// <summary>An arrow key while it has the focus. Return true if it was used.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
 
+    /// <summary>Plays the click of a button, for anything else that can be pressed.</summary>
+    protected void PlayClick() => Canvas?.Root?.ButtonPressed?.Invoke();
+
     /// <summary>Answers a press that has no effect: shakes the widget and plays a sound, so that the player knows he was heard.</summary>
     public void Refuse()
     {

@@ -27,7 +27,7 @@ public sealed class Card : Plate
             Refuse();
             return;
         }
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        PlayClick();
         Clicked();
     }
 }

@@ -55,7 +55,7 @@ public class Carousel : ScrollView
     /// <summary>Turns a page, as the arrows below do.</summary>
     protected override bool OnTurn(int way)
     {
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        PlayClick();
         Choose(Chosen + way * Page);
         return true;
     }

@@ -64,7 +64,7 @@ public abstract class SteppedPlate(Face face) : Plate(face)
     protected override bool OnArrow(int x, int y)
     {
         if (x == 0) return false;
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        PlayClick();
         Step(x);
         return true;
     }

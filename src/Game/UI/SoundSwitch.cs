@@ -19,7 +19,7 @@ public sealed class SoundSwitch : PlateButton
     private void Toggle()
     {
         PlayerSettings.ToggleSounds(!PlayerSettings.Sounds);
-        Canvas!.Root!.ButtonPressed?.Invoke(); // so that the click can be heard right after switching on
+        PlayClick(); // so that the click can be heard right after switching on
         ShowState();
     }
 }

@@ -62,7 +62,7 @@ public sealed class Tabs : Widget
     {
         int count = row.Children.Count;
         if (count < 2) return false;
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        PlayClick();
         bool isOnTab = Canvas?.Root?.Focus?.Parent == row;
         Choose((Chosen + way + count) % count);
         if (isOnTab) BeginAtChosen();

@@ -136,7 +136,7 @@ public sealed class TeamPicker : Group
     {
         int at = Array.IndexOf(Regions, Region);
         if (at < 0 || turnsWith != 0 && turnsWith != way) return false;
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        PlayClick();
         SetupTeamList(Type, Regions[(at + (turnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
         TakeFocus(); // the keys continue in this list
         return true;

@@ -182,7 +182,7 @@ public sealed class AchievementUI : MenuWindow
 
         protected override bool OnTurn(int way)
         {
-            Canvas?.Root?.ButtonPressed?.Invoke();
+            PlayClick();
             Turned(way);
             return true;
         }

@@ -127,7 +127,7 @@ internal sealed class Trophy : Widget
 
     protected override void OnSubmit()
     {
-        Canvas?.Root?.ButtonPressed?.Invoke();
+        PlayClick();
         if (view == null) goThere(trophy);
         else if (!IsNew) Admired(this);
     }

@@ -95,7 +95,7 @@ public sealed class MapView : ScrollView
     protected override bool OnTurn(int way)
     {
         if (Range.X <= 0 || Canvas?.Root is not { } root || nodes.Children.Count == 0 && Leafed == null) return false;
-        root.ButtonPressed?.Invoke();
+        PlayClick();
         if (Leafed != null)
         {
             Leafed(way);

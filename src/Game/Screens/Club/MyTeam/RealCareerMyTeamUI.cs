@@ -166,7 +166,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         protected override bool OnTurn(int way)
         {
             if (Children[0] is RealCareerMyTeamCustomizationUI { IsOpen: true }) return false;
-            Canvas?.Root?.ButtonPressed?.Invoke();
+            PlayClick();
             Turned();
             return true;
         }
