@@ -97,6 +97,10 @@ public class BaseChallengeDefinition : BaseCareerDefinition
         return string.Format(Loc.Get(key), rank.Threshold);
     }
 
+    /// <summary>What the clock of a race still has to show for this rank. Empty in other levels.</summary>
+    public string ClockAt(int rank) => Type == LevelChallengeType.Time && GetRank(rank) is { } its
+        ? Utils.FormatTime(GetRank(0)!.Threshold - its.Threshold, out _, out _) : "";
+
     public static int GetBaseReward(int rank) => rank switch { 0 => Rank0BaseReward, 1 => Rank1BaseReward, 2 => Rank2BaseReward, _ => 0 };
     public static int GetBaseFailReward() => FailBaseReward;
 

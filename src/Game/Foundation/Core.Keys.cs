@@ -28,6 +28,7 @@ public static partial class Core
     public const string SwipeToggleKey = "swipe";
     public const string GameTimeKey = "gameTime";
     public const string HandsKey = "hands"; // a value of Hands
+    public const string DeviceKey = "device"; // a value of InputSource
     public const string SettingsSwipeNotifyKey = "settingsSwipeNotify";
 
     // Levels, rewards and timeouts

@@ -26,6 +26,13 @@ public static class PlayerSettings
         set { if (value != Hands) World.Current.Preferences.SetInt(Core.HandsKey, (int)value); }
     }
 
+    /// <summary>What the user played with last time. Before his first press, hints show its buttons.</summary>
+    public static InputSource Device
+    {
+        get => (InputSource)World.Current.Preferences.GetInt(Core.DeviceKey, 0);
+        set => World.Current.Preferences.SetInt(Core.DeviceKey, (int)value);
+    }
+
     /// <summary>Hints don't name keys: the user plays by touch, with buttons on the screen, or with a mouse and has never run with keys.</summary>
     public static bool OnlyPoints(InputState input) =>
         input.IsByTouch || (input.LastSource == InputSource.Mouse && (!Swipe || Hands is Hands.Unknown or Hands.OnMouse));

@@ -22,6 +22,9 @@ public enum ConfirmWindowContext
 /// </summary>
 public sealed class ConfirmWindow : GameWindow
 {
+    /// <summary>Seconds until Escape answers. Who strikes it twice to get out would otherwise never see the question.</summary>
+    private const float ReadingTime = 0.35f;
+
     private Group stage = null!;
     /// <summary>What a click outside the window does: the same as Escape, unless that would quit the game.</summary>
     private Action? besides;
@@ -93,7 +96,8 @@ public sealed class ConfirmWindow : GameWindow
         });
         stage.Children.Clear();
         stage.Children.Add(new Dialog(Dialog.Title(title), Dialog.Sentence(sentence), [.. buttons]) { Width = 850 }.About(sign, colour));
-        MainCanvas.Back = () => Give(confirms: false);
+        double asked = Time.UnscaledNow;
+        MainCanvas.Back = () => { if (Time.UnscaledNow - asked > ReadingTime) Give(confirms: false); };
         besides = answers[safe] == Loc.Get("button_leave") ? null : MainCanvas.Back;
         Show();
         yield return Wait.Until(() => !IsUp);

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
@@ -26,17 +25,19 @@ public sealed class TopLeftMenu : GameWindow
     {
         Width = 88, Height = 88, Visible = false, Clicked = static () => MainMenu.Instance?.Run(MainMenu.Instance.AskToSaveAgain()),
     };
-    /// <summary>Quits the game from the main menu. Only for the mouse: with keys or a gamepad, the back button does it.</summary>
-    private readonly PlateButton leave = new("leave", Icons.Cross)
+    /// <summary>Quits the game from the main menu, like the key that it names.</summary>
+    private readonly PlateButton leave = new("leave", Icons.Cross, "pratcise_quit")
     {
         Visible = false, Clicked = static () => MainMenu.Instance?.ShowQuitConfirmWindow(),
     };
+    private readonly DeviceKey leaveKey = new(40, "Esc", "B") { Cap = { Bottom = -22 } };
     private Row left = null!, right = null!;
     private CurrencyText currencyText = null!;
     private bool showHeader, toldNews;
 
     protected override Canvas Build()
     {
+        leave.Children.Add(leaveKey.Cap);
         currencyText = Object.Add<CurrencyText>();
         return new(WindowLayers.TopBar)
         {
@@ -65,7 +66,7 @@ public sealed class TopLeftMenu : GameWindow
     protected override void Update()
     {
         unsaved.Visible = World.Vault.HasFailed;
-        leave.Visible = !showHeader && Input.LastSource == InputSource.Mouse;
+        leaveKey.Follow(Input);
         if (toldNews == AchievementPopup.Instance.IsSeen) return;
         toldNews = !toldNews;
         HomeButtonMark(); // its coins are claimed behind the home button
@@ -107,6 +108,7 @@ public sealed class TopLeftMenu : GameWindow
     public void HeaderActive(string title, Widget? ofTheScreen = null)
     {
         headerText.Value = title;
+        leave.Visible = false;
         HomeButtonMark();
         ShowExtras(ofTheScreen);
         Slide(true);
@@ -117,6 +119,7 @@ public sealed class TopLeftMenu : GameWindow
 
     public void HideHeader(Widget? ofTheScreen)
     {
+        leave.Visible = true;
         ShowExtras(ofTheScreen);
         Slide(false);
     }

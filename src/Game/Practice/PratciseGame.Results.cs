@@ -166,7 +166,8 @@ public sealed partial class PratciseGame
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
 
     /// <summary>What all three stars require, shown before play. Empty if the level isn't ranked.</summary>
-    public string AskedForAllStars => ChallengeDef is { } level && level.GetRank(2) is { } all ? level.WordsOf(all) : "";
+    public string AskedForAllStars => ChallengeDef is not { } level || level.GetRank(2) is not { } all ? ""
+        : level.ClockAt(2) is { Length: > 0 } clock ? string.Format(Loc.Get("challenge_clock"), clock) : level.WordsOf(all);
 
     private ResultUIData ResultData => new()
     {

@@ -26,6 +26,7 @@ public static class SceneSwitch
         cover.ShowSoftly(scene);
         foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut(LoadingScreen.Covers);
         yield return Wait.RealSeconds(LoadingScreen.Covers + cover.ReadingTime);
+        PlayerSettings.Device = world.Input.LastSource;
         world.Vault.Save();
         yield return Wait.For(world.Scenes.Load(scene));
         yield return Wait.Frame; // lets its components start

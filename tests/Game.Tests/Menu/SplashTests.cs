@@ -20,7 +20,7 @@ public class SplashTests
         world.Scenes.Register(scene, "where to", _ => arrivals++);
         GameScenes.Start(world);
         for (int i = 0; i < 5; i++) world.Step(0.016f);
-        Assert.Equal("Space", world.Ui.Canvases.SelectMany(c => c.Texts()).First(t => t.IsShown && t.Value != "Dravolin").Value);
+        Assert.Equal("Space", Prompt(world));
 
         for (int i = 0; i < 60; i++)
         {
@@ -31,6 +31,26 @@ public class SplashTests
         Assert.Equal(1, arrivals);
         Assert.True(GameData.GetInt(Core.SessionsStartedSinceRate, out int starts));
         Assert.Equal(startsBefore + 1, starts);
+    }
+
+    private static string Prompt(World world) =>
+        world.Ui.Canvases.SelectMany(c => c.Texts()).First(t => t.IsShown && t.Value != "Dravolin").Value;
+
+    [Fact]
+    public void The_title_names_the_button_of_the_device_used_last()
+    {
+        string folder = Folders.New();
+        foreach (string prompt in (ReadOnlySpan<string>)["Space", "A"])
+        {
+            var world = new World(platform: new HeadlessPlatform { DataFolder = folder });
+            GameScenes.Register(world);
+            world.Scenes.Register(Core.ScenePratcise, "where to", _ => { });
+            GameScenes.Start(world);
+            world.Run(1);
+            Assert.Equal(prompt, Prompt(world));
+            world.Strike(Key.PadA, after: 2);
+            world.Close();
+        }
     }
 
     [Fact]

@@ -100,19 +100,22 @@ public sealed class HorneUIPratcise : GameWindow
 }
 
 /// <summary>
-/// Three stars on a bar: how many can still be won, and an icon that shows what they are for. It leaves the middle of the screen free, where courses
-/// end.
+/// Three stars on a bar: how many can still be won, and an icon that shows what they are for. In a race, each star also shows at what time on the
+/// clock it is lost. It leaves the middle of the screen free, where courses end.
 /// </summary>
 public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;
-    private const float Size = 60, Length = 270, RightOfIt = 330;
+    private const float Size = 60, Length = 270, RightOfIt = 330, ClockWidth = 82;
     // At the start the icon appears large below the stars, where it hides neither the goal nor the task, and then flies to its place.
     private const float FirstSeenAt = 210; // from the top
     private const float Large = 2.6f, Larger = 3.4f; // it pulses between these scales
     private const float PulseTime = 0.36f, AllPulsesTime = 0.9f, FlightTime = 0.35f; // seconds of one pulse, of all pulses, of the flight
 
+    private static readonly Face ClockGround = Theme.Plate(Theme.Ink, 8);
+
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
+    private readonly Text[] clocks = [.. Enumerable.Range(0, Count).Select(_ => new Text("", Theme.Figures(24)))];
     private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Filling(5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
     private readonly Image type = Widgets.Icon(Icons.Clock, 36, Theme.Aqua);
     private readonly Plate typePlate = new(Theme.Disc(Theme.Ink)) { Left = -Size / 2, Top = 6, Width = Size, Height = Size };
@@ -126,6 +129,10 @@ public sealed class PratciseChallengeStars : Widget
         {
             (icons[i].Left, icons[i].Top) = (Length * (i + 1) / Count - Size / 2, 6);
             Children.Add(icons[i]);
+            Children.Add(new Plate(ClockGround)
+            {
+                Left = Length * (i + 1) / Count - ClockWidth / 2, Top = 70, Width = ClockWidth, Height = 34, Children = { clocks[i] },
+            });
         }
         typePlate.Children.Add(type);
         Children.Add(typePlate);
@@ -138,6 +145,11 @@ public sealed class PratciseChallengeStars : Widget
         {
             LevelChallengeType.Time => Icons.Clock, LevelChallengeType.Score => Icons.Medal, _ => Icons.Repeat,
         };
+        for (int i = 0; i < Count; i++)
+        {
+            clocks[i].Value = level.ClockAt(i);
+            clocks[i].Parent!.Visible = clocks[i].Value.Length > 0;
+        }
         if (Canvas?.Root is not { } root) return;
         root.Layout();
         Vector2 way = new Vector2(Frame.Center.X, FirstSeenAt) - typePlate.Frame.Center;

@@ -169,7 +169,8 @@ internal sealed class RealCareerSeasonObjective : Widget
                 _ => "label_g_long",
             };
             if (ProgressItem.IsClaimable) value = Math.Min(value, definition.Value); // "eleven of six" would only be confusing
-            return $"{value} / {definition.Value} {Loc.Get(unit)}";
+            string none = value == 0 && definition.Value == 0 ? $"\n{Loc.Get("label_l_none")}" : ""; // "0 / 0" alone says little
+            return $"{value} / {definition.Value} {Loc.Get(unit)}{none}";
         }
     }
 

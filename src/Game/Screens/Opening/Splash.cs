@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Audio;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Screens.Opening;
 
@@ -16,6 +17,7 @@ public sealed class Splash : Component
     protected override void Awake()
     {
         Core.ResetConstants();
+        if (PlayerSettings.Device is not InputSource.None and var last) Input.SetSource(last);
         sounds = Object.Add<AudioManager>();
         screen = Object.Add(new SplashScreen());
         // Shows the title from the first frame on, instead of an empty stadium.
