@@ -67,6 +67,7 @@ public sealed class TopLeftMenu : GameWindow
     {
         unsaved.Visible = World.Vault.HasFailed;
         leaveKey.Follow(Input);
+        leaveKey.Cap.Visible &= World.Ui.Focus != leave; // its caption takes the same place
         if (toldNews == AchievementPopup.Instance.IsSeen) return;
         toldNews = !toldNews;
         HomeButtonMark(); // its coins are claimed behind the home button
