@@ -15,7 +15,7 @@ public sealed class LeagueTable : Plate
 
     private static readonly Face
         Ground = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)),
-        Own = new(Colour.Black.Fade(0.75f)), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 12), Nothing = new(Colour.Clear);
+        Own = new(Colour.Black.Fade(0.75f)), First = Theme.Panel(Theme.Sun, 12), Nothing = new(Colour.Clear);
 
     /// <summary>Colour of the player's team, also used in the fixtures.</summary>
     internal static readonly Colour OwnText = Colour.Hex("#00E6EB");
@@ -126,7 +126,7 @@ public sealed class LeagueTable : Plate
         row.Children.Add(total);
         if (isMine) myPoints = total;
         var line = new Plate(isMine ? Own : Nothing) { Fill = 0, Children = { row } };
-        if (isMine) line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
+        if (isMine) line.Children.Add(Widgets.OwnMark());
         return line;
     }
 }

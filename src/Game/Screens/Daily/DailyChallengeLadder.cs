@@ -12,7 +12,7 @@ internal sealed class DailyChallengeLadder : Widget
 
     private static readonly Face
         Ground = Theme.Panel(Colour.Hex("#140010").Fade(0.8f), 36), Light = new(Colour.White.Fade(0.07f)), Dim = new(Colour.Clear),
-        Own = new(Colour.White), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 11);
+        Own = new(Colour.White), First = Theme.Panel(Theme.Sun, 11);
 
     /// <summary>Colours of the divisions, from bronze to diamond.</summary>
     private static readonly Colour[] Metals =
@@ -127,7 +127,7 @@ internal sealed class DailyChallengeLadder : Widget
         {
             Left = 0, Right = 0, Top = index * height * Stretch, Height = height * Stretch, Children = { content },
         };
-        if (isMine) row.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
+        if (isMine) row.Children.Add(Widgets.OwnMark());
         rows.Children.Add(row);
     }
 }

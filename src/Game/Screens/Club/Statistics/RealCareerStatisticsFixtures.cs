@@ -67,7 +67,7 @@ internal sealed class RealCareerStatisticsFixtures : Plate
                 },
             },
         };
-        if (isNext) Sheet.MarkOwn(line);
+        if (isNext) line.Children.Add(Widgets.OwnMark());
         return line;
 
         Text Name(int id, Align align) => new(Database.Teams!.GetTeamById(id) is { } club ? TextLayout.Capitals(Clubs.Name(club)) : "",

@@ -37,7 +37,7 @@ internal static class RealCareerStatisticsStandings
                 new Text($"{row.NumPoints}", Theme.Figures(40), isMine ? Sheet.Own : Theme.White),
                 RealCareerForm.Of(row),
             ]);
-            if (isMine) Sheet.MarkOwn(line);
+            if (isMine) line.Children.Add(Widgets.OwnMark());
         }
         return sheet;
     }

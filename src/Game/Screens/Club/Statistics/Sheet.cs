@@ -12,7 +12,7 @@ internal sealed class Sheet : Plate
 
     private const float HeadHeight = 62, Foot = 12, Side = 40;
 
-    private static readonly Face Ground = Theme.Panel(Theme.Ink.Fade(0.72f)), Mark = new(Theme.Sun);
+    private static readonly Face Ground = Theme.Panel(Theme.Ink.Fade(0.72f));
 
     private readonly (string Heading, float Width)[] columns;
     private readonly float lead;
@@ -53,7 +53,4 @@ internal sealed class Sheet : Plate
         lines.Children.Add(line);
         return line;
     }
-
-    /// <summary>Marks the row of the player's own club with a yellow edge.</summary>
-    public static void MarkOwn(Widget line) => line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
 }
