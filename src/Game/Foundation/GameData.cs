@@ -18,40 +18,32 @@ public static class GameData
 
     private static string SealKey(string key) => string.Format(PrefsHashFormat, key);
 
-    private static string Seal(string value, string extraSalt) =>
-        Utils.Md5Sum(value + extraSalt + HashSalt, out string hash) ? hash : "";
+    /// <summary>The salt counts twice, as it always has: existing preferences have such digests.</summary>
+    private static string Seal(string value) => Utils.Md5Sum(value + HashSalt + HashSalt, out string hash) ? hash : "";
 
-    public static void SetInt(string key, int value) => SetInt(key, value, HashSalt, true);
-
-    public static void SetInt(string key, int value, string extraSalt, bool checkIntegrity)
+    public static void SetInt(string key, int value)
     {
         Store.SetInt(key, value);
-        if (checkIntegrity) Store.SetString(SealKey(key), Seal(value.ToString(CultureInfo.InvariantCulture), extraSalt));
+        Store.SetString(SealKey(key), Seal(value.ToString(CultureInfo.InvariantCulture)));
     }
 
-    public static void SetString(string key, string value) => SetString(key, value, HashSalt, true);
-
-    public static void SetString(string key, string value, string extraSalt, bool checkIntegrity)
+    public static void SetString(string key, string value)
     {
         Store.SetString(key, value);
-        if (checkIntegrity) Store.SetString(SealKey(key), Seal(value, extraSalt));
+        Store.SetString(SealKey(key), Seal(value));
     }
 
     /// <summary>False if the value is missing or was changed by hand; <paramref name="ret"/> contains it anyway.</summary>
-    public static bool GetInt(string key, out int ret) => GetInt(key, HashSalt, true, out ret);
-
-    public static bool GetInt(string key, string extraSalt, bool checkIntegrity, out int ret)
+    public static bool GetInt(string key, out int ret)
     {
         ret = Store.GetInt(key);
-        return !checkIntegrity || IsSealed(key, ret.ToString(CultureInfo.InvariantCulture), extraSalt);
+        return IsSealed(key, ret.ToString(CultureInfo.InvariantCulture));
     }
 
-    public static bool GetString(string key, out string ret) => GetString(key, HashSalt, true, out ret);
-
-    public static bool GetString(string key, string extraSalt, bool checkIntegrity, out string ret)
+    public static bool GetString(string key, out string ret)
     {
         ret = Store.GetString(key);
-        return !checkIntegrity || ret.Length > 0 && IsSealed(key, ret, extraSalt);
+        return ret.Length > 0 && IsSealed(key, ret);
     }
 
     /// <summary>Stored as file time: units of 100 ns since 1601.</summary>
@@ -61,21 +53,17 @@ public static class GameData
     public static bool GetTime(string key, out DateTime utc)
     {
         utc = default;
-        return GetString(key, out string text) && ReadTime(text, out utc);
-    }
-
-    public static bool ReadTime(string text, out DateTime utc)
-    {
+        if (!GetString(key, out string text)) return false;
         bool isTime = long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long time)
             && time >= 0 && time <= DateTime.MaxValue.ToFileTimeUtc();
-        utc = isTime ? DateTime.FromFileTimeUtc(time) : default;
+        if (isTime) utc = DateTime.FromFileTimeUtc(time);
         return isTime;
     }
 
-    private static bool IsSealed(string key, string value, string extraSalt)
+    private static bool IsSealed(string key, string value)
     {
         string stored = Store.GetString(SealKey(key));
-        return stored.Length > 0 && stored == Seal(value, extraSalt);
+        return stored.Length > 0 && stored == Seal(value);
     }
 
     public static bool HasKey(string key) => Store.HasKey(key);

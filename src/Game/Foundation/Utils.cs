@@ -19,8 +19,7 @@ public static class Utils
     public static (float Sideways, float Up) SurePenaltyShootingAngle() =>
         (Random.Range(6f, 18f) * (Random.Value < 0.5f ? -1 : 1), Random.Range(5f, 15f));
 
-    /// <summary>Misses use the same angles.</summary>
-    public static (float Sideways, float Up) RandomCornerShootingAngle(bool miss) =>
+    public static (float Sideways, float Up) RandomCornerShootingAngle() =>
         (Random.Range(-22.5f, 22.5f), Random.Range(5f, 45f));
 
     // ---------------------------------------------------------------- text and time
@@ -74,13 +73,11 @@ public static class Utils
         if (submitted == 0 && sessions >= Core.FirstRateDialogSessionNum) GameData.SetInt(Core.ShowRateDialogKey, 1);
     }
 
-    /// <summary>Shuffles the first <paramref name="maxSize"/> elements, or all.</summary>
-    public static void Reshuffle<T>(T[] elements, int maxSize = 0)
+    public static void Reshuffle<T>(T[] elements)
     {
-        if (maxSize <= 0) maxSize = elements.Length;
-        for (int i = 0; i < maxSize; i++)
+        for (int i = 0; i < elements.Length; i++)
         {
-            int j = Random.Range(i, maxSize);
+            int j = Random.Range(i, elements.Length);
             (elements[i], elements[j]) = (elements[j], elements[i]);
         }
     }

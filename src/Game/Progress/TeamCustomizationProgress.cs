@@ -33,8 +33,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     // ---------------------------------------------------------------- queries
 
     /// <summary>Changes to players apply in every mode.</summary>
-    public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item, bool isRealCareer) =>
-        Save.CustomPlayers.TryGetValue(playerId, out item);
+    public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item) => Save.CustomPlayers.TryGetValue(playerId, out item);
 
     /// <summary>Changes to teams apply in the club career only. Use <see cref="TeamNames"/> instead of calling this.</summary>
     public bool GetTeamById(int teamId, out TeamCustomizationTeam? item, bool isRealCareer)
@@ -48,7 +47,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     /// the same name in both, but separate numbers.
     /// </summary>
     public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
-        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
+        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own)
             ? (own!.NumberIn(player), own.FirstName, own.LastName)
             : (player.JerseyNumber, player.FirstName, player.LastName);
 

@@ -203,7 +203,8 @@ public class JourneyTests
     public void A_finished_career_leads_to_the_season()
     {
         var player = new Visitor();
-        Get<CareerProgress>().CompleteNodesUpdate(save: true);
+        Get<CareerProgress>().CompleteNodesUpdate();
+        Get<CareerProgress>().SaveProgress();
         player.Open(GameModeType.Career_Basics);
         player.GoOn();
         Assert.True(player.Press("play"), string.Join(", ", player.Log));
@@ -313,7 +314,7 @@ public class JourneyTests
     {
         var player = new Visitor(profile: "daily-won");
         DailyChallengeProgress Daily() => Get<DailyChallengeProgress>();
-        DailyChallengeProgress.SaveTimeout(player.World.Platform.UtcNow.AddHours(-3).ToFileTimeUtc());
+        GameData.SetTime(Core.DailyChallengeCycleTimeoutKey, player.World.Platform.UtcNow.AddHours(-3));
         player.Start();
         int cycle = Daily().Save!.CycleNum;
         player.Open(GameModeType.DailyChallenges);

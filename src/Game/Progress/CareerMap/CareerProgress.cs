@@ -228,30 +228,28 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     // ---------------------------------------------------------------- older formats
 
     /// <summary>The map has changed since the player completed it: mark everything as won.</summary>
-    public void CompleteNodesUpdate(bool save) => Straighten(int.MaxValue, save);
+    public void CompleteNodesUpdate() => Straighten(int.MaxValue);
 
     /// <summary>Treats the map as a straight line: everything up to the furthest point reached is won, and the next node is open.</summary>
-    public void PartialNodesUpdate(bool save)
+    public void PartialNodesUpdate()
     {
         CareerDefinition[] levels = [.. AllLevels];
         int LastWhere(Func<CareerProgressNode, bool> holds) =>
             Math.Max(0, Array.FindLastIndex(levels, l => NodeOf(l.Id) is { } node && holds(node)));
         int open = LastWhere(n => n.Open), won = LastWhere(n => n.Completed);
-        Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open, save);
+        Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open);
     }
 
     /// <param name="next">Index of the one level that is open but not won.</param>
-    private void Straighten(int next, bool doSave)
+    private void Straighten(int next)
     {
-        bool changed = false;
         foreach ((int i, CareerDefinition level) in AllLevels.Index())
         {
             (bool open, bool won) = (i <= next, i < next);
             if (!GetProgressById(level.Id, out CareerProgressNode? node)) SetProgress(level.Id, node = new CareerProgressNode());
             else if (node!.Open == open && node.Completed == won) continue;
-            (node.Open, node.Completed, node.Seen, changed) = (open, won, false, true);
+            (node.Open, node.Completed, node.Seen) = (open, won, false);
         }
-        if (changed && doSave) SaveProgress();
     }
 
     /// <summary>Opens every level that can be reached. The map may have changed since the last save.</summary>
@@ -273,8 +271,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
             OpenReachedLevels();
             return;
         }
-        if (LastTrophyIsClaimed) CompleteNodesUpdate(false);
-        else if (Version > 2) PartialNodesUpdate(false);
+        if (LastTrophyIsClaimed) CompleteNodesUpdate();
+        else if (Version > 2) PartialNodesUpdate();
         else Create();
         UpdateVersion();
         SaveProgress();

@@ -24,7 +24,7 @@ public sealed partial class DailyChallengeProgress
         save!.SetName(playerName);
         CreateLadder();
         CreateCycle(false, 0);
-        SaveProgress(true);
+        if (SaveProgress()) SaveTimeout();
         IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeProfileId);
     }
 
@@ -47,17 +47,17 @@ public sealed partial class DailyChallengeProgress
         save!.CreateOrClearLadder(NumPlayers);
         DailyChallengeProgressLadder ladder = save.Ladder!;
         int headStart = ladder.CurrentDivision * AiHeadStartCycles;
-        if (headStart <= 0) ladder.AddPlayer(save.PlayerName, true);
-        ladder.AddPlayers(NumPlayers, false);
+        if (headStart <= 0) ladder.AddPlayer(save.PlayerName, isPc: true);
+        ladder.AddPlayers(NumPlayers);
         for (int i = 1; i <= headStart; i++)
         {
             PlayCycle();
             ladder.Sort();
             ladder.PromoteFirst();
             ladder.ResetRounds();
-            if (i < headStart) ladder.AddPlayers(1, false);
+            if (i < headStart) ladder.AddPlayers(1);
         }
-        if (headStart > 0) ladder.AddPlayer(save.PlayerName, true);
+        if (headStart > 0) ladder.AddPlayer(save.PlayerName, isPc: true);
         ladder.Sort();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class DailyChallengeProgress
             ladder.ResetRounds();
         }
         CreateCycle(doubleRewardsNext, specials);
-        SaveProgress(true);
+        if (SaveProgress()) SaveTimeout();
         if (doubleRewardsNext) IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeDoubleBonusId);
         else IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId); // the player has missed a whole day
         if (ladder.CurrentDivision > division) IRewards.Current.AchievementUpdate(DivisionAchievement(ladder.CurrentDivision));
@@ -134,7 +134,7 @@ public sealed partial class DailyChallengeProgress
     {
         if (playerHasPlayedAll) ladder.PromoteFirst();
         ladder.ResetRounds();
-        ladder.AddPlayers(1, false);
+        ladder.AddPlayers(1);
         ladder.Sort();
     }
 

@@ -39,9 +39,9 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
     public Fixture? Next(int club) => NextGame is not { } game ? null
         : new(game.HomeTeamId, game.AwayTeamId, club, string.Format(Loc.Get("match_num"), game.Round), info => info.SetSeasonGame(game.Round));
 
-    public void Create(int numClubs, int numMutualMatches, IEnumerable<TeamDefinition> clubs, int myClubId)
+    public void Create(IReadOnlyCollection<TeamDefinition> clubs, int myClubId)
     {
-        var scheduler = new SeasonScheduler(numClubs, numMutualMatches < 2 ? 1 : 2);
+        var scheduler = new SeasonScheduler(clubs.Count, numMutualMatches: 1);
         scheduler.SetTeams(clubs);
         save = new SeasonScheduleSave
         {
@@ -52,17 +52,16 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
     }
 
     /// <summary>Records the player's result and plays the other matches up to his next one. Table and schedule change together or not at all.</summary>
-    /// <param name="homeScore">The player's goals or, with <paramref name="keepSides"/>, those of the home team.</param>
-    public bool ContinueProgress(int round, int myTeam, int homeScore, int awayScore, bool keepSides)
+    public bool ContinueProgress(int round, int myTeam, int myScore, int theirScore)
     {
         if (save?.GetGameByRound(round) is not { WasPlayed: false } game || !game.Has(myTeam)) return false;
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         if (!table.LoadProgress(false) || table.GetTeamById(game.HomeTeamId) == null || table.GetTeamById(game.AwayTeamId) == null) return false;
 
-        if (keepSides || myTeam == game.HomeTeamId) game.SetScore(homeScore, awayScore);
-        else game.SetScore(awayScore, homeScore);
+        if (myTeam == game.HomeTeamId) game.SetScore(myScore, theirScore);
+        else game.SetScore(theirScore, myScore);
         table.OldOrder = [.. table.Save!.Teams.Select(t => t.ClubId)];
-        table.ApplyGameResult(game, false);
+        table.ApplyGameResult(game);
         SeasonScheduleGame? next = save.GetGameByRound(round + 1);
         PlayOthers(table, game, next, myTeam);
         if (next == null) HandOver(table.SeasonWon(myTeam));
@@ -109,7 +108,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         }
         else if (row.NumMatches == played - 1 && GetGame(played) is { } last)
         {
-            table.ApplyGameResult(last, false);
+            table.ApplyGameResult(last);
             PlayOthers(table, last, GetGame(played + 1), me);
             table.SaveProgress();
         }
