@@ -247,6 +247,7 @@ internal sealed unsafe partial class GroundPainter
         static uint PlaceOf(uint x, uint z) => (z >> MapCut << (WholeBits + MapBits)) + (x >> MapCut);
 
         // PERF: loads both halves of a place at once, and sorts them afterwards.
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         static (Vector256<byte> Dark, Vector256<byte> More) Fetch(ulong* ground, Vector256<uint> x, Vector256<uint> z)
         {
             Vector256<uint> at = ((z & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + (x >>> MapCut);
