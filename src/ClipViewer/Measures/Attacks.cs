@@ -63,7 +63,7 @@ internal sealed class Attacks(string match)
     private void Shoot(Game game, SoccerPlayer man, double now)
     {
         float far = Vector3.Distance(man.Position, new Vector3(PitchMeasures.HalfLength * man.ParentTeam!.FieldSide.Attack(), 0, 0)) / Skeleton.UnitsPerMetre;
-        shot = $"from {(far < 11 ? "00-11" : far < 17 ? "11-17" : far < 24 ? "17-24" : "24-99")} m";
+        shot = $"{(man.ParentTeam.IsPlayerControlled ? "user " : "")}from {(far < 11 ? "00-11" : far < 17 ? "11-17" : far < 24 ? "17-24" : "24-99")} m";
         how = "shot";
         goals = game.Score.HomeScore + game.Score.AwayScore;
         for (int i = 0; i < 2; i++) (onTarget[i], total[i]) = (game.Stats.Stats(i).GetShotsOnTargetTotal, game.Stats.Stats(i).GetShotsTotal);

@@ -21,6 +21,9 @@ internal sealed class Follies(MatchWatch match)
     /// <summary>Units from the middle of the goal, and from the opponent with the ball.</summary>
     private const float BesideGoal = 15, AtHisHands = 6;
     private const float Across = 40;
+    private const float Slow = 12; // units a second
+    /// <summary>Units from the middle of the pitch.</summary>
+    private const float InHisArea = PitchMeasures.HalfLength - PitchMeasures.PenaltyAreaDepth;
 
     private static readonly Episodes All = new();
     private static readonly NearTheBall Crowds = new(8, 12);
@@ -92,6 +95,8 @@ internal sealed class Follies(MatchWatch match)
         bool theyHaveIt = ball.Owner is { } rival && rival.ParentTeam != keeper.ParentTeam;
         if (theyHaveIt && MathF.Abs(keeper.Position.Z) > BesideGoal && far > AtHisHands)
             All.See("keeper stands beside his empty goal", man.Name, now, dt);
+        bool liesBeforeHim = ball is { HasOwner: false, IsInAir: false, Speed: < Slow } && far < AtHisHands && ball.Position.X * ahead < -InHisArea;
+        if (liesBeforeHim && !isDown) All.See("keeper leaves a ball alone that lies before him", man.Name, now, dt);
     }
 
     public static void Tell()

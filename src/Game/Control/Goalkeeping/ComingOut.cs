@@ -6,19 +6,24 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
 {
     private const float HandReach = 2.6f; // units
-    private bool isOut;
+    private bool isOut; // for a free ball
 
     private Vector3 Home => keeper.BasePosition;
 
-    /// <summary>Whether he goes for a free ball: he has to get there before any opponent, more clearly the farther it is from his goal.</summary>
+    /// <summary>
+    /// Whether he goes for a free ball. Right in front of his goal he does even if an opponent may be a little sooner, but the farther away it is, the
+    /// more clearly he has to be the first.
+    /// </summary>
     public bool For(Ball ball)
     {
         const float reachableHeight = 4.8f; // units
-        const float margin = 0.25f, marginPerUnit = 0.02f; // seconds before the first opponent
-        if (Game is not { IsMatch: true } || keeper.ShotHasDied) return true;
+        const float inFront = 8; // units from his place in goal
+        const float marginPerUnit = 0.03f; // seconds before the first opponent
+        if (Game is not { IsMatch: true }) return true;
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, reachableHeight);
         if (!keeper.IsWithinPenalty(at)) return false;
-        return isOut = after + (isOut ? 0 : margin + marginPerUnit * Vector3.Distance(at, Home)) < TheirTimeTo(ball);
+        float margin = marginPerUnit * (Vector3.Distance(at, Home) - inFront);
+        return isOut = after + (isOut ? MathF.Min(margin, 0) : margin) < TheirTimeTo(ball);
     }
 
     /// <summary>Seconds until the first opponent can play the ball, with foot or head.</summary>
@@ -59,6 +64,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     public bool At(BallOwner carrier)
     {
         const float ahead = 5; // units
+        isOut = false;
         if (keeper.IsBeaten) return false; // this opponent has just won the ball from him
         if (!keeper.IsWithinPenalty(carrier.Position) || carrier.Controller.IsSpecialMove) return false;
         if (StandsBeforeHim(carrier)) return FreeWay(Ball!.Position) >= 1;

@@ -80,7 +80,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>
     /// The shot was blocked or was too weak to be one. He goes for a ball that rolls in front of his goal, whatever he had expected.
     /// </summary>
-    internal bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
+    private bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
         && ball.Movement.Body.Velocity.LengthSquared() < DeadPace * DeadPace;
     /// <summary>In a level's penalty he stays on his line.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
