@@ -5,19 +5,9 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 {
     private const int Format = 2;
 
-    private static readonly OnePerWorld<TeamCustomizationProgress> One = new(Open);
-
     private TeamCustomizationSave? save = new() { Version = Format };
 
-    public static bool HasInstance => One.Exists;
-    public static TeamCustomizationProgress Instance => One.Value;
-
-    private static TeamCustomizationProgress Open()
-    {
-        var edits = ProgressManager.Instance.Get<TeamCustomizationProgress>();
-        edits.LoadProgress(false);
-        return edits;
-    }
+    public static TeamCustomizationProgress Instance => ProgressManager.Instance.Get<TeamCustomizationProgress>();
 
     protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
     protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
@@ -87,15 +77,9 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     public bool RemovePlayer(int playerId) => Save.CustomPlayers.Remove(playerId);
     public void RemoveTeam(int teamId) => Save.CustomTeams.Remove(teamId);
 
-    public void Clear()
-    {
-        Save.CustomPlayers.Clear();
-        Save.CustomTeams.Clear();
-    }
-
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
     {

@@ -280,5 +280,5 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
 
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 }

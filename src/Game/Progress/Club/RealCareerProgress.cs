@@ -151,5 +151,5 @@ public sealed partial class RealCareerProgress : ContentProgress
 
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 }

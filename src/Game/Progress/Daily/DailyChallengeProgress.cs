@@ -121,7 +121,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     public void SaveTimeout() => GameData.SetTime(Core.DailyChallengeCycleTimeoutKey, save!.CycleTimeout);
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
     {

@@ -79,5 +79,5 @@ public sealed class SeasonProgress : ContentProgress
 
     protected override void OnSaveFileLoadSuccess() => EndUnlessKnown(save!.Teams.Select(t => t.ClubId), Core.SelectedSeasonTeamIDKey);
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 }

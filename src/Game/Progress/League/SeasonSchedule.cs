@@ -56,7 +56,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
     {
         if (save?.GetGameByRound(round) is not { WasPlayed: false } game || !game.Has(myTeam)) return false;
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
-        if (!table.LoadProgress(false) || table.GetTeamById(game.HomeTeamId) == null || table.GetTeamById(game.AwayTeamId) == null) return false;
+        if (!table.LoadProgress() || table.GetTeamById(game.HomeTeamId) == null || table.GetTeamById(game.AwayTeamId) == null) return false;
 
         if (myTeam == game.HomeTeamId) game.SetScore(myScore, theirScore);
         else game.SetScore(theirScore, myScore);
@@ -118,5 +118,5 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     private SeasonScheduleGame? GetGame(int round) => save?.GetGameByRound(round);
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 }

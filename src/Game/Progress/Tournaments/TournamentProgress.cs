@@ -146,5 +146,5 @@ public sealed class TournamentProgress : ContentProgress
     protected override void OnSaveFileLoadSuccess() =>
         EndUnlessKnown(save!.Matches.SelectMany(m => (int[])[m.FirstTeamID, m.SecondTeamID]), Core.SelectedTournamentTeamIDKey);
 
-    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
 }
