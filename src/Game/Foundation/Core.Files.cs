@@ -4,10 +4,6 @@ namespace Corvane.Dravolin.Foundation;
 public static partial class Core
 {
     public const string ProgressSaveBackupFormat = "{0}-{1}";
-    public const int ProgressSaveMaxBackupCount = 1;
-
-    /// <summary>Releases before this version used the old save format.</summary>
-    public const int SaveFormatUpdateReleaseVersion = 1010000;
 
     public const string SeasonSaveFileName = "seasonProgress";
     public const string SeasonScheduleSaveFileName = "seasonSchedule";
