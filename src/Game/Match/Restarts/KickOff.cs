@@ -42,6 +42,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.WalkOut.UnloadMatchday();
         TakePositions(Kicking, giveBall: true);
         Game.KickOffLook?.Begin(Kicking);
+        Game.Scoreboards.ShowOverPitch(); // not only after the flight: whoever taps early must also see which way he attacks
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
     }
@@ -109,7 +110,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
         if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show();
-        Game.Scoreboards.ShowOverPitch();
         Game.ToggleGameUi(true);
         Game.SwitchControls();
         Await();

@@ -91,6 +91,7 @@ public sealed partial class PersonalSpace : Component
         if (!Game.MenKeepApart)
         {
             if (isOn) LetThemBe();
+            if (Game.IsPlaying && !World.IsUnseen) ShowDuel();
             return;
         }
         isOn = true;
