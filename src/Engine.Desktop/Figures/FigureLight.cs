@@ -53,7 +53,7 @@ internal static class FigureLight
     public static readonly Colour Grey = new(0.30f, 0.59f, 0.11f);
 
     /// <summary>Extra rim light on dark cloth, especially green, from afar. It makes players visible.</summary>
-    public const float RimOfGreen = 2, RimOfDark = 0.8f;
+    public const float RimOfGreen = 2, RimOfDark = 2.2f;
 
     // ---------------------------------------------------------------- film
 

@@ -35,4 +35,20 @@ public class KickOffLookTests
                     Assert.True(Mathx.Angle(way, his) > (body / way.Length() + body / his.Length()) * Mathx.Rad2Deg, $"{man.Object.Name} from {eye}");
         }
     }
+
+    /// <summary>Somebody who wants to play at once taps through everything. He once ran towards his own goal for half a minute.</summary>
+    [Fact]
+    public void Whoever_taps_early_still_sees_which_way_he_attacks()
+    {
+        const float readable = 1; // seconds
+        var match = new PlayedMatch(userIsHome: false);
+        match.Until("a match", () => match.Game != null);
+        int frames = 0;
+        for (int i = 0; i < 100 && !match.Game.IsPlaying; i++)
+        {
+            match.Tap();
+            match.RunUntil(() => match.Game.IsPlaying, 0.2f, () => frames += match.Game.Screens.FieldOverlay.IsSeen ? 1 : 0);
+        }
+        Assert.True(frames > readable * 60, $"for {frames} frames");
+    }
 }

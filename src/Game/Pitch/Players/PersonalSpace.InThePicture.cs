@@ -37,7 +37,7 @@ public sealed partial class PersonalSpace
         if (closePairs.Count > 0) ShowApart(here[..rivals]);
 
         static bool IsInDuel(SoccerPlayer man) =>
-            man.HasBall || man.IsFocusing || man.Controller is { IsTackling: true } or { IsBeaten: true };
+            man.HasBall || Ball.Instance?.PreviousOwner == man || man.IsFocusing || man.Controller.IsTackling;
     }
 
     private void ShowApart(Span<Man> here)

@@ -90,12 +90,6 @@ public sealed class StadiumScenery : Component
         static float Away(float half, float from, float way) => MathF.Abs(way) < 0.01f ? float.MaxValue : (half * MathF.Sign(way) - from) / way;
     }
 
-    public void SetupCrowd(Colour left, Colour right)
-    {
-        Crowd.Values["_LeftColour"] = left.Vector;
-        Crowd.Values["_RightColour"] = right.Vector;
-    }
-
     private void Boards()
     {
         const float X = HalfLength + BoardDistance, Z = HalfWidth + BoardDistance - 1;
