@@ -17,35 +17,35 @@ public sealed class Typeface
     public static Typeface Of(int weight)
     {
         int index = weight < 450 ? 0 : weight < 550 ? 1 : weight < 650 ? 2 : 3;
-        return Known[index] ??= new Typeface(index, Unpack($"Inter-{Names[index]}"));
+        return Known[index] ??= new Typeface(index, Find($"Inter-{Names[index]}"));
     }
 
     private static readonly string[] Names = ["Regular", "Medium", "SemiBold", "Bold"];
 
+    private readonly FontReader file;
     private readonly Dictionary<int, ushort> glyphs = [];
     private readonly float[] advances;
     private readonly Kerning kerning;
     private readonly float widestDigit;
 
-    private Typeface(int index, byte[] data)
+    private Typeface(int index, FontReader file)
     {
         Index = index;
-        Data = data;
-        var file = new FontReader(data);
+        this.file = file;
         float em = file.U16(file.Table("head") + 18);
         int hhea = file.Table("hhea"), hmtx = file.Table("hmtx"), wide = file.U16(hhea + 34);
         Ascent = file.S16(hhea + 4) / em;
         Descent = -file.S16(hhea + 6) / em;
         advances = new float[file.U16(file.Table("maxp") + 4)];
         for (int i = 0; i < advances.Length; i++) advances[i] = file.U16(hmtx + 4 * Math.Min(i, wide - 1)) / em;
-        ReadCharacters(file);
+        ReadCharacters();
         kerning = Kerning.Read(file, em);
         for (char c = '0'; c <= '9'; c++) widestDigit = MathF.Max(widestDigit, Advance(Glyph(c)));
     }
 
     public int Index { get; }
     /// <summary>The font file, for drawing.</summary>
-    public byte[] Data { get; }
+    public ReadOnlySpan<byte> Data => file.Data;
     /// <summary>Height above and below the base line, relative to the size.</summary>
     public float Ascent { get; }
     public float Descent { get; }
@@ -56,7 +56,7 @@ public sealed class Typeface
     /// <summary>Extra distance between two letters; negative if they are closer.</summary>
     public float Kern(ushort left, ushort right) => kerning.Between(left, right);
 
-    private void ReadCharacters(FontReader file)
+    private void ReadCharacters()
     {
         int cmap = file.Table("cmap");
         for (int i = 0; i < file.U16(cmap + 2); i++)
@@ -88,18 +88,19 @@ public sealed class Typeface
     }
 
     /// <summary>The package has all fonts in one file: the length of the index, the index, then the fonts.</summary>
-    private static byte[] Unpack(string font)
+    private static unsafe FontReader Find(string font)
     {
-        using var bundle = new BinaryReader(OpenPackage(), Encoding.UTF8);
+        UnmanagedMemoryStream package = OpenPackage();
+        using var bundle = new BinaryReader(package, Encoding.UTF8);
         int start = 4 + bundle.ReadInt32();
-        bundle.BaseStream.Position = 8;
+        package.Position = 8;
         for (int left = bundle.ReadInt32(); left > 0; left--)
         {
             string name = bundle.ReadString();
             int at = start + bundle.ReadInt32(), length = bundle.ReadInt32();
             if (Path.GetFileNameWithoutExtension(name) != font) continue;
-            bundle.BaseStream.Position = at;
-            return bundle.ReadBytes(length);
+            package.Position = at;
+            return new FontReader(package.PositionPointer, length);
         }
         throw new InvalidDataException($"the package has no font {font}");
     }
@@ -119,11 +120,13 @@ public sealed class Typeface
 }
 
 /// <summary>Reads numbers and tables of an OpenType file.</summary>
-internal readonly struct FontReader(byte[] data)
+internal readonly unsafe struct FontReader(byte* start, int length)
 {
-    public int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at));
-    public int S16(int at) => BinaryPrimitives.ReadInt16BigEndian(data.AsSpan(at));
-    public uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(at));
+    public ReadOnlySpan<byte> Data => new(start, length);
+
+    public int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(Data[at..]);
+    public int S16(int at) => BinaryPrimitives.ReadInt16BigEndian(Data[at..]);
+    public uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(Data[at..]);
 
     /// <summary>Start of a table; −1 if the font doesn't have it.</summary>
     public int Table(string name)
@@ -131,7 +134,7 @@ internal readonly struct FontReader(byte[] data)
         for (int i = 0; i < U16(4); i++)
         {
             int entry = 12 + 16 * i;
-            if (Encoding.ASCII.GetString(data, entry, 4) == name) return (int)U32(entry + 8);
+            if (Encoding.ASCII.GetString(Data.Slice(entry, 4)) == name) return (int)U32(entry + 8);
         }
         return -1;
     }
