@@ -22,6 +22,8 @@ public sealed class GameInfo : Component
     public bool HomeTeamIsPc { get; private set; } = true;
     public int AwayTeamId { get; private set; } = 32;
     public bool AwayTeamIsPc { get; private set; }
+    /// <summary>False if the computer plays both teams.</summary>
+    public bool HasUser => HomeTeamIsPc || AwayTeamIsPc;
     public KitType HomeTeamKitType { get; private set; } = KitType.Home;
     public KitType AwayTeamKitType { get; private set; } = KitType.Away;
     public int HomeTeamKitId { get; private set; }

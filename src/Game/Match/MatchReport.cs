@@ -24,6 +24,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void Open(GameInfo info)
     {
         Competition = Competitions.Of(info);
+        if (!info.HasUser) return; // nobody earns anything
         _ = IRewards.Current; // load it now, and not at the first pass
         Awards.Moved.Clear();
         Quests.News.Clear();
@@ -100,16 +101,17 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void HandIn()
     {
         if (IsAwaited) UnfinishedMatch.Forget(GameInfo.Instance.GameType);
-        MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         Game.PenaltyArrow.Hide();
+        if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
+        if (!GameInfo.Instance.HasUser) return;
+        MatchResult result = Result;
         outcome = Competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
         bool isInVain = my == their && GameInfo.Instance.IsMatchLost; // a cup needs a win, so the same opponent waits again
         int easier = Competition.OpponentsEase == null ? Form.Learn(isInVain ? -1 : my - their) : 0;
         comfort = easier > 0 && result.Lost ? "match_comfort" : null;
         warning = easier < 0 ? "match_harder" : null;
-        if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             IRewards.Current.UpdateDailyQuest(Core.QuestSingleMatchGoals, my, pool);
         if (!result.Won) return;
@@ -120,7 +122,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     /// <summary>Fills the result window.</summary>
     public void Show(bool isOver)
     {
-        bool hasRoom = isOver && outcome.Pay == null; // with the pay there is no room for it; the menu shows it right after
+        // With the pay there is no room for it; the menu shows it right after.
+        bool hasRoom = isOver && outcome.Pay == null && GameInfo.Instance.HasUser;
         Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null, tellsCoins: hasRoom && TellWhereCoinsAre());
         Screens.Result.SetAward(hasRoom ? Awards : null, hasRoom ? Quests : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);

@@ -28,7 +28,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
         Screens.FieldOverlay.SetNames(NameOf(left), NameOf(right));
         bool isHome = GameInfo.Instance.HomeTeamIsPc;
         float attack = isHome == !Game.EndsAreChanged ? 1 : -1;
-        if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
+        if (!GameInfo.Instance.HasUser) attack = 0;
         Screens.FieldOverlay.SetAttack(attack);
         Screens.Score.SetAttack(isHome ? TeamSide.Home : TeamSide.Away, attack);
     }
