@@ -26,7 +26,7 @@ public static partial class GameScenes
     /// input would play another match.</param>
     public static void Register(World world, bool seen = false)
     {
-        Database.Preload();
+        if (seen) Database.Preload(); // a match alone needs hardly any of it
         _ = AchievementPopup.Instance;
         LoadingScreen.Instance.Announces = Announcements.Of;
         world.Scenes.Register(Core.SceneSplash, "splash", _ =>

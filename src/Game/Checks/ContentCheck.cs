@@ -13,7 +13,8 @@ public sealed class ContentCheck
     private ContentCheck(ContentFolder folder)
     {
         Files = new ContentReader(folder, Problems);
-        Data = Databases.Read(Files);
+        Data = new Databases(Files);
+        Data.ReadAll();
     }
 
     /// <param name="isMade">The folder also contains everything that the build generates.</param>

@@ -2,13 +2,13 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Data;
 
-/// <summary>The game's fixed data. It is all read on first use, and then stays in memory.</summary>
+/// <summary>The game's fixed data. Each part is read on first use, and then stays in memory.</summary>
 public static class Database
 {
-    private static readonly Databases All = Databases.Read(new ContentReader(World.Current.Content));
+    private static readonly Databases All = new(new ContentReader(World.Current.Content));
 
-    /// <summary>Reads the data while the window opens. Code that needs it earlier waits.</summary>
-    public static void Preload() => Task.Run(static () => _ = All);
+    /// <summary>Reads all data while the window opens.</summary>
+    public static void Preload() => Task.Run(All.ReadAll);
 
     public static PlayerDatabase? Players => All.Players;
     public static TeamDatabase? Teams => All.Teams;

@@ -33,7 +33,7 @@ public sealed class Splash : Component
         if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions)) sessions = 0;
         GameData.SetInt(Core.SessionsStartedSinceRate, sessions + 1);
         GameData.SetInt(Core.CrossPromoThisSession, 0);
-        _ = Database.Teams; // waits until the data is loaded
+        _ = Database.Teams; // waits until they are loaded
         isReady = true;
         screen.ShowPrompt();
         if (!PlayerSettings.Music) yield break;
