@@ -89,11 +89,7 @@ public sealed class MatchDay : GameWindow
     }
 
     /// <summary>Prepares the window without showing it.</summary>
-    public void Init()
-    {
-        ResetValues();
-        PreSetup();
-    }
+    public void Init() => (isShown, tapCount, reading) = (false, -1, Reading);
 
     public void ShowWindow()
     {
@@ -145,6 +141,4 @@ public sealed class MatchDay : GameWindow
         isShown = false;
         Hide();
     }
-
-    public void ResetValues() => (isShown, tapCount, reading) = (false, -1, Reading);
 }
