@@ -121,7 +121,6 @@ public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
     [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];
 
-    [JsonIgnore] public int Size => Levels.Length;
     [JsonIgnore] public IEnumerable<T> AllLevels => Levels;
 
     public T? GetLevelDataById(int id)

@@ -22,14 +22,4 @@ public static class Timer
         Stop(name);
         return Timers[name].Elapsed.TotalMilliseconds;
     }
-
-    /// <summary>For example "2.500s". Leaves out whole minutes.</summary>
-    public static string FormatElapsedTime(string name, bool stop = true)
-    {
-        if (stop) Stop(name);
-        TimeSpan passed = Timers[name].Elapsed;
-        return string.Create(CultureInfo.InvariantCulture, $"{passed.Seconds}.{passed.Milliseconds:000}s");
-    }
-
-    public static void Clear() => Timers.Clear();
 }

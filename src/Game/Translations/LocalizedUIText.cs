@@ -4,30 +4,16 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Translations;
 
 /// <summary>A text on the screen that follows the player's language.</summary>
-public class LocalizedUIText : Text
+public sealed class LocalizedUIText : Text
 {
-    private string localizationKey;
+    private readonly string key;
 
     public LocalizedUIText(string key, TextStyle style, Colour? colour = null) : base("", style, colour)
     {
-        localizationKey = key;
+        this.key = key;
         LanguageChanged();
     }
 
-    /// <summary>If empty, the text never changes.</summary>
-    public string LocalizationKey
-    {
-        get => localizationKey;
-        set
-        {
-            localizationKey = value;
-            LanguageChanged();
-        }
-    }
-
     /// <summary>Updates the text.</summary>
-    public void LanguageChanged()
-    {
-        if (localizationKey.Length > 0) Value = Loc.Get(localizationKey);
-    }
+    public void LanguageChanged() => Value = Loc.Get(key);
 }

@@ -117,7 +117,6 @@ public class CupTests
         Simulator.PlayNext(cup.Rules.Type, 0, 3);
         CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
         Assert.True(cup.Save.FirstMatch!.Completed && second.Open);
-        Assert.True(cup.PlayerLostMatch);
         Simulator.PlayNext(cup.Rules.Type, 2, 0);
         Assert.True(cup.Save.FirstMatch is { Completed: true, TheirScore: 3 } && second is { Open: true, Completed: false }); // only this leg again
         Competitions.Next(cup.Rules.Type)!.Prepare();

@@ -20,8 +20,6 @@ public sealed class CareerProgressSave : IKitRecord
     {
         if (!Nodes.TryAdd(id, node)) Nodes[id].Completed = node.Completed;
     }
-
-    public void Clear() => Nodes.Clear();
 }
 
 /// <summary>
@@ -61,8 +59,6 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     /// <summary>False while the player still has the default club, which nobody has shown him.</summary>
     public bool HasChosenClub => ChosenTeam.By(Core.SelectedCareerTeamIDKey) != Core.RealCareerDefaultTeamID
         || AllLevels.Any(level => level.Type == CareerNodeType.Interactive && IsCompleted(level.Id));
-
-    public void Clear() => save?.Clear();
 
     // ---------------------------------------------------------------- nodes
 

@@ -39,8 +39,6 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
 
     public int MaxStars => 3 * Items.Count(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.NormalMode);
     public int TotalStars => Items.Where(n => n.IsDone).Sum(n => n.NumStars);
-    /// <summary>The total before the last level won, from which the bar fills up.</summary>
-    public int TotalStarsOld => TotalStars - (Items.LastOrDefault(n => n.IsDone)?.NumStars ?? 0);
     public bool HasEnoughStars => Math.Min(TotalStars, MaxStars) is var stars and > 0 && stars >= Rules.StarsToQualify;
 
     public override CupProgressNode? QualifyNode => Items.FirstOrDefault(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.QualifyFinal);
@@ -86,9 +84,6 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public bool GroupStageIsDone => IsDone(CupMatchStage.Group);
     public bool PlayoffStageIsDone => save != null && IsDone(CupMatchStage.PlayOff);
     public bool IsInPlayoff => Matches.Any(m => m is { Stage: CupMatchStage.PlayOff, Open: true });
-
-    /// <summary>True if the player has played a match without winning it.</summary>
-    public bool PlayerLostMatch => Matches.Any(m => (m.Completed || m.WasPlayed) && m.Stage != CupMatchStage.Trophy && m.TheirScore >= m.MyScore);
 
     // ---------------------------------------------------------------- loading
 
