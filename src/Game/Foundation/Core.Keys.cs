@@ -7,20 +7,7 @@ public static partial class Core
     public const string SelectedSeasonTeamIDKey = "selectedSeasonTeamID";
     public const string SelectedTournamentTeamIDKey = "selectedTournamentTeamID";
     public const string SelectedCareerTeamIDKey = "selectedCareerTeamID";
-    public const string SelectedCopaTeamIDKey = "selectedCopaTeamID";
-    public const string SelectedLoCTeamIDKey = "selectedLoCTeamID";
-    public const string SelectedEuroTeamIDKey = "selectedEuroTeamID";
-    public const string SelectedQatarTeamIDKey = "selectedQatarTeamID";
     public const string SelectedRealCareerTeamIDKey = "selectedRealCareerTeamID";
-
-    // Format versions of the progress files
-    public const string TournamentVersionKey = "tournamentVersion";
-    public const string SeasonVersionKey = "seasonVersion";
-    public const string RealCareerVersionKey = "realCareerVersion";
-    public const string AchievementsVersionKey = "achievementsVersion";
-    public const string CareerVersionKey = "careerVersion";
-    public const string TeamCustomizationVersionKey = "teamCustomizationVersion";
-    public const string CosmeticsVersionKey = "cosmeticsVersion";
 
     // Settings of the player. Numbers: 1 is on.
     public const string SoundToggleKey = "app_sounds";

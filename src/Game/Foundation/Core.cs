@@ -30,9 +30,6 @@ public static partial class Core
 
     public const int RealCareerDefaultTeamID = 3;
     public const int LastBasicsTrophyId = 7, BasicsLastTrophyNodeId = 11;
-    public const int CopaTrophyId = 25, LoCTrophyId = 16, EuroTrophyId = 18, QatarTrophyId = 16, CopaFinalLevelId = 24;
-    public const int CopaRequiredStarsToQualify = 16, LoCRequiredStarsToQualify = 14, EuroRequiredStarsToQualify = 16,
-        QatarRequiredStarsToQualify = 12;
     public const int TournamentStagePlayOff = 1;
     public const int CustomizationLocations = 2, CustomizationWeathers = 4, CustomizationMatchLengths = 5;
 

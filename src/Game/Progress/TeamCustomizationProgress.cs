@@ -9,9 +9,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 
     public static TeamCustomizationProgress Instance => ProgressManager.Instance.Get<TeamCustomizationProgress>();
 
-    protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
-    protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
-    protected override string? VersionKey => Core.TeamCustomizationVersionKey;
+    protected override string SaveFileName => "teamCustomizationProgress";
 
     public TeamCustomizationSave Save => save!;
     protected override object? Record => save;

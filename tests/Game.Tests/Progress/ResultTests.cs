@@ -81,7 +81,7 @@ public class ResultTests
         var match = new PlayedMatch();
         Assert.True(ProfileMaker.Prepare(match.World, "cup-final"));
         CopaProgress cup = Get<CopaProgress>();
-        CupMatchProgressNode final = cup.Save!.Matches.Single(m => m.LevelId == Core.CopaFinalLevelId);
+        CupMatchProgressNode final = cup.Save!.Matches.Single(m => m.LevelId == cup.Rules.PlayoffMatches[^1]);
         GameInfo info = GameInfo.Instance;
         info.SetCupGame(GameType.Copa, final.LevelId, 0, cup.Save.GetMatchIndex(final.LevelId));
         info.SetTeams(cup.MyTeam, final.EnemyTeamId, cup.MyTeam);

@@ -31,9 +31,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     private CareerProgressSave? save;
 
     protected override GameType GameType => GameType.Pratcise;
-    protected override string SaveFileName => Core.CareerSaveFileName;
-    protected override string ProgressIndexKey => Core.CareerProgressIndexKey;
-    protected override string? VersionKey => Core.CareerVersionKey;
+    protected override string SaveFileName => "careerProgress";
 
     public CareerProgressSave? Save => save;
     protected override object? Record => save;

@@ -11,7 +11,6 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public CupRules Rules { get; } = rules;
     protected override GameType GameType => Rules.Type;
     protected override string SaveFileName => Rules.SaveFile;
-    protected override string ProgressIndexKey => Rules.IndexKey;
 
     public CupProgressSave? Save => save;
     protected override object? Record => save;

@@ -8,8 +8,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     private DailyChallengeProgressSave? save;
 
     protected override GameType GameType => GameType.DailyChallenge;
-    protected override string SaveFileName => Core.DailyChallengeSaveFileName;
-    protected override string ProgressIndexKey => Core.DailyChallengeProgressIndexKey;
+    protected override string SaveFileName => "dailyChallengeProgress";
 
     public DailyChallengeProgressSave? Save => save;
     protected override object? Record => save;

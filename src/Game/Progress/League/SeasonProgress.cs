@@ -28,9 +28,7 @@ public sealed class SeasonProgress : ContentProgress
 {
     private SeasonProgressSave? save;
 
-    protected override string SaveFileName => Core.SeasonSaveFileName;
-    protected override string ProgressIndexKey => Core.SeasonProgressIndexKey;
-    protected override string? VersionKey => Core.SeasonVersionKey;
+    protected override string SaveFileName => "seasonProgress";
 
     public SeasonProgressSave? Save => save;
     protected override object? Record => save;

@@ -15,8 +15,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     private DailyQuestsProgressSave? save;
 
-    protected override string SaveFileName => Core.DailyQuestsSaveFileName;
-    protected override string ProgressIndexKey => Core.DailyQuestsProgressIndexKey;
+    protected override string SaveFileName => "dailyQuestsProgress";
     protected override object? Record => save;
     public DailyQuestsProgressSave? Save => save;
 

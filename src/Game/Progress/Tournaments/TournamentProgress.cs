@@ -10,9 +10,7 @@ public sealed class TournamentProgress : ContentProgress
 {
     private TournamentProgressSave? save;
 
-    protected override string SaveFileName => Core.TournamentSaveFileName;
-    protected override string ProgressIndexKey => Core.TournamentProgressIndexKey;
-    protected override string? VersionKey => Core.TournamentVersionKey;
+    protected override string SaveFileName => "tournamentProgress";
 
     public TournamentProgressSave? Save => save;
     protected override object? Record => save;
