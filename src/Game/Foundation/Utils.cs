@@ -51,7 +51,7 @@ public static class Utils
             string.Concat((name ?? "").ToUpperInvariant().Select(c => c is >= 'À' and <= 'Ý' ? Plain[c - 'À'] : c));
     }
 
-    public static string Bright<T>(T value) => string.Format(Core.BrightRichText, value);
+    public static string Bright<T>(T value) => $"<color=#83FFF4>{value}</color>";
 
     public static void Reshuffle<T>(T[] elements)
     {

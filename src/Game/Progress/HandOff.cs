@@ -15,6 +15,5 @@ public static class HandOff
     }
 
     /// <summary>1 if a match has been lost since the competition began.</summary>
-    public const string TournamentMatchLostKey = "tournamentMatchLost", CopaMatchLostKey = "copaMatchLost", EuroMatchLostKey = "euroMatchLost",
-        LoCMatchLostKey = "locMatchLost", QatarMatchLostKey = "qatarMatchLost";
+    public const string TournamentMatchLostKey = "tournamentMatchLost";
 }

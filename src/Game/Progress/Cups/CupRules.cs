@@ -13,6 +13,7 @@ public sealed record CupRules
     public required string SaveFile { get; init; }
     /// <summary>The preference that stores the player's team.</summary>
     public required string TeamKey { get; init; }
+    /// <summary>The preference that is 1 if a match has been lost since the cup began.</summary>
     public required string MatchLostKey { get; init; }
     /// <summary>The preference that stores the team that won last.</summary>
     public required string LastWinnerKey { get; init; }
@@ -52,7 +53,7 @@ public sealed record CupRules
     public static readonly CupRules Copa = new()
     {
         Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(),
-        Version = 2, SaveFile = "copaProgress", TeamKey = "selectedCopaTeamID", MatchLostKey = HandOff.CopaMatchLostKey,
+        Version = 2, SaveFile = "copaProgress", TeamKey = "selectedCopaTeamID", MatchLostKey = "copaMatchLost",
         LastWinnerKey = "copaPreviousTeam", Awards = CupAwards.Copa,
         QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
         Ladder = [1, 7, 19, 20, 9, 23, 22, 18, 21, 10], StarsToQualify = 16,
@@ -63,7 +64,7 @@ public sealed record CupRules
     public static readonly CupRules Euro = new()
     {
         Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(),
-        Version = 3, SaveFile = "euroProgress", TeamKey = "selectedEuroTeamID", MatchLostKey = HandOff.EuroMatchLostKey,
+        Version = 3, SaveFile = "euroProgress", TeamKey = "selectedEuroTeamID", MatchLostKey = "euroMatchLost",
         LastWinnerKey = "euroPreviousTeam", Awards = CupAwards.Euro,
         QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], StarsToQualify = 16,
@@ -74,7 +75,7 @@ public sealed record CupRules
     public static readonly CupRules LoC = new()
     {
         Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(),
-        Version = 5, SaveFile = "locProgress", TeamKey = "selectedLoCTeamID", MatchLostKey = HandOff.LoCMatchLostKey,
+        Version = 5, SaveFile = "locProgress", TeamKey = "selectedLoCTeamID", MatchLostKey = "locMatchLost",
         LastWinnerKey = "locPreviousTeam", Awards = CupAwards.LoC,
         QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8], LadderSlots = 10, StarsToQualify = 14,
@@ -85,7 +86,7 @@ public sealed record CupRules
     public static readonly CupRules Qatar = new()
     {
         Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(),
-        Version = 3, SaveFile = "qatarProgress", TeamKey = "selectedQatarTeamID", MatchLostKey = HandOff.QatarMatchLostKey,
+        Version = 3, SaveFile = "qatarProgress", TeamKey = "selectedQatarTeamID", MatchLostKey = "qatarMatchLost",
         LastWinnerKey = "qatarPreviousTeam", Awards = CupAwards.Qatar,
         QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8], StarsToQualify = 12,
