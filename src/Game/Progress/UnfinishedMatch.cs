@@ -47,15 +47,19 @@ public sealed record UnfinishedMatch(
             && all.Length % NumbersPerDeed == 0 && rest is [] or [{ Length: NumbersOfClock or NumbersOfScene }]
             && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
         if (!isWhole) return null;
-        int[] state = Whole(numbers[0]), now = numbers.Length > 4 ? Whole(numbers[4]) : [];
-        return new(state.Length > 2 ? state[2] : Break, (state[0], state[1]), state.Length > 3 ? (state[3], state[4]) : default,
-            [.. state.Skip(5).Select(kick => kick > 0)], numbers[1..3],
-            [.. numbers[3].Chunk(NumbersPerDeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))],
-            now.Length > 0 ? (now[0], now[1], now[2]) : null, now.Length > 0 ? (now[3], now[4], now[5]) : default,
-            now.Length > NumbersOfClock ? (now[6], now[7]) : null, now.Length > NumbersOfClock && now[8] < Nobody ? (TeamSide)now[8] : null);
+        int[] state = Whole(numbers[0], 0, 0, Break, 0, 0), scene = numbers.Length > 4 ? Whole(numbers[4]) : [];
+        return new(
+            Minute: state[2], Goals: (state[0], state[1]), Regular: (state[3], state[4]), Kicks: [.. state.Skip(5).Select(kick => kick > 0)],
+            Figures: numbers[1..3],
+            Deeds: [.. numbers[3].Chunk(NumbersPerDeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))],
+            Moment: scene is [var period, var minute, var second, ..] ? (period, minute, second) : null,
+            Setting: scene is [_, _, _, var stadium, var weather, var length, ..] ? (stadium, weather, length) : default,
+            KeeperKits: scene is [_, _, _, _, _, _, var home, var away, _] ? (home, away) : null,
+            HasBall: scene is [_, _, _, _, _, _, _, _, < Nobody and var side] ? (TeamSide)side : null);
     }
 
-    private static int[] Whole(float[] numbers) => [.. numbers.Select(number => (int)number)];
+    /// <param name="usual">Earlier releases saved fewer numbers. These replace the missing ones.</param>
+    private static int[] Whole(float[] numbers, params int[] usual) => [.. numbers.Select(number => (int)number), .. usual.Skip(numbers.Length)];
 
     public string Result => $"{Goals.Home} - {Goals.Away}";
 
@@ -65,10 +69,12 @@ public sealed record UnfinishedMatch(
     public void Keep(GameInfo match)
     {
         (int period, int minute, int second) = Moment ?? default;
-        float[] scene = KeeperKits is var (home, away) ? [home, away, (int?)HasBall ?? Nobody] : [];
-        GameData.SetString(KeyOf(match.GameType), string.Join('|', Name(match), Words([Goals.Home, Goals.Away, Minute, Regular.Home, Regular.Away, .. Kicks.Select(kick => kick ? 1f : 0)]),
-            Words(Figures[0]), Words(Figures[1]), Words([.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])]),
-            Words([period, minute, second, Setting.Stadium, Setting.Weather, Setting.Length, .. scene])));
+        float[] state = [Goals.Home, Goals.Away, Minute, Regular.Home, Regular.Away, .. Kicks.Select(kick => kick ? 1f : 0)];
+        float[] deeds = [.. Deeds.SelectMany(deed => (float[])[deed.Player, (int)deed.What, deed.Minute])];
+        float[] scene = [period, minute, second, Setting.Stadium, Setting.Weather, Setting.Length];
+        if (KeeperKits is var (home, away)) scene = [.. scene, home, away, (int?)HasBall ?? Nobody];
+        GameData.SetString(KeyOf(match.GameType),
+            string.Join('|', Name(match), Words(state), Words(Figures[0]), Words(Figures[1]), Words(deeds), Words(scene)));
     }
 
     private static string Name(GameInfo match) =>

@@ -254,14 +254,21 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         (play.Visible, toChallenges.Visible) = (!picksTeams && options.IsModeUnlocked, !picksTeams && !options.IsModeUnlocked);
-        rule.Value = IsPreview && UnfinishedMatch.Of(GameInfo.Instance) is { } before
-            ? string.Format(Loc.Get("match_goes_on"), before.Minute, before.Result)
-            : options.GameModeID != 0 ? options.GameModeDescription
-            : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
-            : IsPreview && gameType == GameType.RealCareer ? string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength))
-            : IsPreview && Competitions.Of(GameInfo.Instance).MustBeWon ? Loc.Get("cup_group_desc")
-            : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
+        rule.Value = IsPreview ? RuleOfCompetition() : options.GameModeID == 0 ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams;
+    }
+
+    private string RuleOfCompetition()
+    {
+        GameInfo info = GameInfo.Instance;
+        if (UnfinishedMatch.Of(info) is { } before) return string.Format(Loc.Get("match_goes_on"), before.Minute, before.Result);
+        if (options.GameModeID != 0) return options.GameModeDescription;
+        if (WhatTieNeeds(BehindInTie) is { } needed) return needed;
+        if (gameType == GameType.RealCareer) return string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength));
+        ICompetition match = Competitions.Of(info);
+        if (match.MustBeWon) return Loc.Get("cup_group_desc");
+        bool mayGoOn = match.FirstLeg != null || match.NeedsWinner(0, 0); // into extra time
+        return mayGoOn ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
     }
 
     /// <summary>How many goals the player is behind after the first leg.</summary>
@@ -276,10 +283,6 @@ public sealed partial class QuickMatchNew : GameMode
         < 0 => Loc.Get("tie_ahead"),
         _ => null,
     };
-
-    /// <summary>Warns that the match may go into extra time.</summary>
-    private bool NeedsWinner =>
-        !IsPreview || (Competitions.Of(GameInfo.Instance) is var match && (match.FirstLeg != null || match.NeedsWinner(0, 0)));
 
     /// <summary>Enables the play button unless a kit or rule is still locked.</summary>
     private void CheckPlay()

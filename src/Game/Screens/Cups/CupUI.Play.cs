@@ -77,21 +77,22 @@ public abstract partial class CupUI
         TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
-        string sentence = !match.Completed && match.Open && progress.FixtureOf(match).Begun is { } begun
-            ? string.Format(Loc.Get("match_goes_on"), begun.Minute, begun.Result)
-            : isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
-            : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : match.Stage == CupMatchStage.Group ? "cup_group_desc" : "copa_match_desc");
         Widget end = !match.Open ? WhatOpens(match)
-            : match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
+            : match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}")
+            : LevelCard.Sentence(TaskOf(match));
         // A leg counts as it was played. Other matches can be played again for fun.
         string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],
             button, () => PlayClicked(match.LevelId), match.Open);
     }
 
-    /// <summary>What the second leg needs after the result of the first.</summary>
-    private static string Needed(CupMatchProgressNode? first) =>
-        QuickMatchNew.WhatTieNeeds(first?.TheirScore - first?.MyScore ?? 0) ?? Loc.Get("copa_match_desc");
+    private string TaskOf(CupMatchProgressNode match)
+    {
+        if (progress.FixtureOf(match).Begun is { } begun) return string.Format(Loc.Get("match_goes_on"), begun.Minute, begun.Result);
+        if (Rules.IsSecondLeg(SlotOf(match)) && progress.Save!.GetMatch(SlotOf(match) - 1) is { } first)
+            return QuickMatchNew.WhatTieNeeds(first.TheirScore - first.MyScore) ?? Loc.Get("copa_match_desc");
+        return Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : match.Stage == CupMatchStage.Group ? "cup_group_desc" : "copa_match_desc");
+    }
 
     // ---------------------------------------------------------------- the yellow button
 
