@@ -55,6 +55,7 @@ public sealed class TeamDatabase
         return Apart(wished) >= enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
         float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1 : MathF.Min(From(kit, home), From(kit, away));
-        static float From(TeamJersey kit, KitRecipe team) => kit.Kit.ShirtContrast(team) * (kit.Kit.SharesHue(team) || kit.Kit.TakesSecondColour(team) ? 0.5f : 1);
+        static float From(TeamJersey kit, KitRecipe team) =>
+            kit.Kit.ShirtContrast(team) * (kit.Kit.SharesHue(team) || kit.Kit.TakesSecondColour(team) ? 0.5f : 1);
     }
 }

@@ -41,7 +41,8 @@ public readonly record struct EventNews(
     /// <summary>Called when the player opens a mode, and when he plays in it, because he may have come to it another way.</summary>
     internal static void Remember(GameModeType mode)
     {
-        if (ModeInfo.Of(mode) is { Look: not null } competition && competition.News().IsUnderway) World.Current.Preferences.SetInt(LastKey, (int)mode);
+        if (ModeInfo.Of(mode) is { Look: not null } competition && competition.News().IsUnderway)
+            World.Current.Preferences.SetInt(LastKey, (int)mode);
     }
 
     /// <summary>

@@ -23,7 +23,9 @@ public sealed partial class MainMenu
     /// </summary>
     private void LookAtSky(GameInfo info)
     {
-        info.Forecast = info.WeatherID > 0 ? info.WeatherID : Progress.Form.IsNew ? Weather.InTheSun : Weather.Draw(Random.Apart(), info.GameType, info.StadiumID);
+        info.Forecast = info.WeatherID > 0 ? info.WeatherID
+            : Progress.Form.IsNew ? Weather.InTheSun
+            : Weather.Draw(Random.Apart(), info.GameType, info.StadiumID);
         if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
             && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
             TeamLooks.DressForSnow(info, home, away);

@@ -86,7 +86,8 @@ public sealed partial class MainMenu
 
     /// <summary>Suggests a team: the one from the career, or one from another competition that may play here. 0 if there is none.</summary>
     private static int KnownTeam(ModeInfo mode) => Enum.GetValues<GameModeType>().Select(SelectedTeamID).FirstOrDefault(id =>
-        Database.Teams!.GetTeamById(id) is { } team && team.Type == mode.Teams && (TeamPicker.Regions.Contains(mode.Region) || team.HasType(mode.Region)));
+        Database.Teams!.GetTeamById(id) is { } team && team.Type == mode.Teams
+        && (TeamPicker.Regions.Contains(mode.Region) || team.HasType(mode.Region)));
 
     /// <summary>Shows a screen again as it was left.</summary>
     private void Return(Spot to, MenuWindow? window)

@@ -72,8 +72,8 @@ public sealed class MatchStats
     }
 
     /// <summary>Adds one player's goals and assists, and rates him. His match must already be counted.</summary>
-    public bool ApplyCareerStatsTo(TeamStats teamStats, int playerId, PlayerRolePosition role, Ending matchResult, int teamGA, int teamGF, int gkSaves,
-        out float rating)
+    public bool ApplyCareerStatsTo(
+        TeamStats teamStats, int playerId, PlayerRolePosition role, Ending matchResult, int teamGA, int teamGF, int gkSaves, out float rating)
     {
         rating = 0;
         PlayerMatchStats match = StatsFor(playerId);

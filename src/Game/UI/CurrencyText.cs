@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>The player's coins. They count to the new balance, after a small popup has shown the change. The top bar places its <see cref="Root"/>.</summary>
+/// <summary>The player's coins. They count to the new balance, after a small popup has shown the change.</summary>
 public sealed class CurrencyText : Component
 {
     private const float CountsPerSecond = 4, Pause = 0.3f;
@@ -15,6 +15,7 @@ public sealed class CurrencyText : Component
     private int from;
     private double countsAt = double.PositiveInfinity;
 
+    /// <summary>The top bar places it.</summary>
     public Widget Root { get; private set; } = null!;
     /// <summary>The number shown right now.</summary>
     public int Shown { get; private set; }

@@ -29,7 +29,11 @@ public sealed class XpBar : Widget
         (Width, Height) = (470, 72);
         badge.Children.Add(level);
         Children.Add(badge, count);
-        Children.Add(earned = new Row(6) { Left = BarAt, Width = BarWidth, Top = -2, Justify = Align.Center, Visible = false, Children = { Widgets.Icon(Signs.Coin, 34), paid } });
+        Children.Add(earned = new Row(6)
+        {
+            Left = BarAt, Width = BarWidth, Top = -2, Justify = Align.Center, Visible = false,
+            Children = { Widgets.Icon(Signs.Coin, 34), paid },
+        });
         reward.Children.Add(new Plate(NextBadge) { Width = 66, Height = 60, Children = { nextLevel } });
         reward.Children.Add(new Row(6) { Children = { Widgets.Icon(Signs.Coin, 34), coins } });
         Children.Add(reward, bar);
@@ -53,7 +57,8 @@ public sealed class XpBar : Widget
         badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu also celebrates the level, but perhaps only several lessons later
         Burst.At(badge, Theme.Sun);
         if (Table is not { } table) return;
-        paid.Value = "+" + CurrencyText.ConvertCoinsToText(table.CoinsFor(table.GetLevel(Leveling.Instance.CurrentXp - 1), Leveling.Instance.CurrentLevel));
+        int formerLevel = table.GetLevel(Leveling.Instance.CurrentXp - 1);
+        paid.Value = "+" + CurrencyText.ConvertCoinsToText(table.CoinsFor(formerLevel, Leveling.Instance.CurrentLevel));
         (earned.Visible, count.Visible) = (true, false);
         earned.Animate(Change.Scale, 1.6f, 1, 0.45f, Ease.Pop);
         this.After(ReadingTime, () => (earned.Visible, count.Visible) = (false, true));

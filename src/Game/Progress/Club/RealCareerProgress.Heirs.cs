@@ -11,7 +11,8 @@ public sealed partial class RealCareerProgress
         TeamDatabase known = Database.Teams!;
         int mine = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey);
         int[] here = [.. save!.AllTeams.Select(t => t.ClubId)];
-        int[] gone = [.. here.Where(id => known.GetTeamById(id) == null).OrderBy(id => id != mine)]; // the player's club first, in case there are too few replacements
+        // The player's club comes first, in case there are too few replacements.
+        int[] gone = [.. here.Where(id => known.GetTeamById(id) == null).OrderBy(id => id != mine)];
         if (gone.Length == 0) return;
 
         IEnumerable<int> others = Database.RealCareerGroups!.Groups.SelectMany(g => g.Teams).Concat(known.Clubs.Select(c => c.ID)).Except(here);

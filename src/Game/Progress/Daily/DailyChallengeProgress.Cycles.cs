@@ -28,7 +28,9 @@ public sealed partial class DailyChallengeProgress
         IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeProfileId);
     }
 
-    /// <summary>Creates five levels and a special match. The rivals play the first level at once, so they are always one ahead of the player.</summary>
+    /// <summary>
+    /// Creates five levels and a special match. The rivals play the first level at once, so they are always one ahead of the player.
+    /// </summary>
     private void CreateCycle(bool doubleRewards, int division)
     {
         save!.CreateCycle(MaxRound, doubleRewards);

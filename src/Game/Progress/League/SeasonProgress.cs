@@ -56,7 +56,9 @@ public sealed class SeasonProgress : ContentProgress
         Version = CurrentVersion,
     };
 
-    /// <summary>Doesn't sort the table, so sort it after the last match. Returns false, and counts nothing, if one of the teams isn't in the league.</summary>
+    /// <summary>
+    /// Doesn't sort the table, so sort it after the last match. Returns false, and counts nothing, if one of the teams isn't in the league.
+    /// </summary>
     public bool ApplyGameResult(SeasonScheduleGame game)
     {
         if (GetTeamById(game.HomeTeamId) is not { } home || GetTeamById(game.AwayTeamId) is not { } away) return false;

@@ -51,7 +51,9 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         };
     }
 
-    /// <summary>Records the player's result and plays the other matches up to his next one. Table and schedule change together or not at all.</summary>
+    /// <summary>
+    /// Records the player's result and plays the other matches up to his next one. Table and schedule change together or not at all.
+    /// </summary>
     public bool ContinueProgress(int round, int myTeam, int myScore, int theirScore)
     {
         if (save?.GetGameByRound(round) is not { WasPlayed: false } game || !game.Has(myTeam)) return false;

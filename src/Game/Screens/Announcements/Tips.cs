@@ -9,7 +9,8 @@ internal static class Tips
     private const string CounterKey = "tipsTold", DefenceKey = "tipOnDefenceTold";
 
     private static readonly string[]
-        ForButtons = ["tip_score", "tip_shoot", "tip_corner", "tip_ring", "tip_win", "tip_air", "tip_breath", "tip_special", "tip_switch", "tip_pass"],
+        ForButtons = ["tip_score", "tip_shoot", "tip_corner", "tip_ring", "tip_win", "tip_air", "tip_breath", "tip_special", "tip_switch",
+            "tip_pass"],
         ForMouse = ["tip_score", "tip_mouse_run", "tip_drag", "tip_ring", "tip_click", "tip_press", "tip_breath", "tip_mouse_trick"],
         ForFingers = ["tip_score", "tip_drag", "tip_ring", "tip_click", "tip_press", "tip_breath"];
 

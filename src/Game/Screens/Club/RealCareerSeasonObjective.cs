@@ -129,7 +129,10 @@ internal sealed class RealCareerSeasonObjective : Widget
     {
         RealCareerSeasonObjectiveType.Standing => new(CupFinished.TrophyOf(GameType.RealCareer)) { Top = 20, Width = 300, Height = 350 },
         RealCareerSeasonObjectiveType.PlayerStats =>
-            new(Winners.Photo(new Side(GameType.RealCareer, Database.Teams!.GetTeamById(club)), 0, "pose-cheer")) { Top = -6, Width = 440, Height = 660 },
+            new(Winners.Photo(new Side(GameType.RealCareer, Database.Teams!.GetTeamById(club)), 0, "pose-cheer"))
+            {
+                Top = -6, Width = 440, Height = 660,
+            },
         RealCareerSeasonObjectiveType.Match => new(new Texture("Posters/keeper")) { Top = 44, Width = 416, Height = 456 },
         _ => new(new Texture("Posters/ball")) { Top = 50, Width = 290, Height = 290 },
     };

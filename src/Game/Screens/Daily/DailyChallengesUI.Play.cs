@@ -37,8 +37,8 @@ public sealed partial class DailyChallengesUI
     {
         if (Special is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { } mode) return null;
         if (HasToClaim)
-            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [LevelCard.Sentence(Loc.Get("career_claim"))],
-                Loc.Get("mainmenu_reward_claim"), () => PlayClicked(item.LevelId), true, Icons.Gift);
+            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title),
+                [LevelCard.Sentence(Loc.Get("career_claim"))], Loc.Get("mainmenu_reward_claim"), () => PlayClicked(item.LevelId), true, Icons.Gift);
         List<Widget> lines = [LevelCard.Sentence(mode.LocalizedLongDescription)];
         if (!item.Open) lines.Add(LevelCard.Fact(Icons.Lock, HowToOpen));
         return LevelCard.Make(LevelPictures.Special, mode.LocalizedTitle, lines,

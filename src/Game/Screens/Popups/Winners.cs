@@ -128,5 +128,6 @@ internal static class Winners
     internal static FigurePhoto Wearing(TeamJersey kit) => Photo(kit.Texture, Person.ModelOf(kit), "pose-arms-crossed", 1);
 
     private static FigurePhoto Photo(Texture shirt, Texture skin, string pose, int man) =>
-        new(Person.Of(skin).Figure(goalkeeper: false, captain: false), shirt, skin, Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
+        new(Person.Of(skin).Figure(goalkeeper: false, captain: false), shirt, skin, Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose,
+            Turn: (man - 1) * -10);
 }

@@ -50,7 +50,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         string title = Database.Teams?.GetTeamById(MyTeam)?.GetTypeName() ?? "";
         if (isDetailView)
         {
-            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight, promoted: 1) { Left = 0, Right = 0, Top = 0 });
+            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight, promoted: 1)
+            {
+                Left = 0, Right = 0, Top = 0,
+            });
             return;
         }
         var standings = new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight, promoted: 1)

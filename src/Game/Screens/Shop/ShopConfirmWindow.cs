@@ -65,7 +65,10 @@ public sealed class ShopConfirmWindow : GameWindow
                     Left = 40, Right = 40, Top = 40, Bottom = 56, Align = Align.Stretch,
                     Children =
                     {
-                        new Plate(ground ?? Sky) { Height = PictureHeight, Children = { new Lights(), new Clip { Fill = 0, Children = { picture } } } },
+                        new Plate(ground ?? Sky)
+                        {
+                            Height = PictureHeight, Children = { new Lights(), new Clip { Fill = 0, Children = { picture } } },
+                        },
                         new Group
                         {
                             Height = 84,

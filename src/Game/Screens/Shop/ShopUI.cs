@@ -47,7 +47,10 @@ public sealed class ShopUI : MenuWindow
             Children =
             {
                 Widgets.Icon(Signs.Coin, 40),
-                new LocalizedUIText("coins_from", Theme.Body(24, 600) with { LineHeight = 1.15f }) { MaxWidth = 540, Wraps = true, Align = Align.Start },
+                new LocalizedUIText("coins_from", Theme.Body(24, 600) with { LineHeight = 1.15f })
+                {
+                    MaxWidth = 540, Wraps = true, Align = Align.Start,
+                },
             },
         };
         foreach (CosmeticDefinition kit in Database.Shop!.AllCosmetics.Concat(Database.Shop.AllExclusives))

@@ -84,7 +84,10 @@ public sealed class Trophies3 : MenuWindow
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
                 if (won != null) views.Add(new TrophyView(World, trophy, Object) { Ahead = -Ripple * views.Count });
-                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere) { Admired = GoOn };
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere)
+                {
+                    Admired = GoOn,
+                };
                 trophiesList.Add(place);
                 places.Children.Add(place);
             }
