@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
