@@ -337,7 +337,7 @@ internal sealed partial class BodyPainter
                             Vector256.MultiplyAddEstimate(lookC, Vector256.Create(some[Together + k]), look));
                         Vector128<float> light = seen.GetLower(), gloss = seen.GetUpper();
                         Vector128<ushort> worn = FourPixels.Between(ref *points, light[3], gloss[3], cloth.Wide, last);
-                        picture[first + k] = Film(worn, light, gloss) | (uint)(1 + (close - far) * alpha) << 24;
+                        picture[first + k] = Film(worn, light, gloss) | float.ConvertToIntegerNative<uint>(1 + (close - far) * alpha) << 24;
                     }
                 }
     }

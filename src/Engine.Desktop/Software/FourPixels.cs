@@ -17,7 +17,7 @@ internal static class FourPixels
     public static Vector128<ushort> Between(ref uint points, float across, float up, int wide, int last)
     {
         const int Rest = Parts - 1;
-        int x = (int)(across * Parts) - Parts / 2, y = (int)(up * Parts) - Parts / 2;
+        int x = float.ConvertToIntegerNative<int>(across * Parts) - Parts / 2, y = float.ConvertToIntegerNative<int>(up * Parts) - Parts / 2;
         return Join(Look(ref Unsafe.Add(ref points, (y >> Bits) * wide + (x >> Bits) & last), (y & Rest) * Parts + (x & Rest), wide));
     }
 

@@ -74,7 +74,7 @@ internal sealed unsafe partial class GroundPainter
         int last = Math.Min(end, (int)MathF.Ceiling(right));
         for (int x = Math.Max(first, (int)MathF.Ceiling(left)); x < last; x++)
         {
-            uint covers = (uint)(strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1)),
+            uint covers = float.ConvertToIntegerNative<uint>(strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1)),
                 rest = Whole - covers, under = row[x];
             row[x] = ((under & RedAndBlue) * rest + redAndBlue * covers) >> 8 & RedAndBlue
                 | ((under & OnlyGreen) * rest + green * covers) >> 8 & OnlyGreen | 255u << 24;

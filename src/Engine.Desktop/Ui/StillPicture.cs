@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Desktop.Software;
@@ -143,6 +144,7 @@ internal sealed class StillPicture
         for (; i + several <= row.Length; i += several) Mix(Vector128.Create(row[i..]), Vector128.Create(over[i..])).CopyTo(row[i..]);
         for (; i < row.Length; i++) row[i] = Mix(Vector128.CreateScalar(row[i]), Vector128.CreateScalar(over[i])).ToScalar();
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         static Vector128<uint> Mix(Vector128<uint> colours, Vector128<uint> behind)
         {
             if (colours == default) return behind;
@@ -153,6 +155,7 @@ internal sealed class StillPicture
             return colours + Vector128.Narrow(Share(first * low), Share(last * high)).AsUInt32();
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         static Vector128<ushort> Share(Vector128<ushort> of255) => (of255 + Vector128.Create((ushort)128) + (of255 >>> 8)) >>> 8;
     }
 
