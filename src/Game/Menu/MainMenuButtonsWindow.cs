@@ -39,7 +39,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     public MainMenuButtonsWindow() => begunMatch = new PlateButton("begun match", "", Theme.SunButton, 38, Icons.Play)
     {
-        Height = 88, MaxWidth = 860, Clicked = () => Menu.ShowNextMatch(EventNews.OfBegunMatch),
+        Height = 88, MaxWidth = 740, Clicked = () => Menu.ShowNextMatch(EventNews.OfBegunMatch),
     };
 
     protected internal override Widget? BarExtras => begunMatch;

@@ -72,7 +72,7 @@ public class PlateButton : Button
     protected override Vector2 MeasureContent(float maxWidth)
     {
         if (word == null) return Vector2.Max(base.MeasureContent(maxWidth), new Vector2(0, UsualHeight));
-        return new Vector2(word.PreferredWidth + 2 * Padding + (sign == null ? 0 : Gap + SignSize), UsualHeight);
+        return new Vector2(MathF.Min(MaxWidth, word.PreferredWidth + 2 * Padding + (sign == null ? 0 : Gap + SignSize)), UsualHeight);
     }
 
     /// <summary>If the text is too long, the icon is hidden first, and then the text shrinks.</summary>
