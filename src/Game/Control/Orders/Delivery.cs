@@ -92,12 +92,12 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Random error of a pass. Long passes are hard, and so are those after a long dribble; throws by hand always arrive. The error stays small
-    /// enough for the receiver to reach the ball.
+    /// Random error of a pass. Long passes are hard, and so are those after a long dribble; throws by hand always arrive. The receiver of a very long
+    /// ball often has to fight for it, or long balls would win most matches.
     /// </summary>
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
-        const float largest = 15; // units
+        const float largest = 25; // units
         if (passer.BallInHands) return default;
         float stray = MathF.Max(0, distance - AccurateWithin) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
