@@ -79,9 +79,13 @@ public static class Why
 
     // Reasons that concern the player.
     public static string Outside => Loc.Get("pratcise_failed_outside");
+    /// <summary>He showed the trick or the sprint in the wrong place.</summary>
+    public static string Elsewhere => Loc.Get("pratcise_failed_elsewhere");
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
     public static string Red => Loc.Get("pratcise_failed_red");
+    /// <summary>The wall behind him was faster.</summary>
+    public static string Wall => Loc.Get("pratcise_failed_caught");
     /// <summary>He ran into the red field round a guard, who walks on and leaves the way behind him free.</summary>
     public static string Guard => Loc.Get("pratcise_failed_guard");
     public static string Lava => Loc.Get("pratcise_failed_lava");

@@ -11,7 +11,9 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
     private ControlAction key;
     /// <summary>Where he will dive. It is marked until the kick.</summary>
     private Vector3 place;
-    private const float AsideByKey = 7; // units
+    // Units from the middle of the goal.
+    private const float AsideByKey = 7;
+    private const float ToOneSide = 6; // from here on an arrow also shows the side
 
     // An earlier press was meant to skip the scene before the kick, and not as a dive.
     private const float IgnoredAtFirst = 0.4f; // seconds
@@ -42,7 +44,7 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <param name="right">Units to the right in the picture.</param>
-    private Vector3 Aside(float right) => Player!.Position + (World.Stage.Camera?.Object.Right ?? default) * right;
+    private Vector3 Aside(float right) => Player!.Position with { Z = 0 } + (World.Stage.Camera?.Object.Right ?? default) * right;
 
     public void Choose(Action<IBrankarController> dive, Vector3 towards)
     {
@@ -59,7 +61,7 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
         if (chosen is not { } dive) return;
         if (Ball is { HasOwner: true } or { IsMoving: false })
         {
-            Ball.ShowAim(place, 0, isLed: true);
+            Ball.ShowAim(place, 0, isLed: MathF.Abs(place.Z) > ToOneSide);
             return;
         }
         chosen = null;

@@ -29,6 +29,8 @@ internal sealed class DeathOfWall : RunToFinish
         }
     }
 
+    protected override string Caught(PratciseCheckpoint red) => red == Zone("wall") ? Why.Wall : base.Caught(red);
+
     protected override void Tick(float dt)
     {
         foreach (Guard guard in guards) guard.Walk();

@@ -17,7 +17,7 @@ internal sealed class MovementCareer3 : RunToFinish
 
     private Guard[] guards = [];
 
-    protected override string Caught => Why.Guard;
+    protected override string Caught(PratciseCheckpoint red) => Why.Guard;
 
     protected override void Build() => guards = Guard.Each(Rivals, Zones("dangers"));
 

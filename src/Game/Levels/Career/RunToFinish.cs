@@ -11,13 +11,13 @@ internal abstract class RunToFinish : LevelFrame
     private const float Foot = 2.5f;
 
     /// <summary>What to say when he steps on something red.</summary>
-    protected virtual string Caught => Why.Red;
+    protected virtual string Caught(PratciseCheckpoint red) => Why.Red;
 
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
         if (zone.Name == Finish || Zone(Finish).Depth(Me.Position) > -Foot) Success();
-        else Fail(zone, zone.Look == ZoneState.Danger ? Caught : Why.Left);
+        else Fail(zone, zone.Look == ZoneState.Danger ? Caught(zone) : Why.Left);
     }
 
     /// <summary>Opponents stop at once, because the red fields they carry stay where the attempt ended.</summary>

@@ -47,12 +47,15 @@ public sealed class PratciseScoreText : Component
     /// <summary>Messages are longer than points and must not be cut off at the edge of the picture.</summary>
     private void KeepInPicture()
     {
-        const float edge = 0.05f; // share of the picture
+        const float edge = 0.05f, belowCounters = 0.87f; // shares of the picture
         if (World.Stage.Camera is not { } eye) return;
         Vector3 half = eye.Object.Right * size.X / 2;
         float from = eye.WorldToViewport(Object.Position - half).X, to = eye.WorldToViewport(Object.Position + half).X;
         float off = MathF.Max(0, edge - from) - MathF.Max(0, to - (1 - edge));
         if (off != 0 && to > from) Object.Position += half * 2 * off / (to - from);
+        Vector3 high = Vector3.UnitY * Size * UnitsPerPoint;
+        float foot = eye.WorldToViewport(Object.Position - high / 2).Y, top = eye.WorldToViewport(Object.Position + high / 2).Y;
+        if (top > belowCounters && top > foot) Object.Position -= high * (top - belowCounters) / (top - foot);
     }
 
     private void Show()
