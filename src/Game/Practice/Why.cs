@@ -80,7 +80,7 @@ public static class Why
     // Reasons that concern the player.
     public static string Outside => Loc.Get("pratcise_failed_outside");
     /// <summary>He showed the trick or the sprint in the wrong place.</summary>
-    public static string Elsewhere => Loc.Get("pratcise_failed_elsewhere");
+    public static string WrongPlace => Loc.Get("pratcise_failed_elsewhere");
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
     public static string Red => Loc.Get("pratcise_failed_red");

@@ -28,7 +28,7 @@ internal abstract class SkillLevel : LevelFrame
     /// <summary>How the hand shows the button: a tap, or a hold.</summary>
     protected abstract HandState Gesture { get; }
 
-    protected string SkillFirst => wasElsewhere ? Why.Elsewhere : Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
+    protected string SkillFirst => wasElsewhere ? Why.WrongPlace : Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
 
     protected override void Place(bool first)
     {
