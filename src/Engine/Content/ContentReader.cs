@@ -48,6 +48,7 @@ public sealed partial class ContentReader(ContentFolder folder, List<ContentProb
     private static string Explain(JsonException e, Type root)
     {
         string message = e.Message.Split(" Path: ")[0];
+        if (NoComma().IsMatch(message)) return "a comma is missing before this, perhaps at the end of the line above";
         if (Unmapped().Match(message) is { Success: true } unknown)
             return $"'{unknown.Groups[1]}' is not known here: check its spelling or take it out";
         if (Missing().Match(message) is { Success: true } missing) return $"{missing.Groups[1].Value.TrimEnd('.')} is missing: add it";
@@ -71,6 +72,7 @@ public sealed partial class ContentReader(ContentFolder folder, List<ContentProb
         };
     }
 
+    [GeneratedRegex(@"^'[^\]}]' is invalid after a value")] private static partial Regex NoComma();
     [GeneratedRegex(@"property '(.+?)' could not be mapped")] private static partial Regex Unmapped();
     [GeneratedRegex(@"missing required properties including: (.+)")] private static partial Regex Missing();
     [GeneratedRegex(@"[Dd]uplicate property '(.+?)'")] private static partial Regex Duplicate();
