@@ -186,8 +186,9 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         // Forced, because he may be the player whom the whistle has taken from the user.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintOverPitch();
+        Screens.FieldOverlay.ChangeEnds();
         Game.SwitchState(GameState.Kickoff);
         yield return Wait.Seconds(Theme.Standard); // the result window leaves first
-        Screens.Verdict.Say("game_ends", Theme.Azure);
+        Screens.Verdict.Say("game_ends", Theme.Azure, isSmall: true); // above the boards with the score
     }
 }

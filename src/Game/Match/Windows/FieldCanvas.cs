@@ -27,6 +27,8 @@ public sealed class FieldCanvas : Component
     private const float UsualShape = 16 / 9f;
 
     private const float FadeSpeed = 2.5f; // per second
+    private const float CrossTime = 1.1f; // seconds in which the boards change sides
+    private const float Over = 0.6f, Under = 4.2f; // how far one rises and the other sinks meanwhile, so that they don't collide
     private const float Growth = 0.12f; // it appears slightly smaller and grows
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
@@ -57,8 +59,10 @@ public sealed class FieldCanvas : Component
     private int parts;
     private bool showsArrow, isWanted;
     private float alpha, attack;
+    /// <summary>1 when the teams have just changed ends, 0 once each board hangs over its own half.</summary>
+    private float crossing;
 
-    private sealed record Half(SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
+    private sealed record Half(SceneObject Place, SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
     {
         private Colour shirt = Theme.Ink;
 
@@ -85,27 +89,28 @@ public sealed class FieldCanvas : Component
     protected override void Awake()
     {
         board = Object.AddChild("score over the pitch");
-        (home, away) = (Make(-BoardAside), Make(BoardAside));
-        tab = Hang(Tab, TabWide, TabHigh);
-        arrow = Hang(Arrow, ArrowSize, ArrowSize / 2);
+        (home, away) = (Make(), Make());
+        tab = Hang(board, Tab, TabWide, TabHigh);
+        arrow = Hang(board, Arrow, ArrowSize, ArrowSize / 2);
         var word = new Lettering(Loc.Get("game_your_team"), LettersType, Colour.White, Colour.Clear);
-        you = Hang(null, word.SideFor(YouHigh), word.SideFor(YouHigh));
+        you = Hang(board, null, word.SideFor(YouHigh), word.SideFor(YouHigh));
         you.Material.Texture = word;
         Apply(0);
     }
 
-    private Half Make(float aside)
+    private Half Make()
     {
-        return new Half(Hang(Board, BoardWide, BoardHigh, aside), Hang(Mat, MatWide, MatHigh, aside + ScoreAt),
-            Hang(null, LogoSize, LogoSize, aside + LogoAt), Hang(null, ScoreSize, ScoreSize, aside + ScoreAt),
-            Hang(null, LettersSize, LettersSize, aside + LettersAt));
+        SceneObject place = board.AddChild("half");
+        return new Half(place, Hang(place, Board, BoardWide, BoardHigh), Hang(place, Mat, MatWide, MatHigh, ScoreAt),
+            Hang(place, null, LogoSize, LogoSize, LogoAt), Hang(place, null, ScoreSize, ScoreSize, ScoreAt),
+            Hang(place, null, LettersSize, LettersSize, LettersAt));
     }
 
-    private SpriteRenderer Hang(Drawing? picture, float wide, float high, float aside = 0)
+    private SpriteRenderer Hang(SceneObject on, Drawing? picture, float wide, float high, float aside = 0)
     {
         var paint = new Material("unlit") { Blend = Blend.Alpha };
         if (picture != null) paint.Texture = picture;
-        SceneObject part = board.AddChild("part", new Vector3(aside, 0, 0));
+        SceneObject part = on.AddChild("part", new Vector3(aside, 0, 0));
         return part.Add(new SpriteRenderer(paint, new Vector2(wide, high)) { Order = parts++ });
     }
 
@@ -116,11 +121,13 @@ public sealed class FieldCanvas : Component
         board.Rotation = camera.Object.Rotation;
         float turn = GameScore.AsSeen(camera, attack);
         arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
-        arrow.Visible = showsArrow && turn % 180 == 0; // an arrow towards the viewer, or away from him, means nothing
+        arrow.Visible = tab.Visible && turn % 180 == 0; // an arrow towards the viewer, or away from him, means nothing
         you.Object.LocalPosition = tab.Object.LocalPosition + new Vector3(arrow.Visible ? YouAside : 0, 0, 0);
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
         float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
+        float aside = BoardAside * (1 - 2 * Mathx.Smooth(crossing)), passing = MathF.Sin(crossing * MathF.PI);
+        (home.Place.LocalPosition, away.Place.LocalPosition) = (new(-aside, Over * passing, 0), new(aside, -Under * passing, 0));
     }
 
     public void SetHomeTeam(Texture logo, int score)
@@ -154,6 +161,9 @@ public sealed class FieldCanvas : Component
     public void SetHomeScore(int score) => home.SetScore(score);
     public void SetAwayScore(int score) => away.SetScore(score);
 
+    /// <summary>The boards first hang as before and then change sides. Otherwise the new order would look like a mistake.</summary>
+    public void ChangeEnds() => crossing = 1;
+
     public void ShowDefault() => isWanted = true;
     public void HideAlphaOut() => isWanted = false;
     public bool IsSeen => isWanted || alpha > 0;
@@ -161,7 +171,9 @@ public sealed class FieldCanvas : Component
     protected override void Update()
     {
         float wanted = isWanted ? 1 : 0;
-        if (alpha != wanted) Apply(Mathx.MoveTowards(alpha, wanted, Time.DeltaTime * FadeSpeed));
+        if (crossing > 0 && (alpha == 1 || !isWanted)) crossing = MathF.Max(0, crossing - Time.DeltaTime / CrossTime);
+        else if (alpha == wanted) return;
+        Apply(Mathx.MoveTowards(alpha, wanted, Time.DeltaTime * FadeSpeed));
     }
 
     private void Apply(float to)
@@ -170,7 +182,7 @@ public sealed class FieldCanvas : Component
         float paint = to * to * to; // white stays visible longest: it must be gone when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
-        arrow.Visible = tab.Visible = you.Visible = showsArrow && to > 0;
+        arrow.Visible = tab.Visible = you.Visible = showsArrow && to > 0 && crossing == 0;
         tab.Colour = you.Colour = Colour.White.Fade(paint);
         arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }

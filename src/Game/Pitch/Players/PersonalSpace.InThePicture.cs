@@ -24,22 +24,6 @@ public sealed partial class PersonalSpace
     private const float StaysPut = 0.01f; // goalkeepers, takers of set pieces and players on the ground
     private const float Carries = 0.5f; // the carrier and the user's player
 
-    /// <summary>In levels players can get past anybody, but one must see who of two rivals has the ball.</summary>
-    private void ShowDuel()
-    {
-        Span<Man> here = Gather();
-        int rivals = 0;
-        foreach (Man man in here)
-            if (IsInDuel(man.Player)) here[rivals++] = man;
-        closePairs.Clear();
-        for (int i = 0; i < rivals; i++)
-            for (int k = i + 1; k < rivals; k++) closePairs.Add((i, k));
-        if (closePairs.Count > 0) ShowApart(here[..rivals]);
-
-        static bool IsInDuel(SoccerPlayer man) =>
-            man.HasBall || Ball.Instance?.PreviousOwner == man || man.IsFocusing || man.Controller.IsTackling;
-    }
-
     private void ShowApart(Span<Man> here)
     {
         seenBall = BallSoon();

@@ -91,7 +91,7 @@ public sealed partial class PersonalSpace : Component
         if (!Game.MenKeepApart)
         {
             if (isOn) LetThemBe();
-            if (Game.IsPlaying && !World.IsUnseen) ShowDuel();
+            if (Game.IsPlaying) KeepRivalsApart();
             return;
         }
         isOn = true;
@@ -107,6 +107,28 @@ public sealed partial class PersonalSpace : Component
             man.Player.Controller.Detour = man.Detour * MathF.Min(1, Widest / MathF.Max(man.Detour.Length(), Widest));
         }
         if (!World.IsUnseen) ShowApart(here);
+    }
+
+    /// <summary>In levels players can get past anybody, except in a duel: there one must see who has the ball.</summary>
+    private void KeepRivalsApart()
+    {
+        Span<Man> here = Gather();
+        int rivals = 0;
+        foreach (Man man in here)
+            if (IsInDuel(man.Player)) here[rivals++] = man;
+        here = here[..rivals];
+        closePairs.Clear();
+        for (int i = 0; i < rivals; i++)
+            for (int k = i + 1; k < rivals; k++)
+            {
+                if (here[i].Player.ParentTeam == here[k].Player.ParentTeam) continue;
+                Part(ref here[i], ref here[k], (here[k].Place - here[i].Place).Flat(), AbstractController.ShoulderToShoulder);
+                closePairs.Add((i, k));
+            }
+        if (closePairs.Count > 0 && !World.IsUnseen) ShowApart(here);
+
+        static bool IsInDuel(SoccerPlayer man) =>
+            man.HasBall || Ball.Instance?.PreviousOwner == man || man.IsFocusing || man.Controller.IsTackling;
     }
 
     /// <summary>Players must stop avoiding others who are no longer there.</summary>
