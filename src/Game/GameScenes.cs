@@ -83,7 +83,7 @@ public static partial class GameScenes
         TeamDefinition second = Database.Teams.GetTeamById(away) ?? world.Random.Pick(even.Length > 0 ? even : clubs);
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
-        info.SetQuickMatchGame();
+        info.SetQuickMatchGame(first.Type == TeamType.Club);
         (KitType kit, KitType visitors) = Kits.Distinct(first, second);
         info.SetHomeTeamId(first.ID, !cpuVsCpu, kit, 0);
         info.SetAwayTeamId(second.ID, false, visitors, 0);

@@ -60,6 +60,9 @@ public sealed class CupDatabase : BaseLevelDatabase<CupDefinition>, IJsonOnDeser
     /// <summary>Offset between the numbers of levels and of their texts.</summary>
     [JsonInclude] internal int TextShift { get; init; }
 
+    public CupDefinition? GetChallengeByPratcise(int pratciseId) =>
+        pratciseId <= 0 ? null : Array.Find(Levels, l => l.PratciseId == pratciseId);
+
     void IJsonOnDeserialized.OnDeserialized()
     {
         foreach (CupDefinition level in Levels) (level.TextKey, level.TextShift) = (Texts, TextShift);

@@ -121,6 +121,7 @@ public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
     [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];
 
+    [JsonIgnore] public int Size => Levels.Length;
     [JsonIgnore] public IEnumerable<T> AllLevels => Levels;
 
     public T? GetLevelDataById(int id)

@@ -22,4 +22,8 @@ public sealed class FaceDatabase : BaseLevelDatabase<FaceDefinition>
 
     [JsonIgnore] public Texture DefaultHomeSkin => field ??= new Texture("Skins/" + HomeSkin);
     [JsonIgnore] public Texture DefaultAwaySkin => field ??= new Texture("Skins/" + AwaySkin);
+    [JsonIgnore] public Texture? DefaultFace => GetFaceByRole(PlayerRolePosition.None, PlayerRoleSide.None);
+
+    public Texture? GetFaceByRole(PlayerRolePosition pos, PlayerRoleSide side) =>
+        Array.Find(Levels, f => f.Position == pos && f.Side == side)?.RandomFace;
 }

@@ -15,6 +15,7 @@ public sealed class LevelInfo
     [JsonRequired] public string RewardKey { get; init; } = "";
     public int Coins { get; init; }
 
+    [JsonIgnore] public Texture Sprite => field ??= new Texture(ShieldPath);
     [JsonIgnore] public Texture RewardSprite => field ??= new Texture(RewardPath);
 }
 
@@ -39,6 +40,9 @@ public sealed class LevelingSettings
     public int CoinsFor(int from, int to) => Levels.Where(l => l.LevelNum > from && l.LevelNum <= to).Sum(l => l.Coins);
 
     public LevelInfo? GetLevelInfo(int levelNum) => Array.Find(Levels, l => l.LevelNum == levelNum);
+    public Texture? GetSprite(int level) => GetLevelInfo(level)?.Sprite;
+    public Texture? GetRewardSprite(int level) => GetLevelInfo(level)?.RewardSprite;
+    public string? GetRewardKey(int level) => GetLevelInfo(level)?.RewardKey;
 
     /// <summary>Points within the current level. Exactly between two levels: full if <paramref name="up"/>, otherwise 0.</summary>
     public int GetCurrentLevelXp(int xp, bool up)

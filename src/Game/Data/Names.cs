@@ -18,7 +18,9 @@ public sealed class NationalityDatabase
 {
     [JsonInclude, JsonRequired] internal NationalityDefinition[] Nationalities { get; init; } = [];
 
+    [JsonIgnore] public IEnumerable<NationalityDefinition> All => Nationalities;
     public NationalityDefinition? GetNationalityById(int id) => Array.Find(Nationalities, n => n.ID == id);
+    public NationalityDefinition GetRandomNationality() => World.Current.Random.Pick(Nationalities);
 }
 
 public sealed class NameDictionaryLanguage
@@ -27,6 +29,10 @@ public sealed class NameDictionaryLanguage
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
     [JsonInclude, JsonRequired] internal string[] FirstNames { get; init; } = [];
     [JsonInclude, JsonRequired] internal string[] LastNames { get; init; } = [];
+
+    public string GetRandomFirstName() => Pick(FirstNames);
+    public string GetRandomLastName() => Pick(LastNames);
+    private static string Pick(string[] names) => names.Length == 0 ? "" : World.Current.Random.Pick(names);
 }
 
 public sealed class NameDictionary
@@ -42,4 +48,5 @@ public sealed class LadderNameDatabase
     [JsonInclude, JsonRequired] internal string[] Names { get; init; } = [];
 
     [JsonIgnore] public int Size => Names.Length;
+    public string GetRandomName() => World.Current.Random.Pick(Names);
 }

@@ -14,6 +14,7 @@ public sealed class PlayerDefinition
 
     [JsonConstructor]
     internal PlayerDefinition() { }
+    public PlayerDefinition(int id, PlayerDefinitionName? name, int faceId) => (ID, DefName, FaceId) = (id, name, faceId);
 
     [JsonIgnore] public string FirstName => DefName?.FirstName ?? "";
     [JsonIgnore] public string LastName => DefName?.LastName ?? "";
@@ -32,6 +33,8 @@ public sealed class TeamPlayerDefinition
 
     [JsonConstructor]
     internal TeamPlayerDefinition() { }
+    public TeamPlayerDefinition(int playerId, int teamId, int jerseyNumber, bool captain) =>
+        (PlayerId, TeamId, JerseyNumber, IsCaptain) = (playerId, teamId, jerseyNumber, captain);
 
     public void SetRefPlayer(PlayerDefinition? p) => person = p;
 
@@ -39,4 +42,12 @@ public sealed class TeamPlayerDefinition
     [JsonIgnore] public string FirstName => person?.FirstName ?? "";
     [JsonIgnore] public string LastName => person?.LastName ?? "";
     [JsonIgnore] public int Nationality => person?.Nationality ?? 0;
+
+    /// <summary>True if something changed.</summary>
+    public bool Update(int teamId, int jerseyNumber, bool captain)
+    {
+        if ((TeamId, JerseyNumber, IsCaptain) == (teamId, jerseyNumber, captain)) return false;
+        (TeamId, JerseyNumber, IsCaptain) = (teamId, jerseyNumber, captain);
+        return true;
+    }
 }

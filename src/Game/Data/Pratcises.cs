@@ -23,6 +23,7 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
     /// <summary>Played in the practice scene. Otherwise it is a match.</summary>
     [JsonIgnore] public bool IsLevel => MatchId < 1 && Data.Length > 0;
     [JsonIgnore] public string Title => Text("title");
+    [JsonIgnore] public string Description => Text("desc");
     /// <summary>Taken from the career node, if there is one.</summary>
     [JsonIgnore] public string DescriptionLong => Said(Node?.LocalizedLongDescription) ?? Text("desclong");
     /// <summary>Instructions for swiping. If there are none, the usual ones.</summary>
@@ -63,6 +64,7 @@ public sealed class PratciseRewardDefinition
     /// <summary>A reward may have its own text.</summary>
     [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title", Loc.Get("pratcise_reward_title"));
     [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc", Loc.Get("pratcise_reward_desc"));
+    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", Description);
 }
 
 /// <summary>All levels, from Databases/careerPratcises.</summary>
@@ -74,6 +76,9 @@ public sealed class PratciseDatabase
 
     public PratciseDefinition[] GetPratcises() => Pratcises;
     public PratciseRewardDefinition[] GetPratciseRewards() => Rewards;
+    public int GetNumberOfPratcises() => Pratcises.Length;
     public PratciseDefinition? GetPratciseById(int id) => Array.Find(Pratcises, p => p.Id == id);
     public PratciseMatchDefinition? GetPratciseMatchById(int id) => Array.Find(Matches, m => m.Id == id);
+    public IEnumerable<PratciseDefinition> GetPratcisesByCategory(int categoryId) => Pratcises.Where(p => p.CategoryId == categoryId);
+    public int GetPratcisesCountInCategory(int categoryId) => Pratcises.Count(p => p.CategoryId == categoryId);
 }

@@ -34,7 +34,7 @@ public sealed class ShopDatabase : IJsonOnDeserialized
 
     void IJsonOnDeserialized.OnDeserialized()
     {
-        for (int i = 0; i < Cosmetics.Length; i++) Cosmetics[i].Price = 500 + 250 * i;
+        for (int i = 0; i < Cosmetics.Length; i++) Cosmetics[i].Price = Core.cosmeticKitBasePrice + Core.cosmeticKitPriceStep * i;
         foreach (CosmeticDefinition won in Exclusives) won.Type = CosmeticProductType.ExclusiveKit;
         foreach (CosmeticDefinition kit in (CosmeticDefinition[])[.. Cosmetics, .. Exclusives]) kit.Kit.PictureName = $"shop{kit.ID}";
     }

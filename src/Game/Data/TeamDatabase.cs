@@ -12,6 +12,7 @@ public sealed class TeamDatabase
     private Dictionary<int, TeamDefinition>? byId;
 
     [JsonIgnore] public int Size => Teams.Length;
+    [JsonIgnore] public int NumClubs => Clubs.Length;
     [JsonIgnore] public int NumNations => Nations.Length;
     [JsonIgnore] public TeamDefinition[] Nations => field ??= [.. GetTeamsByType(TeamType.Nation, TeamTypeFlag.None)];
     [JsonIgnore] public TeamDefinition[] Clubs => field ??= [.. GetTeamsByType(TeamType.Club, TeamTypeFlag.None)];
@@ -26,6 +27,10 @@ public sealed class TeamDatabase
         }
         return byId.GetValueOrDefault(id);
     }
+
+    /// <summary>Finds a team by its name in the current language.</summary>
+    public TeamDefinition? GetTeamByName(string name) =>
+        Array.Find(Teams, t => string.Equals(t.Name, name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>If flags are given, the team must have at least one of them.</summary>
     public IEnumerable<TeamDefinition> GetTeamsByType(TeamType type, TeamTypeFlag filterFlag) =>

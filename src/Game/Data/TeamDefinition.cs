@@ -53,6 +53,7 @@ public sealed class TeamDefinition : IJsonOnDeserialized
 
     /// <summary>The crest or flag.</summary>
     [JsonIgnore] public Texture Flag => field ??= new Texture(Type == TeamType.Club ? $"Crests/{ID}" : $"Flags/{FlagCode}");
+    [JsonIgnore] public Texture AlternateFlag => Flag;
 
     public bool HasType(TeamTypeFlag t) => (TypeFlag & t) != 0;
 
@@ -68,6 +69,9 @@ public sealed class TeamDefinition : IJsonOnDeserialized
         team.Stats = stats;
         return team;
     }
+
+    /// <summary>The kit that contrasts with a dark or light opponent.</summary>
+    public TeamJersey GetCorrectJersey(TeamJerseyType otherJersey) => HomeJersey.Type == otherJersey ? AwayJersey : HomeJersey;
 
     /// <summary>Tells the kits which team they belong to, because their textures are named after it.</summary>
     void IJsonOnDeserialized.OnDeserialized()

@@ -30,6 +30,7 @@ public sealed class TrophyDatabase
 
     [JsonInclude, JsonRequired] internal TrophyDefinition[] Trophies { get; init; } = [];
 
+    [JsonIgnore] public int Size => Trophies.Count(t => !t.Hidden);
     [JsonIgnore] public IEnumerable<TrophyDefinition> AllTrophies => Trophies;
 
     public TrophyDefinition? GetTrophyByType(GameType t) => Array.Find(Trophies, x => x.Type == t);

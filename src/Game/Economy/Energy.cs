@@ -11,6 +11,7 @@ public sealed class Energy
     private DateTime lastRefill;
     private int cycle, nextRefillSeconds;
 
+    public static bool HasInstance => One.Exists;
     public static Energy Instance => One.Value;
 
     private static DateTime Now => World.Current.Platform.UtcNow;

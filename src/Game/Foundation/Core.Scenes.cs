@@ -18,7 +18,18 @@ public static partial class Core
         SceneCrowdDruhy = 12,
         SceneDivisionUp = 13,
         SceneSplash = 14,
-        SceneMainTest = 15;
+        SceneMainTest = 15,
+        SceneTouchTest = 15;
+
+    public const int
+        SubSceneTournament = 14,
+        SubSceneCareerBasics = 0,
+        SubSceneCareerDailyChallenge = 0,
+        SubSceneCareerCopa = 0,
+        SubSceneCareerLoC = 0,
+        SubSceneQuickMatch = 0,
+        SubSceneCareerEuro = 0,
+        SubSceneCareerQatar = 0;
 
     // What a match stores under the key "finished". These aren't values of GameType.
     public const int

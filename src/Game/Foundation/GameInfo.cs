@@ -32,6 +32,8 @@ public sealed class GameInfo : Component
     public int PratciseId { get; private set; }
     /// <summary>A drill from the practice screen, to which the menu then returns. 0: none.</summary>
     public int DrillId { get; set; }
+    /// <summary>Quick match: 1 for clubs, 0 for nations.</summary>
+    public int GetTeamType { get; private set; }
     public int StadiumID { get; private set; } = 1;
     /// <summary>0 for random weather, otherwise the weather's number plus one.</summary>
     public int WeatherID { get; private set; }
@@ -52,6 +54,8 @@ public sealed class GameInfo : Component
     public bool WasQualified { get; set; }
     public int NewStars { get; set; }
     public int OldStars { get; set; }
+    public bool IsLevelsDebug { get; set; }
+    public bool GoToShop { get; set; }
     /// <summary>How much weaker the user's opponents are, in matches started from the menu.</summary>
     public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to add.</summary>
@@ -70,14 +74,14 @@ public sealed class GameInfo : Component
     {
         GameType = GameType.Unknown;
         SpecialMode = SpecialMode.None;
-        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = 0;
+        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = GetTeamType = 0;
         OpponentsEase = Forecast = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
         CareerAnim = AwayTeamIsPc = IsDressedForSnow = false;
         HomeTeamIsPc = true;
         (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);
     }
 
-    public void SetQuickMatchGame() => GameType = GameType.QuickMatch;
+    public void SetQuickMatchGame(bool isClub) => (GameType, GetTeamType) = (GameType.QuickMatch, isClub ? 1 : 0);
 
     public void SetSeasonGame(int round)
     {
@@ -98,6 +102,13 @@ public sealed class GameInfo : Component
 
     public void SetChallengeGame(int id, SpecialMode mode) =>
         (GameType, PratciseId, SpecialMode, CareerAnim) = (GameType.DailyChallenge, id, mode, false);
+
+    public void SetLevelsDebugGame(int id) => (GameType, PratciseId, IsLevelsDebug) = (GameType.DailyChallenge, id, true);
+
+    public void SetCopaGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Copa, id, round, stage);
+    public void SetEuroGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Euro, id, round, stage);
+    public void SetQatarGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Qatar, id, round, stage);
+    public void SetLoCGame(int id, int stage = 0) => SetCupGame(GameType.LoC, id, Round, stage);
 
     public void SetCupGame(GameType cup, int id, int round = 0, int stage = 0)
     {

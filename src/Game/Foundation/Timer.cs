@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Corvane.Dravolin.Foundation;
 
@@ -21,4 +22,14 @@ public static class Timer
         Stop(name);
         return Timers[name].Elapsed.TotalMilliseconds;
     }
+
+    /// <summary>For example "2.500s". Leaves out whole minutes.</summary>
+    public static string FormatElapsedTime(string name, bool stop = true)
+    {
+        if (stop) Stop(name);
+        TimeSpan passed = Timers[name].Elapsed;
+        return string.Create(CultureInfo.InvariantCulture, $"{passed.Seconds}.{passed.Milliseconds:000}s");
+    }
+
+    public static void Clear() => Timers.Clear();
 }

@@ -51,7 +51,27 @@ public static class Utils
             string.Concat((name ?? "").ToUpperInvariant().Select(c => c is >= 'À' and <= 'Ý' ? Plain[c - 'À'] : c));
     }
 
-    public static string Bright<T>(T value) => $"<color=#83FFF4>{value}</color>";
+    public static string WhiteBold<T>(T value) => string.Format(Core.WhiteBoldRichText, value);
+    public static string Bright<T>(T value) => string.Format(Core.BrightRichText, value);
+
+    /// <summary>Parses "2 1" into 2 and 1.</summary>
+    public static bool ParseScoreFromText(string? value, out int home, out int away)
+    {
+        home = away = 0;
+        return value?.Split(' ') is [var first, var second] && int.TryParse(first, out home) & int.TryParse(second, out away);
+    }
+
+    /// <summary>Seconds since 1970 in the player's local time.</summary>
+    public static double TimeInSeconds => (World.Current.Platform.UtcNow.ToLocalTime() - DateTime.UnixEpoch).TotalSeconds;
+
+    public static int UniqueID => (int)(World.Current.Platform.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+
+    public static void HandleRateDialog()
+    {
+        if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions)) sessions = 0;
+        if (!GameData.GetInt(Core.RateDialogSubmittedKey, out int submitted)) submitted = 0;
+        if (submitted == 0 && sessions >= Core.FirstRateDialogSessionNum) GameData.SetInt(Core.ShowRateDialogKey, 1);
+    }
 
     public static void Reshuffle<T>(T[] elements)
     {
@@ -72,6 +92,7 @@ public static class Utils
 
     public static bool EnergyHash(string? text, out string hash) => Salted(text, CryptoPrefsSettings.Current?.EnergyHashSalt, out hash);
     public static bool CoinsHash(string? text, out string hash) => Salted(text, CryptoPrefsSettings.Current?.CoinsHashSalt, out hash);
+    public static bool UserIdHash(string? text, out string hash) => Salted(text, CryptoPrefsSettings.Current?.UserIdHashSalt, out hash);
 
     private static bool Salted(string? text, string? salt, out string hash) => Md5Sum(salt + text + salt, out hash);
 }

@@ -25,7 +25,7 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public string WayIn =>
         $"{WithBold("copa_qualify_info1", Rules.StarsToQualify)} {WithBold("copa_qualify_info2", Loc.Get("copa_qualify_info3"))}".TrimEnd();
 
-    private static string WithBold<T>(string key, T value) => string.Format(Loc.Get(key, ""), $"<b>{value}</b>");
+    private static string WithBold<T>(string key, T value) => string.Format(Loc.Get(key, ""), string.Format(Core.BoldRichText, value));
 
     // ---------------------------------------------------------------- the four cups
 

@@ -11,8 +11,18 @@ public sealed class Notifications : Component
     private static readonly OnePerWorld<Notifications> One =
         new(static () => World.Current.Create<Notifications>("notifications", World.Current.Scenes.Lasting));
 
-    private const int Day = 86_400; // seconds
-    private const string DailyChallengeTitle = "gamemode_challenges", DailyQuestsTitle = "menu_dailyquests";
+    private const int Day = 86_400;
+
+    // Keys of titles and texts.
+    private const string
+        BasicsTitle = "gamemode_basics", DailyChallengeTitle = "gamemode_challenges", DailyQuestsTitle = "menu_dailyquests",
+        EnergyMsgKey = "notification_energy_title", EnergyDescMsgKey = "notification_energy_desc",
+        InactivityBasicsMsgKey = "notification_basics_back", InactivityDailyChallengeMsgKey = "notification_inactivity_challenges",
+        InactivityLoCMsgKey = "notification_inactivity_loc", InactivityEuroMsgKey = "notification_inactivity_euro",
+        InactivityCopaMsgKey = "notification_inactivity_copa",
+        NewCycleMsgKey = "notification_challenges_ready", UnfinishedCycleMsgKey = "notification_challenges_back",
+        PromotionMsgKey = "notification_challenges_promotion",
+        DailyQuestsNewKey = "notification_quests_new", DailyQuestsCompleteKey = "notification_quests_complete";
 
     /// <param name="IsDaily">Repeats every day.</param>
     private sealed record Reminder(DateTime Due, string Title, string Message, bool IsDaily);
@@ -39,18 +49,18 @@ public sealed class Notifications : Component
     /// <summary>Invites the player back to his current competition when his energy is full or after a day or two, and then every day.</summary>
     private void SetInactivityNotification(DailyChallengeProgress daily)
     {
-        const int halfAnHour = 1_800;
-        double seconds = 2 * Day;
+        const int twoDays = 2 * 86_400, halfAnHour = 1_800; // seconds
+        double seconds = twoDays;
         if (!Energy.Instance.IsCapped)
         {
             seconds = Math.Max(halfAnHour, Energy.Instance.TimeUntilFull());
-            Schedule(seconds, "notification_energy_title", "notification_energy_desc");
+            Schedule(seconds, EnergyMsgKey, EnergyDescMsgKey);
         }
         if (Array.Find(Waiting, w => CupRules.Of(w.Cup)?.Progress is { TotalStars: > 0, TrophyIsClaimed: false }) is { Message: { } message } cup)
             Schedule(seconds, ModeInfo.Of(cup.Cup).Title, message, isDaily: true);
         else if (!ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed)
-            Schedule(Day, "gamemode_basics", "notification_basics_back", isDaily: true);
-        else if (daily.Save != null) Schedule(seconds, DailyChallengeTitle, "notification_inactivity_challenges", isDaily: true);
+            Schedule(Day, BasicsTitle, InactivityBasicsMsgKey, isDaily: true);
+        else if (daily.Save != null) Schedule(seconds, DailyChallengeTitle, InactivityDailyChallengeMsgKey, isDaily: true);
     }
 
     /// <summary>
@@ -60,24 +70,23 @@ public sealed class Notifications : Component
     {
         const int hoursAfter = 10, firstHour = 11, lastHour = 21;
         if (quests.Save == null || quests.TimeLeft is not { Ticks: > 0 } left) return;
-        Schedule((left + TimeSpan.FromHours(hoursAfter)).TotalSeconds, DailyQuestsTitle, "notification_quests_new");
+        Schedule((left + TimeSpan.FromHours(hoursAfter)).TotalSeconds, DailyQuestsTitle, DailyQuestsNewKey);
         int hour = (World.Platform.UtcNow + left / 2).ToLocalTime().Hour;
         if (!quests.AllQuestsClaimed && hour is >= firstHour and <= lastHour)
-            Schedule(left.TotalSeconds / 2, DailyQuestsTitle, "notification_quests_complete");
+            Schedule(left.TotalSeconds / 2, DailyQuestsTitle, DailyQuestsCompleteKey);
     }
 
     private static readonly (GameType Cup, string Message)[] Waiting =
     [
-        (GameType.LoC, "notification_inactivity_loc"),
-        (GameType.Euro, "notification_inactivity_euro"),
-        (GameType.Copa, "notification_inactivity_copa"),
+        (GameType.LoC, InactivityLoCMsgKey), (GameType.Euro, InactivityEuroMsgKey),
+        (GameType.Copa, InactivityCopaMsgKey),
     ];
 
     private void SetCycleNotification(DailyChallengeProgress daily)
     {
         if (!daily.HasName || daily.TimeLeft is not { Ticks: > 0 } left) return;
-        if (!daily.CycleIsComplete) Schedule(left.TotalSeconds / 2, DailyChallengeTitle, "notification_challenges_back");
-        string ready = daily.PromotedTo != null ? "notification_challenges_promotion" : "notification_challenges_ready";
+        if (!daily.CycleIsComplete) Schedule(left.TotalSeconds / 2, DailyChallengeTitle, UnfinishedCycleMsgKey);
+        string ready = daily.PromotedTo != null ? PromotionMsgKey : NewCycleMsgKey;
         Schedule(left.TotalSeconds, DailyChallengeTitle, ready);
     }
 

@@ -15,5 +15,6 @@ public static class HandOff
     }
 
     /// <summary>1 if a match has been lost since the competition began.</summary>
-    public const string TournamentMatchLostKey = "tournamentMatchLost";
+    public const string TournamentMatchLostKey = "tournamentMatchLost", CopaMatchLostKey = "copaMatchLost", EuroMatchLostKey = "euroMatchLost",
+        LoCMatchLostKey = "locMatchLost", QatarMatchLostKey = "qatarMatchLost";
 }

@@ -42,7 +42,9 @@ public abstract class IGameModeProgressNoKit
     /// <summary>Name of the files, without folder and extension.</summary>
     protected abstract string SaveFileName { get; }
     /// <summary>The preference that stores which of the two files is current.</summary>
-    protected virtual string ProgressIndexKey => SaveFileName + "Index";
+    protected abstract string ProgressIndexKey { get; }
+    /// <summary>The preference that stores the format of the last save. Null if only the record itself has it.</summary>
+    protected virtual string? VersionKey => null;
 
     /// <summary>Format of the loaded record, or the current one.</summary>
     public int Version => (Record as IVersionedRecord)?.Version ?? CurrentVersion;
@@ -57,7 +59,8 @@ public abstract class IGameModeProgressNoKit
     /// <summary>Starts from the beginning. Modes in which the player first chooses a team stay empty until then.</summary>
     public virtual void Create() { }
 
-    private string SaveFile(int index) => Path.Combine(Core.DataPath, (index <= 0 ? SaveFileName : $"{SaveFileName}-{index}") + ".save");
+    protected string SaveFile(int index) => string.Format(Core.ProgressSaveNameFormat,
+        index <= 0 ? SaveFileName : string.Format(Core.ProgressSaveBackupFormat, SaveFileName, index));
 
     // ---------------------------------------------------------------- saving
 
@@ -67,6 +70,7 @@ public abstract class IGameModeProgressNoKit
     {
         if (Record == null || !World.Current.Vault.Save(File)) return false;
         loaded = true;
+        if (VersionKey is { } key) GameData.SetInt(key, CurrentVersion);
         return true;
     }
 

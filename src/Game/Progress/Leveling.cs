@@ -19,6 +19,7 @@ public sealed class Leveling
     /// <summary>1 if there are no settings.</summary>
     public int CurrentLevel => Settings?.GetLevel(CurrentXp) ?? 1;
     public int ClaimedLevel => Settings?.GetLevel(ClaimedXp) ?? 1;
+    public bool HasUnclaimedXP => ClaimedXp < CurrentXp;
     /// <summary>There is a new level that hasn't been celebrated yet.</summary>
     public bool HasNewLevel => ClaimedLevel < CurrentLevel;
 

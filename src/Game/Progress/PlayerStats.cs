@@ -17,6 +17,8 @@ public sealed class PlayerStats
     internal PlayerStats() { }
     public PlayerStats(int playerId) => PlayerId = playerId;
 
+    public void ResetStats() => (MatchesPlayed, Goals, Assists, Hattricks, AverageRating) = (0, 0, 0, 0, 0);
+
     public void AddMatchPlayed() => MatchesPlayed++;
 
     public void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchPlayed)

@@ -9,7 +9,9 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 
     public static TeamCustomizationProgress Instance => ProgressManager.Instance.Get<TeamCustomizationProgress>();
 
-    protected override string SaveFileName => "teamCustomizationProgress";
+    protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
+    protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
+    protected override string? VersionKey => Core.TeamCustomizationVersionKey;
 
     public TeamCustomizationSave Save => save!;
     protected override object? Record => save;

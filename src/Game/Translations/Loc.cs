@@ -64,6 +64,9 @@ public static class Loc
         if (Spoken.Value.KeysOfTexts is { } keys) Refresh(widget, keys);
     }
 
+    /// <summary>Returns to the machine's language.</summary>
+    public static void ResetLanguage() => Spoken.Value.Language = OfTheMachine;
+
     /// <summary>
     /// Finds the key of a text that is already on the screen. Words alone may belong to several keys, but <see cref="Get"/> always returns the same
     /// string object, so that is what identifies the key.

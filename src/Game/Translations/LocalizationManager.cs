@@ -45,6 +45,7 @@ public sealed class LocalizationVocabulary
 {
     [JsonInclude, JsonRequired] internal Dictionary<string, string> Terms { get; init; } = [];
 
+    [JsonIgnore] public int TermsCount => Terms.Count;
     [JsonIgnore] public IEnumerable<string> Keys => Terms.Keys;
     public string? this[string key] => Terms.GetValueOrDefault(key);
 }
@@ -53,6 +54,8 @@ public sealed class LocalizationVocabulary
 public sealed class LocalizationManager
 {
     private static LocalizationManager? instance;
+
+    public const string DefaultISOLabel = "en-GB";
 
     [JsonRequired] public SystemLanguage DefaultSystemLanguage { get; init; }
     [JsonRequired] public Localization[] Localizations { get; init; } = [];
@@ -66,6 +69,10 @@ public sealed class LocalizationManager
     [JsonIgnore] public Localization? Default => GetLocalizationBySystemLanguage(DefaultSystemLanguage);
 
     public Localization? GetLocalizationByLabel(string label) => Array.Find(Localizations, l => l.LanguageLabel == label);
+    public LocalizationVocabulary? GetVocabularyBySystemLanguage(SystemLanguage language) => GetLocalizationBySystemLanguage(language)?.Vocabulary;
+    public string GetLanguageLabelBySystemLanguage(SystemLanguage language) => GetLocalizationBySystemLanguage(language)?.LanguageLabel ?? "";
+    public SystemLanguage GetSystemLanguageByLanguageLabel(string label) => GetLocalizationByLabel(label)?.SystemLanguage ?? SystemLanguage.Unknown;
+    public IEnumerable<string> GetLanguageLabels() => Localizations.Select(l => l.LanguageLabel);
 }
 
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,

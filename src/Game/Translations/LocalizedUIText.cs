@@ -4,16 +4,30 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Translations;
 
 /// <summary>A text on the screen that follows the player's language.</summary>
-public sealed class LocalizedUIText : Text
+public class LocalizedUIText : Text
 {
-    private readonly string key;
+    private string localizationKey;
 
     public LocalizedUIText(string key, TextStyle style, Colour? colour = null) : base("", style, colour)
     {
-        this.key = key;
+        localizationKey = key;
         LanguageChanged();
     }
 
+    /// <summary>If empty, the text never changes.</summary>
+    public string LocalizationKey
+    {
+        get => localizationKey;
+        set
+        {
+            localizationKey = value;
+            LanguageChanged();
+        }
+    }
+
     /// <summary>Updates the text.</summary>
-    public void LanguageChanged() => Value = Loc.Get(key);
+    public void LanguageChanged()
+    {
+        if (localizationKey.Length > 0) Value = Loc.Get(localizationKey);
+    }
 }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -21,7 +22,14 @@ namespace Corvane.Dravolin.UI;
 /// </summary>
 public abstract class GameWindow : Component
 {
+    private bool presetupDone;
+
     protected Canvas MainCanvas { get; private set; } = null!;
+    /// <summary>Shown and hidden together with the window.</summary>
+    protected List<Canvas> SubCanvases { get; } = [];
+    /// <summary>Usually shared by several windows: each one sets its own picture when it is shown.</summary>
+    protected Image? BgImage { get; private set; }
+    protected Texture? BgSprite { get; set; }
 
     public bool IsHidden => !MainCanvas.Visible || MainCanvas.IsLeaving;
 
@@ -41,7 +49,34 @@ public abstract class GameWindow : Component
         MainCanvas.Visible = false;
     }
 
-    public virtual void Show() => MainCanvas.Open(IsInstant);
+    protected override void Start()
+    {
+        if (!presetupDone) PreSetup();
+    }
 
-    public virtual void Hide() => MainCanvas.Close(IsInstant);
+    /// <summary>Called once, before the first frame or before it is first shown.</summary>
+    public virtual void PreSetup() => presetupDone = true;
+
+    public virtual void Show()
+    {
+        MainCanvas.Open(IsInstant);
+        foreach (Canvas canvas in SubCanvases) canvas.Open(IsInstant);
+        if (BgImage == null) return;
+        BgImage.Visible = true;
+        if (BgSprite != null) BgImage.Texture = BgSprite;
+    }
+
+    /// <summary>Keeps the shared background, because the next window decides about it.</summary>
+    public virtual void Hide()
+    {
+        MainCanvas.Close(IsInstant);
+        foreach (Canvas canvas in SubCanvases) canvas.Close(IsInstant);
+    }
+
+    public void SetBgImage(Image i) => BgImage = i;
+
+    public void SetBgSprite(Texture s)
+    {
+        if (BgImage != null) BgImage.Texture = s;
+    }
 }

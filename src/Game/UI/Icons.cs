@@ -22,6 +22,7 @@ public static class Icons
         Edit = Sign("edit"),
         Calendar = Sign("calendar"),
         Coin = Sign("coin"),
+        Bolt = Sign("bolt"),
         Star = Sign("star"),
         Lock = Sign("lock"),
         Check = Sign("check"),

@@ -19,6 +19,7 @@ public class DataTests
         TeamDefinition club = Database.Teams!.GetTeamById(Core.RealCareerDefaultTeamID)!;
         Assert.Equal("Harrowmere Town", club.Name);
         Assert.Equal(("Crests/3", "Kits/3-away"), (club.Flag.Path, club.AwayJersey.Texture.Path));
+        Assert.Equal(club.AwayJersey, club.GetCorrectJersey(club.HomeJersey.Type));
         Assert.Equal("Flags/ar", Database.Teams.GetTeamById(137)!.Flag.Path);
     }
 

@@ -74,6 +74,7 @@ public class CompetitionTests
             string others = Show(league.GetAllGamesUntil(6).Where(g => !g.Has(me)));
             Assert.Equal(others, string.Join(' ', all.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
         }
+        Assert.Equal((1, 4, 0), (league.NextAvailableRoundFor(2, 0), league.NextAvailableRoundFor(2, 3), league.NextAvailableRoundFor(2, 6)));
     }
 
     [Fact]

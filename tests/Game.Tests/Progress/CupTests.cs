@@ -117,6 +117,7 @@ public class CupTests
         Simulator.PlayNext(cup.Rules.Type, 0, 3);
         CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
         Assert.True(cup.Save.FirstMatch!.Completed && second.Open);
+        Assert.True(cup.PlayerLostMatch);
         Simulator.PlayNext(cup.Rules.Type, 2, 0);
         Assert.True(cup.Save.FirstMatch is { Completed: true, TheirScore: 3 } && second is { Open: true, Completed: false }); // only this leg again
         Competitions.Next(cup.Rules.Type)!.Prepare();
@@ -187,14 +188,14 @@ public class CupTests
         Assert.True(ProfileMaker.Prepare(Worlds.New(), "cup-running"));
         CupProgress cup = Cup("Copa");
         CupMatchProgressNode first = cup.Save!.FirstMatch!;
-        GameInfo.Instance.SetCupGame(GameType.Copa, first.LevelId);
+        GameInfo.Instance.SetCopaGame(first.LevelId);
         Simulator.EndMatch(0, 5);
         Assert.Equal((true, 2, 1), (first.Completed, first.MyScore, first.TheirScore));
         Simulator.EndMatch(3, 1); // a better result is allowed while his place in the group is still open
         Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
         while (Simulator.PlayNext(cup.Rules.Type, 1, 0)) { }
         Assert.True(cup.TrophyIsOpenNotClaimed);
-        GameInfo.Instance.SetCupGame(GameType.Copa, first.LevelId);
+        GameInfo.Instance.SetCopaGame(first.LevelId);
         Simulator.EndMatch(9, 0); // the knock-out stage was drawn from the groups as they were
         Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
     }

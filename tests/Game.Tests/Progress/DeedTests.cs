@@ -128,7 +128,7 @@ public class DeedTests
         foreach (SpecialMode rule in Enum.GetValues<SpecialMode>())
         {
             info.ResetGame();
-            info.SetQuickMatchGame();
+            info.SetQuickMatchGame(true);
             info.SetGameParams((int)rule % 2 + 1, (int)rule % 3 + 1, 1, rule);
             Simulator.EndMatch(1, 0);
         }

@@ -81,9 +81,9 @@ public class ResultTests
         var match = new PlayedMatch();
         Assert.True(ProfileMaker.Prepare(match.World, "cup-final"));
         CopaProgress cup = Get<CopaProgress>();
-        CupMatchProgressNode final = cup.Save!.Matches.Single(m => m.LevelId == cup.Rules.PlayoffMatches[^1]);
+        CupMatchProgressNode final = cup.Save!.Matches.Single(m => m.LevelId == Core.CopaFinalLevelId);
         GameInfo info = GameInfo.Instance;
-        info.SetCupGame(GameType.Copa, final.LevelId, 0, cup.Save.GetMatchIndex(final.LevelId));
+        info.SetCopaGame(final.LevelId, 0, cup.Save.GetMatchIndex(final.LevelId));
         info.SetTeams(cup.MyTeam, final.EnemyTeamId, cup.MyTeam);
 
         match.KickOff();
@@ -125,7 +125,7 @@ public class ResultTests
 
         EuroProgress cup = Get<EuroProgress>();
         Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0]);
-        GameInfo.Instance.SetCupGame(GameType.Euro, 2);
+        GameInfo.Instance.SetEuroGame(2);
         Play(world, 3);
         Assert.True(cup.GetProgressById(2, out CupProgressNode? level) && level is { Completed: true, NumStars: 3 });
     }

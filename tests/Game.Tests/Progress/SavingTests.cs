@@ -54,9 +54,9 @@ public class SavingTests : SavedGame
     {
         World world = Restart();
         foreach (int n in (ReadOnlySpan<int>)[1, 2, 3]) Save(n);
-        world.Preferences.SetInt("teamCustomizationProgressIndex", -3);
+        world.Preferences.SetInt(Core.TeamCustomizationProgressIndexKey, -3);
         Assert.True(ProgressManager.Instance.SaveDirty());
-        Assert.Equal(-3, Restart().Preferences.GetInt("teamCustomizationProgressIndex"));
+        Assert.Equal(-3, Restart().Preferences.GetInt(Core.TeamCustomizationProgressIndexKey));
         Assert.Equal((3, 3, 3), Load());
     }
 

@@ -107,7 +107,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         if (IsMouseTouch && Pointing.PressedOn != null) least *= FactorOnMate;
         else if (Drawn < least && Drawn > least * FactorIntoGoal && IsMatchPlay && SwipeShots.EndsInGoal) least *= FactorIntoGoal;
         bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // the user holds to win the ball, and steers meanwhile
-        IsSwiping = !isSlow && (IsSwiping || Drawn * Drawn > least * least);
+        IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
         SwipeTravelDist = 3 * Vector2.Distance(SwipeStartPos, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }
 

@@ -38,7 +38,8 @@ public sealed partial class CryptoPrefsFile
     /// <summary>Called after reading. Returns false if the values can't be what was saved.</summary>
     public Func<CryptoPrefsFile, bool>? IsSound { get; set; }
 
-    private string NameOf(int index) => (index <= 0 ? fileName : $"{fileName}-{index}") + "." + FILE_EXTENSION;
+    private string NameOf(int index) =>
+        (index <= 0 ? fileName : string.Format(Core.ProgressSaveBackupFormat, fileName, index)) + "." + FILE_EXTENSION;
 
     // ---------------------------------------------------------------- saving
 

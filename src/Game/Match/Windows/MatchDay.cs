@@ -89,7 +89,11 @@ public sealed class MatchDay : GameWindow
     }
 
     /// <summary>Prepares the window without showing it.</summary>
-    public void Init() => (isShown, tapCount, reading) = (false, -1, Reading);
+    public void Init()
+    {
+        ResetValues();
+        PreSetup();
+    }
 
     public void ShowWindow()
     {
@@ -141,4 +145,6 @@ public sealed class MatchDay : GameWindow
         isShown = false;
         Hide();
     }
+
+    public void ResetValues() => (isShown, tapCount, reading) = (false, -1, Reading);
 }

@@ -303,7 +303,7 @@ public sealed partial class QuickMatchNew : GameMode
         }
         info.SetHomeTeamId(left.ID, homeIsPc, home.Model.CurrentKitType, home.Model.AlternativeKitId);
         info.SetAwayTeamId(right.ID, awayIsPc, away.Model.CurrentKitType, away.Model.AlternativeKitId);
-        if (!IsPreview) info.SetQuickMatchGame();
+        if (!IsPreview) info.SetQuickMatchGame(left.Type == TeamType.Club);
         options.SetGameCustomization(info);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PlayClick);
         Menu.PlayClicked();

@@ -20,6 +20,8 @@ public sealed class CareerProgressSave : IKitRecord
     {
         if (!Nodes.TryAdd(id, node)) Nodes[id].Completed = node.Completed;
     }
+
+    public void Clear() => Nodes.Clear();
 }
 
 /// <summary>
@@ -31,7 +33,9 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     private CareerProgressSave? save;
 
     protected override GameType GameType => GameType.Pratcise;
-    protected override string SaveFileName => "careerProgress";
+    protected override string SaveFileName => Core.CareerSaveFileName;
+    protected override string ProgressIndexKey => Core.CareerProgressIndexKey;
+    protected override string? VersionKey => Core.CareerVersionKey;
 
     public CareerProgressSave? Save => save;
     protected override object? Record => save;
@@ -57,6 +61,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     /// <summary>False while the player still has the default club, which nobody has shown him.</summary>
     public bool HasChosenClub => ChosenTeam.By(Core.SelectedCareerTeamIDKey) != Core.RealCareerDefaultTeamID
         || AllLevels.Any(level => level.Type == CareerNodeType.Interactive && IsCompleted(level.Id));
+
+    public void Clear() => save?.Clear();
 
     // ---------------------------------------------------------------- nodes
 

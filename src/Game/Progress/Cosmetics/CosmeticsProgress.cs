@@ -5,7 +5,9 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
 {
     private CosmeticsProgressSave? save;
 
-    protected override string SaveFileName => "cosmeticsProgress";
+    protected override string SaveFileName => Core.CosmeticsSaveFileName;
+    protected override string ProgressIndexKey => Core.CosmeticsProgressIndexKey;
+    protected override string? VersionKey => Core.CosmeticsVersionKey;
     protected override object? Record => save;
     public override int CurrentVersion => 2;
 

@@ -23,6 +23,9 @@ public abstract partial class CupProgress
         IRewards.Current.AchievementUpdate(Rules.Awards.PickTeam);
     }
 
+    public void CreateGroupStage(int myTeamId, bool isReset) => CreateMatches(myTeamId, isReset);
+    public void CreateTournamentStage(int myTeamId, bool isReset) => CreateMatches(myTeamId, isReset);
+
     private void CreateMatches(int myTeamId, bool isReset)
     {
         if (save == null) return;

@@ -11,6 +11,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public CupRules Rules { get; } = rules;
     protected override GameType GameType => Rules.Type;
     protected override string SaveFileName => Rules.SaveFile;
+    protected override string ProgressIndexKey => Rules.IndexKey;
 
     public CupProgressSave? Save => save;
     protected override object? Record => save;
@@ -38,6 +39,8 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
 
     public int MaxStars => 3 * Items.Count(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.NormalMode);
     public int TotalStars => Items.Where(n => n.IsDone).Sum(n => n.NumStars);
+    /// <summary>The total before the last level won, from which the bar fills up.</summary>
+    public int TotalStarsOld => TotalStars - (Items.LastOrDefault(n => n.IsDone)?.NumStars ?? 0);
     public bool HasEnoughStars => Math.Min(TotalStars, MaxStars) is var stars and > 0 && stars >= Rules.StarsToQualify;
 
     public override CupProgressNode? QualifyNode => Items.FirstOrDefault(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.QualifyFinal);
@@ -83,6 +86,9 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public bool GroupStageIsDone => IsDone(CupMatchStage.Group);
     public bool PlayoffStageIsDone => save != null && IsDone(CupMatchStage.PlayOff);
     public bool IsInPlayoff => Matches.Any(m => m is { Stage: CupMatchStage.PlayOff, Open: true });
+
+    /// <summary>True if the player has played a match without winning it.</summary>
+    public bool PlayerLostMatch => Matches.Any(m => (m.Completed || m.WasPlayed) && m.Stage != CupMatchStage.Trophy && m.TheirScore >= m.MyScore);
 
     // ---------------------------------------------------------------- loading
 

@@ -48,6 +48,7 @@ public sealed class CupProgressSave : IKitRecord
 
     [JsonIgnore] public IEnumerable<CupProgressNode> Items => Ladder.OfType<CupProgressNode>();
     [JsonIgnore] public IEnumerable<CupMatchProgressNode> Matches => MatchNodes.OfType<CupMatchProgressNode>();
+    public int NumItems => Ladder.Length;
     [JsonIgnore] public CupMatchProgressNode? FirstMatch => GetMatch(0);
     public CupMatchProgressNode? GetMatch(int index) => index >= 0 && index < MatchNodes.Length ? MatchNodes[index] : null;
 

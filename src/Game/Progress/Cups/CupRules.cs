@@ -11,9 +11,9 @@ public sealed record CupRules
     public CupProgress Progress => Run();
     public required int Version { get; init; }
     public required string SaveFile { get; init; }
+    public required string IndexKey { get; init; }
     /// <summary>The preference that stores the player's team.</summary>
     public required string TeamKey { get; init; }
-    /// <summary>The preference that is 1 if a match has been lost since the cup began.</summary>
     public required string MatchLostKey { get; init; }
     /// <summary>The preference that stores the team that won last.</summary>
     public required string LastWinnerKey { get; init; }
@@ -53,44 +53,48 @@ public sealed record CupRules
     public static readonly CupRules Copa = new()
     {
         Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(),
-        Version = 2, SaveFile = "copaProgress", TeamKey = "selectedCopaTeamID", MatchLostKey = "copaMatchLost",
+        Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
+        TeamKey = Core.SelectedCopaTeamIDKey, MatchLostKey = HandOff.CopaMatchLostKey,
         LastWinnerKey = "copaPreviousTeam", Awards = CupAwards.Copa,
         QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
-        Ladder = [1, 7, 19, 20, 9, 23, 22, 18, 21, 10], StarsToQualify = 16,
-        GroupMatches = [11, 12, 13, 14, 15], PlayoffMatches = [16, 17, 24], Trophy = 25,
+        Ladder = [1, 7, 19, 20, 9, 23, 22, 18, 21, 10], StarsToQualify = Core.CopaRequiredStarsToQualify,
+        GroupMatches = [11, 12, 13, 14, 15], PlayoffMatches = [16, 17, Core.CopaFinalLevelId], Trophy = Core.CopaTrophyId,
         LevelsFile = () => Database.Copa, GroupsFile = () => Database.CopaGroups, FirstRound = CupDraw.Copa,
     };
 
     public static readonly CupRules Euro = new()
     {
         Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(),
-        Version = 3, SaveFile = "euroProgress", TeamKey = "selectedEuroTeamID", MatchLostKey = "euroMatchLost",
+        Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
+        TeamKey = Core.SelectedEuroTeamIDKey, MatchLostKey = HandOff.EuroMatchLostKey,
         LastWinnerKey = "euroPreviousTeam", Awards = CupAwards.Euro,
         QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
-        Ladder = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], StarsToQualify = 16,
-        GroupMatches = [11, 12, 13], PlayoffMatches = [14, 15, 16, 17], Trophy = 18,
+        Ladder = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], StarsToQualify = Core.EuroRequiredStarsToQualify,
+        GroupMatches = [11, 12, 13], PlayoffMatches = [14, 15, 16, 17], Trophy = Core.EuroTrophyId,
         LevelsFile = () => Database.Euro, GroupsFile = () => Database.EuroGroups, FirstRound = CupDraw.Euro,
     };
 
     public static readonly CupRules LoC = new()
     {
         Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(),
-        Version = 5, SaveFile = "locProgress", TeamKey = "selectedLoCTeamID", MatchLostKey = "locMatchLost",
+        Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
+        TeamKey = Core.SelectedLoCTeamIDKey, MatchLostKey = HandOff.LoCMatchLostKey,
         LastWinnerKey = "locPreviousTeam", Awards = CupAwards.LoC,
         QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
-        Ladder = [1, 2, 3, 4, 5, 6, 7, 8], LadderSlots = 10, StarsToQualify = 14,
-        GroupMatches = [], PlayoffMatches = [9, 10, 11, 12, 13, 14, 15], Trophy = 16,
+        Ladder = [1, 2, 3, 4, 5, 6, 7, 8], LadderSlots = 10, StarsToQualify = Core.LoCRequiredStarsToQualify,
+        GroupMatches = [], PlayoffMatches = [9, 10, 11, 12, 13, 14, 15], Trophy = Core.LoCTrophyId,
         LevelsFile = () => Database.LoC, GroupsFile = () => Database.LoCGroups, FirstRound = CupDraw.LoC, DrawsEachRound = true,
     };
 
     public static readonly CupRules Qatar = new()
     {
         Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(),
-        Version = 3, SaveFile = "qatarProgress", TeamKey = "selectedQatarTeamID", MatchLostKey = "qatarMatchLost",
+        Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
+        TeamKey = Core.SelectedQatarTeamIDKey, MatchLostKey = HandOff.QatarMatchLostKey,
         LastWinnerKey = "qatarPreviousTeam", Awards = CupAwards.Qatar,
         QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,
-        Ladder = [1, 2, 3, 4, 5, 6, 7, 8], StarsToQualify = 12,
-        GroupMatches = [9, 10, 11], PlayoffMatches = [12, 13, 14, 15], Trophy = 16,
+        Ladder = [1, 2, 3, 4, 5, 6, 7, 8], StarsToQualify = Core.QatarRequiredStarsToQualify,
+        GroupMatches = [9, 10, 11], PlayoffMatches = [12, 13, 14, 15], Trophy = Core.QatarTrophyId,
         LevelsFile = () => Database.Qatar, GroupsFile = () => Database.QatarGroups, FirstRound = CupDraw.Qatar,
     };
 

@@ -8,7 +8,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     private DailyChallengeProgressSave? save;
 
     protected override GameType GameType => GameType.DailyChallenge;
-    protected override string SaveFileName => "dailyChallengeProgress";
+    protected override string SaveFileName => Core.DailyChallengeSaveFileName;
+    protected override string ProgressIndexKey => Core.DailyChallengeProgressIndexKey;
 
     public DailyChallengeProgressSave? Save => save;
     protected override object? Record => save;

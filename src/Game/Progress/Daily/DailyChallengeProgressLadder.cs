@@ -18,6 +18,7 @@ public sealed class DailyChallengeProgressLadderItem
     [JsonInclude] public bool IsPc { get; private set; }
     /// <summary>Skill of a rival, up to 100.</summary>
     [JsonInclude] public int AiThreshold { get; private set; }
+    [JsonInclude] public int CycleNum { get; private set; }
     /// <summary>Levels won in this cycle.</summary>
     [JsonInclude] public int RoundNum { get; private set; }
 

@@ -3,6 +3,9 @@ namespace Corvane.Dravolin.Progress.League;
 /// <summary>Progress of a mode that keeps statistics of its players.</summary>
 public abstract class ContentProgress : IGameModeProgress
 {
+    /// <summary>Null if the team has no statistics.</summary>
+    public virtual TeamStats? GetStatsForTeam(int teamId) => null;
+
     /// <summary>If one of the teams no longer exists, abandons the competition: the player chooses a team for a new one.</summary>
     /// <param name="key">The preference that stores the player's team.</param>
     protected static void EndUnlessKnown(IEnumerable<int> teams, string key)

@@ -17,6 +17,7 @@ public sealed class SeasonProgressSave : IKitRecord
     public int Size => Table?.Length ?? 0;
 
     public SeasonProgressTeam? GetTeamById(int id) => Teams.FirstOrDefault(t => t.ClubId == id);
+    public SeasonProgressTeam? GetTeamByIndex(int index) => index >= 0 && index < Size ? Table![index] : null;
     public int GetPosition(int id) => Table == null ? 0 : Array.FindIndex(Table, t => t?.ClubId == id) + 1;
     public int GetWeek(int id) => GetTeamById(id) is { } team ? team.NumMatches + 1 : 0;
     public TeamStats? GetStatsForTeam(int teamId) => Stats?.FirstOrDefault(s => s?.TeamId == teamId);
@@ -28,7 +29,9 @@ public sealed class SeasonProgress : ContentProgress
 {
     private SeasonProgressSave? save;
 
-    protected override string SaveFileName => "seasonProgress";
+    protected override string SaveFileName => Core.SeasonSaveFileName;
+    protected override string ProgressIndexKey => Core.SeasonProgressIndexKey;
+    protected override string? VersionKey => Core.SeasonVersionKey;
 
     public SeasonProgressSave? Save => save;
     protected override object? Record => save;
@@ -44,7 +47,7 @@ public sealed class SeasonProgress : ContentProgress
     public int GetWeek(int id) => save?.GetWeek(id) ?? 0;
     public bool SeasonWon(int id) => GetPosition(id) == 1;
     public int Size => save?.Size ?? 0;
-    public TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
+    public override TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
 
     // ---------------------------------------------------------------- playing
 

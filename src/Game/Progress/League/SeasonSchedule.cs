@@ -23,8 +23,8 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 {
     private SeasonScheduleSave? save;
 
-    protected override string SaveFileName => "seasonSchedule";
-    protected override string ProgressIndexKey => "seasonScheduleProgressIndex";
+    protected override string SaveFileName => Core.SeasonScheduleSaveFileName;
+    protected override string ProgressIndexKey => Core.SeasonScheduleProgressIndexKey;
 
     public SeasonScheduleSave? Save => save;
     public SeasonScheduler? Scheduler => save?.Scheduler;

@@ -18,6 +18,7 @@ public class SeasonScheduler
     [JsonInclude] internal Dictionary<int, int>? IdToSlot { get; set; }
     [JsonInclude] internal Dictionary<int, int>? SlotToId { get; set; }
 
+    public bool IsEmpty => SlotToId is not { Count: > 0 };
     public int NumRounds => NumMutualMatches * (NumTeams - 1);
 
     // ---------------------------------------------------------------- teams
@@ -85,7 +86,7 @@ public class SeasonScheduler
 
     /// <summary>The other teams' matches between two matches of <paramref name="myTeam"/>. Called from match to match, and finally without a next
     /// one, it returns each of them exactly once.</summary>
-    public IEnumerable<SeasonScheduleGame> GetAllGamesUntil(SeasonScheduleGame? fromGame, SeasonScheduleGame? toGame, int myTeam)
+    public IEnumerable<SeasonScheduleGame> GetAllGamesUntil(IScheduledGame? fromGame, IScheduledGame? toGame, int myTeam)
     {
         int first = fromGame?.Round ?? 1, last = toGame?.Round ?? first;
         bool listing = fromGame == null;
@@ -99,5 +100,13 @@ public class SeasonScheduler
                 else if (mine) listing = true;
             }
         }
+    }
+
+    /// <summary>0 if there is none.</summary>
+    public int NextAvailableRoundFor(int teamId, int lastRound)
+    {
+        for (int round = lastRound + 1; round <= NumRounds; round++)
+            if (GetGamesPerRound(round).Any(g => g.Has(teamId) && g is { HomeTeamId: > 0, AwayTeamId: > 0 })) return round;
+        return 0;
     }
 }

@@ -15,7 +15,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     private DailyQuestsProgressSave? save;
 
-    protected override string SaveFileName => "dailyQuestsProgress";
+    protected override string SaveFileName => Core.DailyQuestsSaveFileName;
+    protected override string ProgressIndexKey => Core.DailyQuestsProgressIndexKey;
     protected override object? Record => save;
     public DailyQuestsProgressSave? Save => save;
 

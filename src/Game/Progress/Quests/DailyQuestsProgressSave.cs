@@ -14,6 +14,8 @@ public sealed class DailyQuestProgressItem
     public bool Completed { get; set; }
     /// <summary>Its coins have been paid.</summary>
     [JsonPropertyName("claimed")] public bool IsClaimed { get; set; }
+    /// <summary>Always false. Only there for the file format.</summary>
+    [JsonPropertyName("seen")] public bool WasSeen { get; init; }
     /// <summary>From 0, easy, to 2, hard. Also the quest's key in the save.</summary>
     public int Difficulty { get; init; }
     /// <summary>What the quest is about: a cup, a weather, a team or a number of goals.</summary>
@@ -32,6 +34,7 @@ public sealed class DailyQuestRewardProgressItem
     public int MaxProgress { get; init; }
     public bool Completed { get; set; }
     [JsonPropertyName("claimed")] public bool IsClaimed { get; set; }
+    [JsonPropertyName("seen")] public bool WasSeen { get; init; }
     public int KitId { get; init; }
     public DailyQuestRewardType Type { get; init; }
 }

@@ -10,7 +10,9 @@ public sealed class TournamentProgress : ContentProgress
 {
     private TournamentProgressSave? save;
 
-    protected override string SaveFileName => "tournamentProgress";
+    protected override string SaveFileName => Core.TournamentSaveFileName;
+    protected override string ProgressIndexKey => Core.TournamentProgressIndexKey;
+    protected override string? VersionKey => Core.TournamentVersionKey;
 
     public TournamentProgressSave? Save => save;
     protected override object? Record => save;
@@ -25,7 +27,7 @@ public sealed class TournamentProgress : ContentProgress
     public int GetStage(int teamId, bool cannotBePlayed) => save?.GetStage(teamId, cannotBePlayed) ?? -1;
     public TournamentProgressMatch? GetMatch(int stage, int teamId, bool cannotBePlayed) => save?.GetMatch(stage, teamId, cannotBePlayed);
     public IEnumerable<TournamentProgressMatch> MatchesPerStage(int stage) => save?.MatchesPerStage(stage) ?? [];
-    public TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
+    public override TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
 
     private IEnumerable<TournamentProgressMatch> TiesOf(int teamId) => (save?.Matches ?? []).Where(tie => tie.Has(teamId));
 
@@ -43,6 +45,8 @@ public sealed class TournamentProgress : ContentProgress
         return (leads.Count(lead => lead > 0), leads.Count(lead => lead == 0), leads.Count(lead => lead < 0));
     }
 
+    /// <summary>Draws count as not won.</summary>
+    public bool PlayerLostMatch(int teamId) => LegsOf(teamId).Any(l => l.Own <= l.Other);
     public bool PlayerCleanSheet(int teamId) => LegsOf(teamId).Any(l => l is { Own: > 0, Other: 0 });
     public int PlayerGoalsScored(int teamId) => LegsOf(teamId).Sum(l => l.Own);
 

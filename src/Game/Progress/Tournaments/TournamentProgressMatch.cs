@@ -21,7 +21,7 @@ public sealed class TournamentProgressMatchResult
 }
 
 /// <summary>A tie between two teams; the winner goes on.</summary>
-public sealed class TournamentProgressMatch
+public sealed class TournamentProgressMatch : IScheduledGame
 {
     [JsonConstructor]
     internal TournamentProgressMatch() { }
@@ -30,6 +30,10 @@ public sealed class TournamentProgressMatch
 
     /// <summary>0 first round, 1 quarter-final, 2 semi-final, 3 final.</summary>
     [JsonInclude] public int Stage { get; private set; }
+    [JsonInclude] public int FirstTeamGroupNum { get; private set; }
+    [JsonInclude] public int FirstTeamGroupPos { get; private set; }
+    [JsonInclude] public int SecondTeamGroupNum { get; private set; }
+    [JsonInclude] public int SecondTeamGroupPos { get; private set; }
     [JsonInclude] public int FirstTeamID { get; private set; }
     [JsonInclude] public int SecondTeamID { get; private set; }
     [JsonInclude, JsonPropertyName("winnerID")] internal int KnownWinner { get; private set; }
@@ -37,9 +41,16 @@ public sealed class TournamentProgressMatch
     [JsonInclude] public TournamentProgressMatchResult? SecondGame { get; private set; }
     [JsonInclude] public bool HasTwoMatches { get; private set; }
 
+    int IScheduledGame.Round => Stage;
+    int IScheduledGame.HomeTeamId => FirstTeamID;
+    int IScheduledGame.AwayTeamId => SecondTeamID;
+
     public bool WasPlayed => FirstGame != null && (SecondGame != null || !HasTwoMatches);
     public bool Has(int teamId) => FirstTeamID == teamId || SecondTeamID == teamId;
     [JsonIgnore] public int WinnerID => KnownWinner != 0 ? KnownWinner : KnownWinner = GetWinner();
+
+    public string FirstTeamPlaceholderName => $"{SeasonProgressGroup.GroupNumToName(FirstTeamGroupNum)}{FirstTeamGroupPos}";
+    public string SecondTeamPlaceholderName => $"{SeasonProgressGroup.GroupNumToName(SecondTeamGroupNum)}{SecondTeamGroupPos}";
 
     internal IEnumerable<TournamentProgressMatchResult> Legs =>
         FirstGame == null ? [] : SecondGame == null ? [FirstGame] : [FirstGame, SecondGame];

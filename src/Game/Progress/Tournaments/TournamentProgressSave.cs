@@ -14,6 +14,7 @@ public sealed class TournamentProgressSave : IKitRecord
     public int AlternativeKitId { get; set; }
 
     public IEnumerable<TournamentProgressMatch> MatchesPerStage(int stage) => Matches.Where(m => m.Stage == stage);
+    public TournamentProgressMatch? MatchPerStage(int stage) => Matches.Find(m => m.Stage == stage);
     [JsonIgnore] public bool PlayoffEnded => Matches.TrueForAll(m => m.WasPlayed);
 
     /// <param name="cannotBePlayed">Only look for a tie that isn't finished.</param>

@@ -63,7 +63,7 @@ public sealed class RateWindow : GameWindow
     public void RateStar(int rating)
     {
         if (!IsUp) return;
-        foreach (Image star in stars.AsSpan(0, rating)) star.Tint = Colour.Hex("#83FFF4");
+        foreach (Image star in stars.AsSpan(0, rating)) star.Tint = Core.CareerColor;
         Run(Thank());
     }
 
