@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

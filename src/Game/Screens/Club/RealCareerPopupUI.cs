@@ -1,5 +1,5 @@
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Screens.Club.Common;
-using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

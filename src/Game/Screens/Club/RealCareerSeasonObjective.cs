@@ -1,6 +1,6 @@
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.Statistics;
-using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -1,10 +1,10 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.MyTeam;
 using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Dravolin.Screens.Club.Tour;
-using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -1,6 +1,6 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
-using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;

@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Screens.Daily;

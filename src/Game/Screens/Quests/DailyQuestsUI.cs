@@ -1,6 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

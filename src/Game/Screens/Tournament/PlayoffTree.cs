@@ -1,5 +1,5 @@
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Celebrations;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;

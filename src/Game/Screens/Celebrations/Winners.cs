@@ -5,7 +5,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Popups;
+namespace Corvane.Dravolin.Screens.Celebrations;
 
 /// <summary>A team and the competition whose kit it wears. Without a team, players wear a shirt without a crest.</summary>
 internal readonly record struct Side(GameType Competition, TeamDefinition? Team)

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Screens.Trophies;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 
-namespace Corvane.Dravolin.Screens.Popups;
+namespace Corvane.Dravolin.Screens.Celebrations;
 
 /// <summary>Presents a claimed trophy, turning in the light.</summary>
 public static class RewardScreen

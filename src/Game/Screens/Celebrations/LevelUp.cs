@@ -5,7 +5,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Popups;
+namespace Corvane.Dravolin.Screens.Celebrations;
 
 /// <summary>Celebrates a new player level: the old number turns into the new one, with the reward below.</summary>
 public static class LevelUp

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
-namespace Corvane.Dravolin.Screens.Popups;
+namespace Corvane.Dravolin.Screens.Celebrations;
 
 /// <summary>
 /// Celebrates the end of a competition, or of its first half. The match or level has left a message in a preference, and the competition's screen

@@ -4,7 +4,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Popups;
+namespace Corvane.Dravolin.Screens.Celebrations;
 
 /// <summary>The content of a celebration, from back to front.</summary>
 /// <param name="Picture">Shown above the word, about 560 high. Its animated players belong to the given object.</param>
