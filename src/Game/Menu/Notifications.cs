@@ -11,7 +11,7 @@ public sealed class Notifications : Component
     private static readonly OnePerWorld<Notifications> One =
         new(static () => World.Current.Create<Notifications>("notifications", World.Current.Scenes.Lasting));
 
-    private const int Day = 86_400;
+    private const int Day = 86_400; // seconds
 
     // Keys of titles and texts.
     private const string
@@ -49,7 +49,7 @@ public sealed class Notifications : Component
     /// <summary>Invites the player back to his current competition when his energy is full or after a day or two, and then every day.</summary>
     private void SetInactivityNotification(DailyChallengeProgress daily)
     {
-        const int twoDays = 2 * 86_400, halfAnHour = 1_800; // seconds
+        const int twoDays = 2 * Day, halfAnHour = 1_800;
         double seconds = twoDays;
         if (!Energy.Instance.IsCapped)
         {
