@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
@@ -149,6 +150,8 @@ public sealed class World
         lists.Sweep();
     }
 
+    /// <remarks>PERF: compiled for speed at once. A match is nearly over before this has been called often enough.</remarks>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Play()
     {
         lists.StartNew();

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -134,6 +135,8 @@ public static class FootballMath
     }
 
     /// <summary>Where the ball first touches the ground.</summary>
+    /// <remarks>PERF: compiled for speed at once, because it is called rarely but takes long.</remarks>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Vector3 KamDopadne(Vector3 position, Vector3 velocity, float drag)
     {
         Vector3 gravity = BallGravity, before = position;

@@ -259,7 +259,8 @@ public sealed class PhysicsBallMovement : Component
     public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
         const float reach = 0.3f; // units
-        for (int i = 0; IsForeseen(i); i++)
+        LookAhead();
+        for (int i = 0; i < ahead.Count || SeesFarther(); i++)
         {
             (Vector3 at, float after) = ahead[i];
             if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
@@ -275,15 +276,18 @@ public sealed class PhysicsBallMovement : Component
     private Course course;
     private (Vector3 Place, Vector3 Velocity, Vector3 Spin)? aheadFrom;
 
-    /// <summary>Follows the course up to this step. False if it ends before.</summary>
-    private bool IsForeseen(int step)
+    /// <summary>Begins a new course if the ball no longer moves as it did.</summary>
+    private void LookAhead()
     {
-        if (step == 0 && (Object.Position, Body.Velocity, Body.AngularVelocity) is var now && now != aheadFrom)
-        {
-            (aheadFrom, course) = (now, new Course(this));
-            ahead.Clear();
-        }
-        if (step < ahead.Count) return true;
+        (Vector3, Vector3, Vector3) now = (Object.Position, Body.Velocity, Body.AngularVelocity);
+        if (now == aheadFrom) return;
+        (aheadFrom, course) = (now, new Course(this));
+        ahead.Clear();
+    }
+
+    /// <summary>Follows the course for one more step. False if it ends.</summary>
+    private bool SeesFarther()
+    {
         if (!course.GoesOn()) return false;
         ahead.Add((course.At, course.After));
         return true;

@@ -73,7 +73,7 @@ public sealed partial class NewBrankarController
     /// <summary>Moves the hands to where the ball really is. This only changes the picture.</summary>
     private void ReachForBall()
     {
-        if (Animator == null) return;
+        if (Animator == null || World.IsUnseen) return;
         // A goalkeeper who stands in the ball's way reaches for it too.
         bool getsThere = (!beaten || touches) && (IsInJumpFull || actionState == runOutCatch);
         bool saves = Ball is { HasOwner: false } && !hasParried && (getsThere || actionState == easyCatch || actionState == pickUp || IsInItsWay);

@@ -93,6 +93,6 @@ public abstract class BallOwner : FieldObject, IEquatable<BallOwner>
 
     public sealed override bool Equals(object? obj) => Equals(obj as BallOwner);
     public override int GetHashCode() => HashCode.Combine(ID, PlayerNumber, ParentTeam?.TeamSide);
-    public static bool operator ==(BallOwner? a, BallOwner? b) => a is null ? b is null : a.Equals(b);
+    public static bool operator ==(BallOwner? a, BallOwner? b) => ReferenceEquals(a, b) || (a is not null && b is not null && a.Equals(b));
     public static bool operator !=(BallOwner? a, BallOwner? b) => !(a == b);
 }

@@ -100,7 +100,7 @@ public sealed partial class PersonalSpace : Component
         closePairs.Clear();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
-                if (KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
+                if (MathF.Abs(here[i].Place.X - here[k].Place.X) < Sight && KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
         foreach (ref Man man in here)
         {
             if (!Game.IsPlaying) man.Detour = KeepOnPitch(man.Detour, man.Place);
