@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Corvane.Engine.Physics;
 
@@ -18,6 +19,8 @@ internal sealed class TriggerWatch(List<Meeting> meetings)
     /// <param name="Guest">The one that moves. Usually the object, but a volume on a ball moves towards objects.</param>
     private readonly record struct Visit(Collider Trigger, Collider Thing, SphereBody? Ball, Collider Form, Collider Guest);
 
+    /// <remarks>PERF: compiled for speed at once. It is called once a frame, and compares everything with everything.</remarks>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Look(List<Collider> triggers, List<Collider> movers, float dt)
     {
         for (int i = 0; i < triggers.Count; i++)

@@ -196,7 +196,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         {
             if (Object.ReferenceEquals(mate, Man)) continue;
             float now = Vector3.DistanceSquared(point, mate.Spot), soon = Vector3.DistanceSquared(point, mate.TargetPosition);
-            least = Math.Min(least, Math.Min(now, soon));
+            least = float.MinNative(least, float.MinNative(now, soon));
         }
         return MathF.Sqrt(least);
     }

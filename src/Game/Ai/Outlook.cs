@@ -3,6 +3,7 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>What a player sees around him: where on the pitch he is, who is near, and which ways are open.</summary>
+/// <remarks>PERF: he looks very often, and `MinNative` is several times as fast as `Min`. They only differ for values that aren't numbers.</remarks>
 internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>An opponent this close puts him under pressure.</summary>
@@ -40,7 +41,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         if (AiTeam?.Opponents is not { } opponents) return float.MaxValue;
         float least = float.MaxValue;
         foreach (AiTestPlayer enemy in opponents.Players)
-            if (enemy.Type != FieldObjectType.Goalkeeper) least = Math.Min(least, Vector3.DistanceSquared(point, enemy.Spot));
+            if (enemy.Type != FieldObjectType.Goalkeeper) least = float.MinNative(least, Vector3.DistanceSquared(point, enemy.Spot));
         return MathF.Sqrt(least);
     }
 
@@ -82,7 +83,7 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
         way /= length;
         foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
             if (IsBeside(enemy.Spot - from, way, length, out float along, out float aside))
-                least = Math.Min(least, (aside - Girth) / Math.Max(along, Girth));
+                least = float.MinNative(least, (aside - Girth) / Math.Max(along, Girth));
         return Math.Max(0, least / WellAside);
     }
 

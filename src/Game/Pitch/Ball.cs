@@ -228,11 +228,7 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        SeenBall? seen = Get<SeenBall>();
-        bool flies = Owner is null && !isInGoal && !isBehindGoal && seen is not { IsHidden: true };
-        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
-            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !IsGoingForGoal,
-            flies && PlayCounts && !isInAut, seen is { IsLost: true, IsHidden: false }, Time.DeltaTime);
+        if (!World.IsUnseen) Mark(now);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;
@@ -260,6 +256,15 @@ public partial class Ball : FieldObject
     // ---------------------------------------------------------------- marks on the pitch
 
     private BallMarks marks = null!;
+
+    private void Mark(Vector3 now)
+    {
+        SeenBall? seen = Get<SeenBall>();
+        bool flies = Owner is null && !isInGoal && !isBehindGoal && seen is not { IsHidden: true };
+        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, IsInAir ? Movement.ComesDown : Target),
+            flies && IsMoving && PitchMeasures.IsOnLawn(now) && !IsGoingForGoal,
+            flies && PlayCounts && !isInAut, seen is { IsLost: true, IsHidden: false }, Time.DeltaTime);
+    }
 
     /// <summary>The user's player runs for the ball.</summary>
     public void IsFocused(bool b) => marks.IsFocused(b);

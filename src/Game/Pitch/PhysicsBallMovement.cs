@@ -260,11 +260,16 @@ public sealed class PhysicsBallMovement : Component
     {
         const float reach = 0.3f; // units
         LookAhead();
-        for (int i = 0; i < ahead.Count || SeesFarther(); i++)
+        int i = 0;
+        do
         {
-            (Vector3 at, float after) = ahead[i];
-            if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
+            for (; i < ahead.Count; i++)
+            {
+                (Vector3 at, float after) = ahead[i];
+                if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
+            }
         }
+        while (SeesFarther());
         Vector3 end = ahead[^1].At;
         return (end, (end - runner).Flat().Length() / pace);
     }
