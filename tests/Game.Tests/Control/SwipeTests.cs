@@ -385,6 +385,26 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(wasTheirs, match.RunUntil(() => striker.Controller.IsOnTheGround, 0.4f));
     }
 
+    /// <summary>He once saw "Drag to shoot" and the arrow of a shot while the opponents ran off with the ball.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_misplaced_pass_is_no_chance_to_shoot(bool goesToARival)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!, rival = match.Theirs.Players[5]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-70);
+        match.Mine.Players.Skip(1).LineUpAt(-70);
+        mate.SetPosition(default, true);
+        (goesToARival ? rival : me).SetPosition(new Vector3(15, 0, 0), true);
+        match.GiveBall(mate);
+        match.Game.SwitchControlledPlayer(me, true, true);
+        mate.GiveBall(null);
+        match.Ball.PlayTo(new Vector3(15, 0, 0), lifted: false);
+        match.Run(0.1f);
+        Assert.Equal(!goesToARival, match.Game.Controls!.IsStrokeAShot);
+    }
+
     /// <summary>
     /// Right in front of the goal, the way into it is short on the screen. It must still count as a swipe, with the ball at his feet or next to him.
     /// </summary>

@@ -68,8 +68,10 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     private bool MeansLooseBall => IsRebound || (SwipeShots.PointsAtGoal && IsFirstThere);
 
     private bool IsFirstThere => IsMatchPlay && Ball is { HasOwner: false } && BallsWay.After(Player!) < BallsWay.UntilTheirs;
-    /// <summary>The ball is on its way from a team-mate.</summary>
-    private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam;
+    /// <summary>The ball is on its way from a team-mate, and not to an opponent.</summary>
+    private bool IsOurs => Ball is { HasOwner: false, IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam
+        && !(IsMatchPlay && BallsWay.UntilTheirs + ClearlySooner < BallsWay.After(Player));
+    private const float ClearlySooner = 0.3f; // seconds
 
     /// <summary>The ball comes to the player. Where nobody shoots, one that an opponent gets first has to be won.</summary>
     private bool Arrives => LooseBall.Arrives && (Chase.IsWhereOneShoots || !LooseBall.TheyTakeIt);
@@ -161,9 +163,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A click on a team-mate who gets to the ball clearly sooner switches to him, whatever happened just before.</summary>
     private bool IsSoonerThere(SoccerPlayer mate)
     {
-        const float clearlySooner = 0.3f; // seconds
         return IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
-            && BallsWay.After(mate) + clearlySooner < BallsWay.After(Player!);
+            && BallsWay.After(mate) + ClearlySooner < BallsWay.After(Player!);
     }
 
     private SoccerPlayer? ManAt(Vector3? place) =>

@@ -62,7 +62,8 @@ public sealed class FieldCanvas : Component
     /// <summary>1 when the teams have just changed ends, 0 once each board hangs over its own half.</summary>
     private float crossing;
 
-    private sealed record Half(SceneObject Place, SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
+    private sealed record Half(
+        SceneObject Place, SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
     {
         private Colour shirt = Theme.Ink;
 
