@@ -3,6 +3,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
@@ -10,15 +11,61 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Users can always find the ball, even when its carrier turns his back on the camera.</summary>
 public class SeenBallTests
 {
+    /// <summary>The user runs straight away from the camera and then turns, again and again, while opponents try to stop him.</summary>
     [Fact]
     public void A_carrier_who_runs_away_from_the_camera_has_the_ball_beside_his_legs()
     {
+        const float deep = 0.6f; // units that the ball lies beyond the carrier's feet, seen from the camera
+        const float low = 0.6f; // units above the grass; higher balls don't count
+        const float beside = 0.5f; // units aside from which the legs no longer cover the ball
+        const float soon = 0.3f; // seconds in which the ball may move aside
         int covered = 0, amongLegs = 0, hidden = 0;
-        for (ulong seed = 1; seed <= 32; seed++) // each has no more than a second or two of it
-            Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref amongLegs, ref hidden);
-        Assert.True(covered > 200, $"his legs are before it in {covered} frames");
-        Assert.InRange(amongLegs, 0, covered / 3);
+        float hidesFor = 0;
+        PlayedMatch match = new PlayedMatch().KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        foreach (SoccerPlayer man in match.Game.AllPlayers) man.Object.Add(new FigureRenderer(""));
+        match.World.Input.SetKey(Key.W, true);
+        for (int run = 0; run < 20; run++)
+        {
+            SoccerPlayer runner = match.Mine.Players[1 + run % 10]!;
+            runner.SetPosition(new Vector3(20 * (run % 5 - 2), 0, 10 - PitchMeasures.HalfWidth), useDefaultY: true);
+            match.GiveBall(runner);
+            match.RunUntil(() => false, 1.5f, Look);
+            Turn(run % 2 == 0 ? Key.A : Key.D);
+            Turn(run % 2 == 0 ? Key.D : Key.A);
+        }
+        Assert.True(covered > 500, $"his legs are before it in {covered} frames");
+        Assert.InRange(amongLegs, 0, covered / 5);
         Assert.True(hidden == 0, $"it is drawn behind his legs in {hidden} frames");
+
+        void Turn(Key side)
+        {
+            match.World.Input.SetKey(side, true);
+            match.RunUntil(() => false, 0.5f, Look);
+            match.World.Input.SetKey(side, false);
+        }
+
+        void Look()
+        {
+            Ball ball = match.Ball;
+            hidesFor += match.World.Time.DeltaTime;
+            if (!match.Game.IsPlaying || ball.Owner is not { BallInHands: false, Type: FieldObjectType.FieldPlayer } man || ball.Position.Y > low)
+            {
+                hidesFor = 0;
+                return;
+            }
+            Vector3 eye = match.Game.Camera.Object.Position, into = (ball.Position - eye).Flat().Normalized();
+            Vector3 across = Vector3.Cross(Vector3.UnitY, into);
+            FigureRenderer figure = man.Object.Get<FigureRenderer>()!;
+            Vector3 feet = figure.Feet, seen = ball.SeenAt - feet;
+            if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;
+            if (hidesFor < soon) return;
+            if (MathF.Abs(Vector3.Dot(ball.Position - feet, across)) < beside) covered++;
+            if (MathF.Abs(Vector3.Dot(seen, across)) >= beside) return;
+            amongLegs++;
+            float nearer = FigureRenderer.Towards(eye, ball.SeenAt, ball.Get<SeenBall>()!.Nearer ?? 0).Length();
+            if (Vector3.Dot(seen, into) - nearer > -FigureRenderer.Towards(eye, feet, figure.Nearer).Length()) hidden++;
+        }
     }
 
     /// <summary>If the ball could be seen through the net, a corner would look like a goal.</summary>
@@ -130,42 +177,5 @@ public class SeenBallTests
             if (ring is { Visible: true, Object.LocalScale.X: > 1.4f }) wide++;
         });
         Assert.InRange(wide, frames / 100, frames / 6);
-    }
-
-    private static void Watch(PlayedMatch match, ref int covered, ref int amongLegs, ref int hidden)
-    {
-        const float deep = 0.6f; // units that the ball lies beyond the carrier's feet, seen from the camera
-        const float low = 0.6f; // units above the grass; higher balls don't count
-        const float beside = 0.5f; // units aside from which the legs no longer cover the ball
-        const float soon = 0.3f; // seconds in which the ball may move aside
-        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
-        BallPicture.Put(match.Ball.Object, paint: null);
-        foreach (SoccerPlayer man in match.Game.AllPlayers) man.Object.Add(new FigureRenderer(""));
-        int really = 0, among = 0, behind = 0;
-        float hidesFor = 0;
-        match.PlayOut(Look);
-        (covered, amongLegs, hidden) = (covered + really, amongLegs + among, hidden + behind);
-
-        void Look()
-        {
-            Ball ball = match.Ball;
-            hidesFor += match.World.Time.DeltaTime;
-            if (!match.Game.IsPlaying || ball.Owner is not { BallInHands: false, Type: FieldObjectType.FieldPlayer } man || ball.Position.Y > low)
-            {
-                hidesFor = 0;
-                return;
-            }
-            Vector3 eye = match.Game.Camera.Object.Position, into = (ball.Position - eye).Flat().Normalized();
-            Vector3 across = Vector3.Cross(Vector3.UnitY, into);
-            FigureRenderer figure = man.Object.Get<FigureRenderer>()!;
-            Vector3 feet = figure.Feet, seen = ball.SeenAt - feet;
-            if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;
-            if (hidesFor < soon) return;
-            if (MathF.Abs(Vector3.Dot(ball.Position - feet, across)) < beside) really++;
-            if (MathF.Abs(Vector3.Dot(seen, across)) >= beside) return;
-            among++;
-            float nearer = FigureRenderer.Towards(eye, ball.SeenAt, ball.Get<SeenBall>()!.Nearer ?? 0).Length();
-            if (Vector3.Dot(seen, into) - nearer > -FigureRenderer.Towards(eye, feet, figure.Nearer).Length()) behind++;
-        }
     }
 }
