@@ -51,10 +51,15 @@ public static class ClubForm
     /// <summary>Adapts the ease at the end of a season.</summary>
     internal static void Learn(int league, int place, RealCareerProgressTeam mine)
     {
-        bool isTop = league == 1, led = place <= (isTop ? 1 : RealCareerProgressSave.Movers);
-        int beyond = mine.NumPoints - GoodPointsPerMatch * mine.NumMatches;
-        int change = led ? (isTop ? AfterTitle : AfterPromotion) - Math.Max(0, beyond) / PointsAbove
-            : isTop ? AfterYearWithoutTitle : AfterStayingDown + Math.Max(0, -beyond) / (OpponentsEase < StillHard ? 1 : PointsBelow);
+        int surplus = mine.NumPoints - GoodPointsPerMatch * mine.NumMatches;
+        (int above, int below) = (Math.Max(0, surplus), Math.Max(0, -surplus));
+        int change = (league, place) switch
+        {
+            (1, 1) => AfterTitle - above / PointsAbove,
+            (1, _) => AfterYearWithoutTitle,
+            (_, <= RealCareerProgressSave.Movers) => AfterPromotion - above / PointsAbove,
+            _ => AfterStayingDown + below / (OpponentsEase < StillHard ? 1 : PointsBelow),
+        };
         GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, Least, Most));
     }
 }
