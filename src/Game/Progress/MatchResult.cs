@@ -41,15 +41,13 @@ public sealed record MatchResult
     /// Like <see cref="SavePlayerStats"/>, with a rating for each player. The man of the match is the best player of a team that didn't lose; 0 if
     /// there is none.
     /// </summary>
-    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out (int Id, float Rating) manOfTheMatch)
+    public (int Id, float Rating) SaveCareerPlayerStats(Func<int, TeamStats?> statsOf)
     {
-        bool changed = false;
-        manOfTheMatch = default;
+        (int Id, float Rating) manOfTheMatch = default;
         foreach ((MatchSide side, MatchSide other) in ((MatchSide, MatchSide)[])[(Home, Away), (Away, Home)])
         {
             if (statsOf(side.TeamId) is not { } stats) continue;
             stats.AddMatchPlayedFor(side.Players.Select(p => p.Id));
-            changed = true;
             Ending result = Ending.Of(side.Goals, other.Goals);
             foreach (PlayedBy player in side.Players)
             {
@@ -59,7 +57,7 @@ public sealed record MatchResult
                 if (isRated && isBetter && result != Ending.Lost) manOfTheMatch = (player.Id, rating);
             }
         }
-        return changed;
+        return manOfTheMatch;
     }
 }
 
