@@ -79,6 +79,15 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     }
 
     private CareerProgressNode? NodeOf(int careerId) => GetProgressById(careerId, out CareerProgressNode? node) ? node : null;
+
+    private CareerProgressNode NodeOrNew(int careerId)
+    {
+        if (NodeOf(careerId) is { } known) return known;
+        var node = new CareerProgressNode();
+        SetProgress(careerId, node);
+        return node;
+    }
+
     private bool IsCompleted(int careerId) => NodeOf(careerId) is { Completed: true };
 
     /// <summary>Completes a node: a level was won, a club chosen, or one of the map's own trophies claimed.</summary>
@@ -94,8 +103,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     /// <summary>Puts a trophy of another mode into the trophy room. Returns false if it is already there.</summary>
     public bool ClaimTrophy(TrophyDefinition trophy)
     {
-        if (!GetProgressById(trophy.CareerId, out CareerProgressNode? node)) SetProgress(trophy.CareerId, node = new CareerProgressNode());
-        if (node!.Completed) return false;
+        CareerProgressNode node = NodeOrNew(trophy.CareerId);
+        if (node.Completed) return false;
         (node.Open, node.Completed, node.Seen) = (true, true, false);
         foreach (int _ in ContinueProgress(trophy.CareerId)) { } // a match may have been waiting for this trophy
         SaveProgress();
@@ -116,11 +125,7 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     public bool ClaimTrophy(GameType competition) => Database.Trophies?.GetTrophyByType(competition) is { } trophy && ClaimTrophy(trophy);
 
     /// <summary>Opens a node for good, and creates it if necessary.</summary>
-    public void OpenNode(int id)
-    {
-        if (!GetProgressById(id, out CareerProgressNode? node)) SetProgress(id, node = new CareerProgressNode());
-        node!.Open = true;
-    }
+    public void OpenNode(int id) => NodeOrNew(id).Open = true;
 
     /// <summary>
     /// Opens every node whose predecessors are all won. Each step of the sequence opens one node, so enumerate it to the end. Predecessors that
@@ -246,8 +251,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         foreach ((int i, CareerDefinition level) in AllLevels.Index())
         {
             (bool open, bool won) = (i <= next, i < next);
-            if (!GetProgressById(level.Id, out CareerProgressNode? node)) SetProgress(level.Id, node = new CareerProgressNode());
-            else if (node!.Open == open && node.Completed == won) continue;
+            CareerProgressNode node = NodeOrNew(level.Id);
+            if (node.Open == open && node.Completed == won) continue;
             (node.Open, node.Completed, node.Seen) = (open, won, false);
         }
     }
@@ -258,8 +263,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
         foreach (CareerDefinition level in AllLevels)
         {
             if (!level.IsUsed) continue;
-            if (NodeOf(level.Id) == null) SetProgress(level.Id, new CareerProgressNode());
-            if (IsReached(level)) NodeOf(level.Id)!.Open = true;
+            CareerProgressNode node = NodeOrNew(level.Id);
+            node.Open |= IsReached(level);
         }
     }
 
