@@ -29,9 +29,11 @@ public static class Why
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
-    /// <summary>Stopped by the frame or the goalkeeper. If the goalkeeper had to dive far, the aim was good.</summary>
-    public static string Saved =>
-        OffTheFrame ?? Loc.Get(!IsNearPost ? "pratcise_failed_saved" : IsPenalty ? "pratcise_failed_guessed" : "pratcise_failed_weak");
+    /// <summary>
+    /// Stopped by the frame or the goalkeeper. If the goalkeeper had to dive far, the aim was good, and only more power or an even better aim would help.
+    /// </summary>
+    public static string Saved => OffTheFrame ?? Loc.Get(IsNearPost && IsPenalty ? "pratcise_failed_guessed"
+        : IsNearPost && !WasHard ? "pratcise_failed_weak" : "pratcise_failed_saved");
     /// <summary>On which side or how high the ball hit the frame of the goal. Null if it didn't.</summary>
     private static string? OffTheFrame =>
         Ball.Instance?.MetFrameAt is { } frame ? Past(frame, isHigh: frame.Y > PitchMeasures.GoalHeight - 1) : null;
@@ -53,6 +55,8 @@ public static class Why
         Ball.Instance is { Position: { Y: > PitchMeasures.GoalHeight } at }
         && MathF.Abs(at.X) > PitchMeasures.HalfLength - 1 && MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth;
 
+    private const float HardShot = 0.6f; // share of full power
+    private static bool WasHard => PratciseGame.Instance is { ControlledPlayer.ShotPower: > HardShot };
     private static bool IsNearPost => Ball.Instance is { } ball && MathF.Abs(ball.Position.Z) > PitchMeasures.GoalHalfWidth * 0.55f;
 
     // Cosines of the angle between the pass and the direction to the receiver.

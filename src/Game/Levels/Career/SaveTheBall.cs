@@ -94,6 +94,6 @@ internal sealed class SaveTheBall : LevelFrame
     {
         if (who != Ball.Object || zone.IntData != 1) return;
         if (zone.Name == Turner.Danger) Turner.Repel(Ball);
-        Fail(zone, zone.Name == "wall" ? Why.Time : Why.InTheWay);
+        Fail(zone, zone.Name == "wall" ? Why.Wall : Why.InTheWay);
     }
 }

@@ -99,8 +99,11 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     {
         if (zone.Name != "area") return;
         if (who == Rival.Object) Won(Rival.Position);
-        else Fail(zone, who == Ball.Object ? Why.Out : Why.Left);
+        else Fail(zone, who != Ball.Object ? Why.Left : IsOverHisGoal ? Why.High : Why.Out);
     }
+
+    private bool IsOverHisGoal => Ball.Position is var at && Zone("rival-goal") is var goal
+        && at.X > goal.Position.X && MathF.Abs(at.Z) < goal.Size.Y && at.Y > goal.Height;
 
     private void Won(Vector3 at)
     {
