@@ -61,14 +61,14 @@ public static class Why
 
     // Cosines of the angle between the pass and the direction to the receiver.
     private const float StraightAtHim = 0.985f; // the pass was only too strong
-    private const float Elsewhere = 0.94f; // a short pass was only too weak
+    private const float RoughlyAtHim = 0.94f; // a short pass was only too weak
 
     /// <summary>How a pass missed its receiver.</summary>
     public static string OfPass(Vector3 from, Vector3 man, Vector3 ball)
     {
         Vector3 way = (ball - from).Flat(), toHim = (man - from).Flat();
         float straight = Vector3.Dot(way.Normalized(), toHim.Normalized());
-        if (way.Length() < toHim.Length() && straight > Elsewhere) return Weak;
+        if (way.Length() < toHim.Length() && straight > RoughlyAtHim) return Weak;
         return straight > StraightAtHim && !World.Current.Input.IsByPointer ? Strong : Beside; // a click has no power
     }
 
@@ -83,8 +83,6 @@ public static class Why
 
     // Reasons that concern the player.
     public static string Outside => Loc.Get("pratcise_failed_outside");
-    /// <summary>He showed the trick or the sprint in the wrong place.</summary>
-    public static string WrongPlace => Loc.Get("pratcise_failed_elsewhere");
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
     public static string Red => Loc.Get("pratcise_failed_red");
@@ -112,8 +110,8 @@ public static class Why
     /// <summary>The player tapped for a sprint, or held the button for a trick.</summary>
     public static string TapOrHold => Loc.Get("help_special");
 
-    public static string TrickFirst => NotBefore(Loc.Get("control_trick"));
-    public static string SprintFirst => NotBefore(Loc.Get("control_sprint"));
+    /// <param name="what">What he did, but not in the yellow field.</param>
+    public static string Elsewhere(string what) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_elsewhere"), what);
 
     /// <param name="what">What has to be done first.</param>
     public static string NotBefore(string what) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), what);

@@ -93,7 +93,8 @@ public class MenuTests : OpenedMenu
             }
             Assert.True(Menu.Current == null, $"{screen.Name} leads to {Menu.Here}");
         }
-        Press(Key.Escape);
+        world.Strike(Key.Escape);
+        Press(Key.Escape); // struck twice to get out: the question stays
         Assert.True(Menu.ConfirmWindow.IsUp);
         Press(Key.Escape);
         Assert.False(Menu.ConfirmWindow.IsUp || world.QuitAsked);

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -28,7 +29,8 @@ internal abstract class SkillLevel : LevelFrame
     /// <summary>How the hand shows the button: a tap, or a hold.</summary>
     protected abstract HandState Gesture { get; }
 
-    protected string SkillFirst => wasElsewhere ? Why.WrongPlace : Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
+    protected string SkillFirst => wasElsewhere ? Why.Elsewhere(SkillName) : Why.NotBefore(SkillName);
+    private string SkillName => Loc.Get(Gesture == HandState.Tap ? "control_trick" : "control_sprint");
 
     protected override void Place(bool first)
     {
