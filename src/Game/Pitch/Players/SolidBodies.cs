@@ -119,9 +119,11 @@ public sealed class SolidBodies : Component
         if (soon <= 0) return; // the ball has passed him
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
-        if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
+        bool canTakeIt = ball.CanBeTakenBy(man);
+        if (canTakeIt && (IsGoingFor(man) || (!lies && (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp))) return;
         bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, seesIt = ball.SinceKick > Surprised;
-        bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
+        bool stretches = lies ? !canTakeIt && body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement);
+        bool hasLegOut = isRival && place.Y < Chest && stretches;
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
         if (ball.IsShot && isRival && !lies && place.Y < Chest) reach = MathF.Max(reach, seesIt ? BlocksShot : BlocksByStandingThere);
         if (off.LengthSquared() >= reach * reach) return;
