@@ -131,9 +131,17 @@ public sealed partial class NewBrankarController
     {
         beaten = isBeaten;
         CanOnlyParry = ShotReading.CanOnlyParry(aside, timeToImpact);
+        int save = GetJumpAnimationByParams(aside - StepsFor(timeToImpact), FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
         if (beaten) DiveInVain(timeToImpact);
-        else if (GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth)) is { } dive)
-            Dive(dive, aside, timeToImpact);
+        else if (GetAnimationByHash(save) is { } dive) Dive(dive, aside, timeToImpact);
+    }
+
+    /// <summary>Units that he steps aside before a ball which gives him the time. So he catches a soft shot near him standing.</summary>
+    private float StepsFor(float timeToImpact)
+    {
+        const float most = 2, pace = 5; // units, and units a second
+        const float catchTakes = 0.45f; // seconds
+        return Game is { IsMatch: true } ? Math.Clamp((timeToImpact - catchTakes) * pace, 0, most) : 0;
     }
 
     /// <param name="aside">Distance from him to the ball along the goal line.</param>

@@ -10,17 +10,20 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     // His reach in units.
-    private const float StandingReach = 1.3f;
-    private const float ReachPerSecond = 4; // of the ball's flight
+    private const float StandingReach = 0.5f; // without any time to move
+    private const float ReachPerSecond = 8; // of the ball's flight
     private const float SeesDirectionAfter = 0.38f; // seconds; from then on he also gains this much a second:
-    private const float SureReachPerSecond = 12;
+    private const float SureReachPerSecond = 6;
 
     // A ball farther away than both of these is only parried.
     private const float HoldsWithin = 6; // units
     private const float HoldsShare = 0.5f; // of his reach
 
-    /// <summary>He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal.</summary>
-    private static readonly Curve AlwaysSaved = new((0.2f, 2.8f), (0.55f, 4.4f));
+    /// <summary>
+    /// He always saves a shot that passes nearer than this (units), by its seconds of flight: nobody would believe such a goal. One from close by only
+    /// has to miss his body.
+    /// </summary>
+    private static readonly Curve AlwaysSaved = new((0.1f, 1.4f), (0.3f, 3.2f), (0.55f, 4.4f));
 
     // Logarithms of odds.
     private const float PerUnit = 0.7f; // beyond his reach, or short of it
@@ -28,7 +31,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float MostForShooter = 0.6f; // a poor keeper makes no more of a difference
 
     private const float SoloCosts = 3; // skill that a shooter loses after a long dribble, because the keeper is ready for him
-    private const float LeastSkillShare = 0.6f; // of a better keeper's skill: the least that counts however near the shot
+    private const float SkillTakes = 0.4f; // seconds of flight until a better keeper's skill counts in full
 
     /// <summary>
     /// Alone in front of the keeper: log odds of a goal by how far from him the shot passes. Shooting past him is the best of all chances. If the
@@ -107,13 +110,13 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool LosesDuel(float aside, float flight) => Game is { IsMatch: true } && Happens(Duel.At(aside) + SkillOdds(flight));
 
     /// <summary>
-    /// Shooter against keeper, for the time that the shot takes. From nearby a good keeper's skill counts less: he needs time to get down.
+    /// Shooter against keeper, for the time that the shot takes. The nearer it comes from, the less a good keeper's skill counts: he needs time to get
+    /// down.
     /// </summary>
     private float SkillOdds(float flight)
     {
-        const float tooSoon = 0.25f, enough = 0.6f; // seconds of flight
         float skill = SkillDifference;
-        if (skill < 0) skill *= Mathx.Lerp(LeastSkillShare, 1, Mathx.InverseLerp(tooSoon, enough, flight));
+        if (skill < 0) skill *= MathF.Min(1, flight / SkillTakes);
         return skill + MathF.Log(Lapses) * LapsesLeft.At(flight);
     }
 
