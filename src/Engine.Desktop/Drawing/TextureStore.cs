@@ -16,7 +16,6 @@ internal sealed class TextureStore(ContentFolder content)
         [typeof(FigurePrint)] = (t, _) => Figures.PrintPainter.Paint((FigurePrint)t),
         [typeof(FigurePhoto)] = (t, content) => Figures.PhotoStudio.Take((FigurePhoto)t, content),
         [typeof(PixelTexture)] = (t, _) => FromPixels((PixelTexture)t),
-        [typeof(HalvedTexture)] = (t, content) => Halve(Read(content, t.Path), ((HalvedTexture)t).Times),
         [typeof(Engine.Ui.Drawing)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
         [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
@@ -29,6 +28,8 @@ internal sealed class TextureStore(ContentFolder content)
     private const int MostBegun = 6;
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
+    /// <summary>The pictures of each <see cref="HalvedTexture"/>, by how often they are halved.</summary>
+    private readonly SceneCache<string, Texture2D[]> halved = new(sizes => Array.ForEach(sizes, Raylib.UnloadTexture), sizes => sizes.Sum(SizeOf));
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
     /// <summary>For small pictures from files; see <see cref="FilledPart"/>.</summary>
     private readonly Dictionary<Texture, (Vector2 From, Vector2 To)> filled = [];
@@ -44,13 +45,11 @@ internal sealed class TextureStore(ContentFolder content)
 
     public Texture2D Get(Texture texture)
     {
+        if (texture is HalvedTexture size) return InAllSizes(size.Path)[size.Times];
         if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
         if (!filled.ContainsKey(texture) && texture.GetType() == typeof(Texture)) filled[texture] = FindFilled(bitmap);
-        bool isAlone = texture is HalvedTexture && !Display.HasGraphicsCard;
-        Texture2D uploaded = isAlone ? UploadAlone(bitmap) : Upload(bitmap);
-        // Without filtering, they would flicker when the camera moves.
-        if (isAlone) Raylib.SetTextureFilter(uploaded, TextureFilter.Bilinear);
+        Texture2D uploaded = Upload(bitmap);
         // PERF: reading four adjacent pixels is the slowest part of drawing in software.
         if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
@@ -58,6 +57,18 @@ internal sealed class TextureStore(ContentFolder content)
         if (texture is PixelTexture { IsGrain: true } && Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_FILTER_ANISOTROPIC, 8);
         return loaded.Add(texture, uploaded);
+    }
+
+    /// <summary>PERF: play would stutter if the picture were read again when the camera comes closer and needs another size.</summary>
+    private Texture2D[] InAllSizes(string path)
+    {
+        if (halved.TryGet(path, out Texture2D[]? known)) return known;
+        var sizes = new List<Texture2D>();
+        SKBitmap picture = Read(content, path);
+        for (; Math.Min(picture.Width, picture.Height) > 1; picture = Halve(picture))
+            sizes.Add(Display.HasGraphicsCard ? Upload(picture) : UploadAlone(picture));
+        picture.Dispose();
+        return halved.Add(path, [.. sizes]);
     }
 
     /// <summary>The picture is empty outside this part. Its corners are at 0 and 1.</summary>
@@ -96,7 +107,7 @@ internal sealed class TextureStore(ContentFolder content)
     /// <summary>Including its smaller versions.</summary>
     public static long SizeOf(Texture2D texture) => texture.Width * texture.Height * 4L * 4 / 3;
 
-    public long Bytes => loaded.Weight;
+    public long Bytes => loaded.Weight + halved.Weight;
 
     /// <param name="isMenu">Only the interface is visible.</param>
     public void NextFrame(bool isMenu)
@@ -108,6 +119,7 @@ internal sealed class TextureStore(ContentFolder content)
     public void NextScene()
     {
         loaded.NextScene();
+        halved.NextScene();
         begun.Clear();
     }
 
@@ -146,9 +158,8 @@ internal sealed class TextureStore(ContentFolder content)
     }
 
     /// <summary>Averages each channel separately, like a graphics card, because some pictures contain data instead of colours.</summary>
-    private static unsafe SKBitmap Halve(SKBitmap whole, int times)
+    private static unsafe SKBitmap Halve(SKBitmap whole)
     {
-        if (times == 0) return whole;
         var half = new SKBitmap(Plain(whole.Width / 2, whole.Height / 2));
         // PERF: read once, because the bitmap's properties are slower than the calculation.
         (int width, int height, int row, int halfRow) = (half.Width * 4, half.Height, whole.RowBytes, half.RowBytes);
@@ -160,14 +171,19 @@ internal sealed class TextureStore(ContentFolder content)
                 to[y * halfRow + x] = (byte)((a[0] + a[4] + b[0] + b[4] + 2) / 4);
             }
         whole.Dispose();
-        return Halve(half, times - 1);
+        return half;
     }
 
-    /// <summary>Without smaller versions.</summary>
-    private static unsafe Texture2D UploadAlone(SKBitmap bitmap) => Raylib.LoadTextureFromImage(new Image
+    /// <summary>Without smaller versions, but filtered, otherwise it would flicker when the camera moves.</summary>
+    private static unsafe Texture2D UploadAlone(SKBitmap bitmap)
     {
-        Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
-    });
+        Texture2D texture = Raylib.LoadTextureFromImage(new Image
+        {
+            Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+        });
+        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+        return texture;
+    }
 
     private static Texture2D Upload(SKBitmap bitmap)
     {

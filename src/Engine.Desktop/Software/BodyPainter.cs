@@ -74,6 +74,7 @@ internal sealed partial class BodyPainter
         Rows = column = row = 0;
         if (Width >= view.Window.X) return;
         (Width, Picture) = ((int)view.Window.X, []);
+        MakeRoom(height); // for a close-up, which would stutter if the picture had to grow
     }
 
     /// <param name="palette">From <see cref="IBodyPose.Palette"/>.</param>
@@ -125,13 +126,15 @@ internal sealed partial class BodyPainter
         var part = new Part(left, bottom, wide, high, column, row, farthest, nearest);
         column += wide;
         Rows = Math.Max(Rows, row + high);
-        if (Picture.Length < Rows * Width)
-        {
-            uint[] larger = new uint[(int)BitOperations.RoundUpToPowerOf2((uint)Rows) * Width];
-            Picture.CopyTo(larger, 0);
-            (Picture, this.nearest) = (larger, new float[larger.Length + Together]);
-        }
+        if (Picture.Length < Rows * Width) MakeRoom(Rows);
         return part;
+    }
+
+    private void MakeRoom(int rows)
+    {
+        uint[] larger = new uint[(int)BitOperations.RoundUpToPowerOf2((uint)rows) * Width];
+        Picture.CopyTo(larger, 0);
+        (Picture, nearest) = (larger, new float[larger.Length + Together]);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // as all below: needed from the first frame on
