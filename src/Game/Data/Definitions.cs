@@ -6,18 +6,18 @@ namespace Corvane.Dravolin.Data;
 /// <summary>An entry of a content file.</summary>
 public class BaseDatabaseDefinition
 {
-    [JsonPropertyName("name")] public string Name { get; set; } = "";
-    [JsonPropertyName("id"), JsonRequired] public int Id { get; init; }
+    [JsonPropertyName("name")] public virtual string Name { get; set; } = "";
+    [JsonPropertyName("id"), JsonRequired] public virtual int Id { get; init; }
 }
 
 /// <summary>A level of a competition. Its practice definition describes the level itself.</summary>
 public class BaseCareerDefinition : BaseDatabaseDefinition
 {
-    [JsonPropertyName("pratciseId")] public int PratciseId { get; init; }
+    [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
     // The JSON reader only keeps default values of properties with `set`, not with `init`.
     public string Title { get; set; } = "";
     public bool IsLocalized { get; init; }
-    [JsonPropertyName("stadiumId")] public int StadiumId { get; init; }
+    [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
     /// <summary>Position on the map. Null: the map chooses one.</summary>
     public Vector2? At { get; init; }
     /// <summary>Name of the icon on its node.</summary>
@@ -60,10 +60,10 @@ public class BaseChallengeDefinition : BaseCareerDefinition
 {
     public const int Rank0BaseReward = 80, Rank1BaseReward = 160, Rank2BaseReward = 240, FailBaseReward = 10;
 
-    [JsonPropertyName("type")] public LevelChallengeType Type { get; set; }
+    [JsonPropertyName("type")] public virtual LevelChallengeType Type { get; set; }
     [JsonInclude, JsonPropertyName("typeFlag")] internal LevelChallengeTypeFlag TypeFlag { get; set; }
-    [JsonPropertyName("numObjectives")] public int NumObjectives { get; set; }
-    [JsonPropertyName("numAttempts")] public int NumAttempts { get; set; }
+    [JsonPropertyName("numObjectives")] public virtual int NumObjectives { get; set; }
+    [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; set; }
     [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; set; } = [];
 
     /// <summary>The score is the number of attempts. Fewer are better.</summary>
@@ -81,9 +81,9 @@ public class BaseChallengeDefinition : BaseCareerDefinition
         })];
     }
 
-    [JsonIgnore] public int NumRanks => Ranks.Length;
-    public LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;
-    public bool HasType(LevelChallengeTypeFlag t) => (TypeFlag & t) == t;
+    [JsonIgnore] public virtual int NumRanks => Ranks.Length;
+    public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;
+    public virtual bool HasType(LevelChallengeTypeFlag t) => (TypeFlag & t) == t;
 
     /// <summary>What a rank asks for, in the player's language, such as "Score 1000 points".</summary>
     public string WordsOf(LevelChallengeRank rank)
@@ -121,10 +121,10 @@ public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
     [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];
 
-    [JsonIgnore] public int Size => Levels.Length;
-    [JsonIgnore] public IEnumerable<T> AllLevels => Levels;
+    [JsonIgnore] public virtual int Size => Levels.Length;
+    [JsonIgnore] public virtual IEnumerable<T> AllLevels => Levels;
 
-    public T? GetLevelDataById(int id)
+    public virtual T? GetLevelDataById(int id)
     {
         foreach (T level in Levels)
             if (level.Id == id) return level;

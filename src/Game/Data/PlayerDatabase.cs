@@ -107,7 +107,8 @@ public sealed class PlayerDatabase
     public int GetOrphanedPlayer(int nationality) => OrphanedPlayers(nationality).FirstOrDefault(id => id > 0);
 
     public IEnumerable<TeamDefinition?> GetPlayerTeams(int id) =>
-        GetPlayerTeamIDs(id).Select(e => Database.Teams?.GetTeamById(e.TeamId));
+        GetPlayerTeamIDs(id, includeEmpty: false).Select(e => Database.Teams?.GetTeamById(e.TeamId));
 
-    public IEnumerable<TeamPlayerDefinition> GetPlayerTeamIDs(int id) => PlayersToTeams.Where(e => e.PlayerId == id && e.TeamId > 0);
+    public IEnumerable<TeamPlayerDefinition> GetPlayerTeamIDs(int id, bool includeEmpty) =>
+        PlayersToTeams.Where(e => e.PlayerId == id && (includeEmpty || e.TeamId > 0));
 }

@@ -43,7 +43,7 @@ public sealed class TeamDatabase
     })];
 
     /// <summary>A random goalkeeper's kit other than number <paramref name="exceptFor"/>.</summary>
-    public TeamJersey GetRandomGoalieJersey(out int index, int exceptFor)
+    public TeamJersey GetRandomGoalieJersey(out int index, int exceptFor, PlayerGeneration gen)
     {
         do index = World.Current.Random.Range(0, GoalieRecipes.Length);
         while (index == exceptFor && GoalieRecipes.Length > 1);

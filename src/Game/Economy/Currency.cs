@@ -49,7 +49,7 @@ public sealed class Currency
         loaded = store.LoadSuccessful || store.Load();
         LoadResponse = store.LoadResponse;
         if (!loaded) return false;
-        if (store.HasKey(CurrencyKey)) Coins = Add(Coins, store.GetInt(CurrencyKey));
+        if (store.HasKey(CurrencyKey)) Coins = Add(Coins, store.GetInt(CurrencyKey, 0));
         else if (store.TakeOver(CurrencyKey, out int former)) Coins = Add(Coins, former);
         return true;
     }

@@ -102,11 +102,19 @@ public sealed class Energy
     {
         SecureData store = SecureData.Instance;
         lastRefill = Now;
-        if (store.LoadSuccessful && store.HasKey(EnergyKey)) EnergyCount = store.GetInt(EnergyKey);
+        if (store.LoadSuccessful && store.HasKey(EnergyKey)) EnergyCount = store.GetInt(EnergyKey, 0);
         else if (store.TakeOver(EnergyKey, out int former)) EnergyCount = former;
         else return false;
-        if (GameData.GetTime(TimerKey, out DateTime stored)) lastRefill = stored;
+        if (GameData.GetString(TimerKey, out string text)) UpdateCycleTimer(text);
         RefillFromTimer(out _, save: true);
+        return true;
+    }
+
+    /// <summary>False if the text isn't a time.</summary>
+    public bool UpdateCycleTimer(string text)
+    {
+        if (!GameData.ReadTime(text, out DateTime time)) return false;
+        lastRefill = time;
         return true;
     }
 }

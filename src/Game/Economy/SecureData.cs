@@ -32,7 +32,7 @@ public sealed class SecureData
     }
 
     public bool HasKey(string key) => CryptoPrefs.MainFile?.HasKey(key) ?? false;
-    public int GetInt(string key) => CryptoPrefs.MainFile?.GetInt(key, 0) ?? 0;
+    public int GetInt(string key, int fallback) => CryptoPrefs.MainFile?.GetInt(key, fallback) ?? fallback;
 
     public void SetInt(string key, int value)
     {

@@ -18,32 +18,40 @@ public static class GameData
 
     private static string SealKey(string key) => string.Format(PrefsHashFormat, key);
 
-    /// <summary>The salt counts twice, as it always has: existing preferences have such digests.</summary>
-    private static string Seal(string value) => Utils.Md5Sum(value + HashSalt + HashSalt, out string hash) ? hash : "";
+    private static string Seal(string value, string extraSalt) =>
+        Utils.Md5Sum(value + extraSalt + HashSalt, out string hash) ? hash : "";
 
-    public static void SetInt(string key, int value)
+    public static void SetInt(string key, int value) => SetInt(key, value, HashSalt, true);
+
+    public static void SetInt(string key, int value, string extraSalt, bool checkIntegrity)
     {
         Store.SetInt(key, value);
-        Store.SetString(SealKey(key), Seal(value.ToString(CultureInfo.InvariantCulture)));
+        if (checkIntegrity) Store.SetString(SealKey(key), Seal(value.ToString(CultureInfo.InvariantCulture), extraSalt));
     }
 
-    public static void SetString(string key, string value)
+    public static void SetString(string key, string value) => SetString(key, value, HashSalt, true);
+
+    public static void SetString(string key, string value, string extraSalt, bool checkIntegrity)
     {
         Store.SetString(key, value);
-        Store.SetString(SealKey(key), Seal(value));
+        if (checkIntegrity) Store.SetString(SealKey(key), Seal(value, extraSalt));
     }
 
     /// <summary>False if the value is missing or was changed by hand; <paramref name="ret"/> contains it anyway.</summary>
-    public static bool GetInt(string key, out int ret)
+    public static bool GetInt(string key, out int ret) => GetInt(key, HashSalt, true, out ret);
+
+    public static bool GetInt(string key, string extraSalt, bool checkIntegrity, out int ret)
     {
         ret = Store.GetInt(key);
-        return IsSealed(key, ret.ToString(CultureInfo.InvariantCulture));
+        return !checkIntegrity || IsSealed(key, ret.ToString(CultureInfo.InvariantCulture), extraSalt);
     }
 
-    public static bool GetString(string key, out string ret)
+    public static bool GetString(string key, out string ret) => GetString(key, HashSalt, true, out ret);
+
+    public static bool GetString(string key, string extraSalt, bool checkIntegrity, out string ret)
     {
         ret = Store.GetString(key);
-        return ret.Length > 0 && IsSealed(key, ret);
+        return !checkIntegrity || ret.Length > 0 && IsSealed(key, ret, extraSalt);
     }
 
     /// <summary>Stored as file time: units of 100 ns since 1601.</summary>
@@ -53,17 +61,21 @@ public static class GameData
     public static bool GetTime(string key, out DateTime utc)
     {
         utc = default;
-        if (!GetString(key, out string text)) return false;
+        return GetString(key, out string text) && ReadTime(text, out utc);
+    }
+
+    public static bool ReadTime(string text, out DateTime utc)
+    {
         bool isTime = long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long time)
             && time >= 0 && time <= DateTime.MaxValue.ToFileTimeUtc();
-        if (isTime) utc = DateTime.FromFileTimeUtc(time);
+        utc = isTime ? DateTime.FromFileTimeUtc(time) : default;
         return isTime;
     }
 
-    private static bool IsSealed(string key, string value)
+    private static bool IsSealed(string key, string value, string extraSalt)
     {
         string stored = Store.GetString(SealKey(key));
-        return stored.Length > 0 && stored == Seal(value);
+        return stored.Length > 0 && stored == Seal(value, extraSalt);
     }
 
     public static bool HasKey(string key) => Store.HasKey(key);

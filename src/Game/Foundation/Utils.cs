@@ -19,7 +19,8 @@ public static class Utils
     public static (float Sideways, float Up) SurePenaltyShootingAngle() =>
         (Random.Range(6f, 18f) * (Random.Value < 0.5f ? -1 : 1), Random.Range(5f, 15f));
 
-    public static (float Sideways, float Up) RandomCornerShootingAngle() =>
+    /// <summary>Misses use the same angles.</summary>
+    public static (float Sideways, float Up) RandomCornerShootingAngle(bool miss) =>
         (Random.Range(-22.5f, 22.5f), Random.Range(5f, 45f));
 
     // ---------------------------------------------------------------- text and time
@@ -73,11 +74,13 @@ public static class Utils
         if (submitted == 0 && sessions >= Core.FirstRateDialogSessionNum) GameData.SetInt(Core.ShowRateDialogKey, 1);
     }
 
-    public static void Reshuffle<T>(T[] elements)
+    /// <summary>Shuffles the first <paramref name="maxSize"/> elements, or all.</summary>
+    public static void Reshuffle<T>(T[] elements, int maxSize = 0)
     {
-        for (int i = 0; i < elements.Length; i++)
+        if (maxSize <= 0) maxSize = elements.Length;
+        for (int i = 0; i < maxSize; i++)
         {
-            int j = Random.Range(i, elements.Length);
+            int j = Random.Range(i, maxSize);
             (elements[i], elements[j]) = (elements[j], elements[i]);
         }
     }

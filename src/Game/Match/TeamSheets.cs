@@ -50,8 +50,8 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
 
         (int, int) Draw()
         {
-            teams.GetRandomGoalieJersey(out int home, -1);
-            teams.GetRandomGoalieJersey(out int away, home);
+            teams.GetRandomGoalieJersey(out int home, -1, PlayerGeneration.Second);
+            teams.GetRandomGoalieJersey(out int away, home, PlayerGeneration.Second);
             return (home, away);
         }
     }

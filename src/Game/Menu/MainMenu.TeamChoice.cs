@@ -20,8 +20,9 @@ public sealed partial class MainMenu
     private LeagueInfo? leagueInfo;
 
     /// <summary>Opens the season. If one is running, first shows its summary.</summary>
-    public void SeasonClicked() => OpenLeague(GameModeType.Season, level: false);
-    public void TournamentClicked() => OpenLeague(GameModeType.Tournament, level: false);
+    /// <param name="level">Go straight to the table.</param>
+    public void SeasonClicked(bool level = false) => OpenLeague(GameModeType.Season, level);
+    public void TournamentClicked(bool level = false) => OpenLeague(GameModeType.Tournament, level);
 
     /// <summary>Opens a competition from its poster.</summary>
     public void EventClicked(GameModeType mode)

@@ -29,7 +29,7 @@ internal sealed class LevelClothes
         mine = TeamLooks.For(competition).Worn(team);
         TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey, other = team.Own(Kits.Against(mine, team));
         theirs = Kits.AreClear(other, mine) || !Kits.AreClear(red, mine) ? other : red;
-        keepers = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1), null, mine.Kit, theirs.Kit);
+        keepers = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1, PlayerGeneration.Second), null, mine.Kit, theirs.Kit);
 
         TeamPlayerDefinition[] squad = [.. Database.Players!.GetPlayersByTeamId(team.ID).Take(Listed)];
         captainId = Database.Players.GetTeamCaptainId(team.ID);

@@ -8,13 +8,13 @@ public class BaseCareerProgressItem
     public BaseCareerProgressItem() { }
     public BaseCareerProgressItem(int levelId) => LevelId = levelId;
 
-    [JsonInclude] public int LevelId { get; protected set; }
-    public bool Open { get; set; }
+    [JsonInclude] public virtual int LevelId { get; protected set; }
+    public virtual bool Open { get; set; }
     /// <summary>Won at least once.</summary>
-    public bool Completed { get; set; }
+    public virtual bool Completed { get; set; }
     /// <summary>The map has already shown that the level was opened or won.</summary>
-    public bool Seen { get; set; }
-    public bool WasPlayed { get; set; }
+    public virtual bool Seen { get; set; }
+    public virtual bool WasPlayed { get; set; }
 
     [JsonIgnore] public virtual int NumStars => 0;
     public virtual void SetStars(int s) { }

@@ -15,7 +15,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
 
     protected abstract GameType GameType { get; }
 
-    public void SetClient(IProgressCallbackClient? c) => client = c;
+    public virtual void SetClient(IProgressCallbackClient? c) => client = c;
 
     public virtual bool GetProgressById(int challengeId, out TNode? node)
     {
@@ -65,7 +65,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
     /// <summary>Records the result of a level. Returns true if it was won for the first time.</summary>
     /// <param name="_xpTo">Points that the attempt earned.</param>
     /// <param name="_xpFrom">Stars before the attempt.</param>
-    public bool CompleteProgress(BaseChallengeDefinition dDef, int myTeam, bool win, int _xpTo, out int _xpFrom)
+    public virtual bool CompleteProgress(BaseChallengeDefinition dDef, int myTeam, bool win, int _xpTo, out int _xpFrom)
     {
         _xpFrom = 0;
         if (!GetProgressById(dDef.Id, out TNode? node) || !node!.Open) return false;

@@ -20,12 +20,13 @@ public sealed class ProgressManager
     {
         if (progressMap.TryGetValue(typeof(T), out IGameModeProgressNoKit? found))
         {
-            if (found.HasLoadError) found.LoadProgress();
+            if (found.HasLoadError) found.LoadProgress(false);
             return (T)found;
         }
         var made = new T();
+        made.SetProgressManager(this);
         progressMap.Add(typeof(T), made);
-        if (!made.LoadProgress() && !made.HasLoadError) made.Create();
+        if (!made.LoadProgress(false) && !made.HasLoadError) made.Create();
         return made;
     }
 
@@ -61,7 +62,7 @@ public sealed class ProgressManager
     public bool SaveDirty()
     {
         foreach (IGameModeProgressNoKit progress in progressMap.Values)
-            if (progress.HasLoadError) progress.LoadProgress();
+            if (progress.HasLoadError) progress.LoadProgress(false);
         if (Currency.HasInstance && Currency.Instance.IsDirty) Currency.Instance.Save();
         return Vault.Flush() && !HasDirtyGameSaves;
     }

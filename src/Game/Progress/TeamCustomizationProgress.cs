@@ -5,9 +5,19 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 {
     private const int Format = 2;
 
+    private static readonly OnePerWorld<TeamCustomizationProgress> One = new(Open);
+
     private TeamCustomizationSave? save = new() { Version = Format };
 
-    public static TeamCustomizationProgress Instance => ProgressManager.Instance.Get<TeamCustomizationProgress>();
+    public static bool HasInstance => One.Exists;
+    public static TeamCustomizationProgress Instance => One.Value;
+
+    private static TeamCustomizationProgress Open()
+    {
+        var edits = ProgressManager.Instance.Get<TeamCustomizationProgress>();
+        edits.LoadProgress(false);
+        return edits;
+    }
 
     protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
     protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
@@ -23,7 +33,8 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     // ---------------------------------------------------------------- queries
 
     /// <summary>Changes to players apply in every mode.</summary>
-    public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item) => Save.CustomPlayers.TryGetValue(playerId, out item);
+    public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item, bool isRealCareer) =>
+        Save.CustomPlayers.TryGetValue(playerId, out item);
 
     /// <summary>Changes to teams apply in the club career only. Use <see cref="TeamNames"/> instead of calling this.</summary>
     public bool GetTeamById(int teamId, out TeamCustomizationTeam? item, bool isRealCareer)
@@ -37,7 +48,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     /// the same name in both, but separate numbers.
     /// </summary>
     public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
-        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own)
+        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
             ? (own!.NumberIn(player), own.FirstName, own.LastName)
             : (player.JerseyNumber, player.FirstName, player.LastName);
 
@@ -77,9 +88,15 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     public bool RemovePlayer(int playerId) => Save.CustomPlayers.Remove(playerId);
     public void RemoveTeam(int teamId) => Save.CustomTeams.Remove(teamId);
 
+    public void Clear()
+    {
+        Save.CustomPlayers.Clear();
+        Save.CustomTeams.Clear();
+    }
+
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
     {

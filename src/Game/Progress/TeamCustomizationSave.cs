@@ -38,6 +38,8 @@ public sealed class TeamCustomizationSave : IVersionedRecord
     public Dictionary<int, TeamCustomizationTeam> CustomTeams { get; set; } = [];
     public int Version { get; set; }
 
+    public IEnumerable<TeamCustomizationPlayer> GetAllEditedPlayers() => CustomPlayers.Values;
+
     public void SetPlayer(TeamCustomizationPlayer edit)
     {
         CustomPlayers[edit.Id] = edit;

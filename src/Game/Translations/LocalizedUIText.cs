@@ -25,8 +25,8 @@ public class LocalizedUIText : Text
         }
     }
 
-    /// <summary>Updates the text.</summary>
-    public void LanguageChanged()
+    /// <summary>Updates the text. Override it to adjust the layout too.</summary>
+    public virtual void LanguageChanged()
     {
         if (localizationKey.Length > 0) Value = Loc.Get(localizationKey);
     }

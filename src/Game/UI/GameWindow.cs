@@ -31,7 +31,7 @@ public abstract class GameWindow : Component
     protected Image? BgImage { get; private set; }
     protected Texture? BgSprite { get; set; }
 
-    public bool IsHidden => !MainCanvas.Visible || MainCanvas.IsLeaving;
+    public virtual bool IsHidden => !MainCanvas.Visible || MainCanvas.IsLeaving;
 
     /// <summary>Shows and hides the window without animation.</summary>
     protected virtual bool IsInstant => false;
@@ -73,9 +73,9 @@ public abstract class GameWindow : Component
         foreach (Canvas canvas in SubCanvases) canvas.Close(IsInstant);
     }
 
-    public void SetBgImage(Image i) => BgImage = i;
+    public virtual void SetBgImage(Image i) => BgImage = i;
 
-    public void SetBgSprite(Texture s)
+    public virtual void SetBgSprite(Texture s)
     {
         if (BgImage != null) BgImage.Texture = s;
     }

@@ -32,7 +32,7 @@ public abstract class SavedGame
     protected (int Coins, int Number, int Preference) Load()
     {
         Restart();
-        TeamCustomizationProgress.Instance.GetPlayerById(1, out TeamCustomizationPlayer? player);
+        TeamCustomizationProgress.Instance.GetPlayerById(1, out TeamCustomizationPlayer? player, false);
         GameData.GetInt("state", out int state);
         return (Currency.Instance.Coins, player?.JerseyNumber ?? 0, state);
     }

@@ -84,11 +84,11 @@ public class CompetitionTests
         GameData.SetInt(Core.SelectedSeasonTeamIDKey, 3);
         NewCompetition.BeginSeason(3);
         SeasonSchedule schedule = Get<SeasonSchedule>();
-        Assert.False(schedule.ContinueProgress(0, 3, 1, 0));
-        Assert.False(schedule.ContinueProgress(1, 99, 1, 0));
-        Assert.False(schedule.ContinueProgress(10, 3, 1, 0));
-        Assert.True(schedule.ContinueProgress(1, 3, 2, 1));
-        Assert.False(schedule.ContinueProgress(1, 3, 5, 0));
+        Assert.False(schedule.ContinueProgress(0, 3, 1, 0, false));
+        Assert.False(schedule.ContinueProgress(1, 99, 1, 0, false));
+        Assert.False(schedule.ContinueProgress(10, 3, 1, 0, false));
+        Assert.True(schedule.ContinueProgress(1, 3, 2, 1, false));
+        Assert.False(schedule.ContinueProgress(1, 3, 5, 0, false));
         SeasonProgressTeam me = Get<SeasonProgress>().GetTeamById(3)!;
         Assert.Equal((1, 2, 1), (me.NumWins, me.GoalsForward, me.GoalsAgainst));
     }
@@ -160,13 +160,13 @@ public class CompetitionTests
         NewCompetition.BeginTournament(me);
         TournamentProgress cup = Get<TournamentProgress>();
         Assert.False(cup.Next(me)!.IsSecondLeg);
-        Assert.True(cup.ContinueProgress(0, me, my1, their1, 0));
+        Assert.True(cup.ContinueProgress(0, me, my1, their1, false, 0));
         Assert.True(cup.Next(me)!.IsSecondLeg);
         TournamentProgressMatch tie = cup.GetMatch(0, me, true)!;
         GameInfo.Instance.SetTournamentGame(1, 0);
         GameInfo.Instance.SetHomeTeamId(me, true, KitType.Home, 0);
         Assert.Equal(needsWinner, Competitions.Of(GameInfo.Instance).NeedsWinner(my2, their2));
-        cup.ContinueProgress(0, me, my2, their2, forced);
+        cup.ContinueProgress(0, me, my2, their2, false, forced);
         if (forced == 2) Assert.NotEqual(me, tie.WinnerID);
         if (forced == 0 && !needsWinner) Assert.Equal(me, tie.WinnerID);
         Assert.Equal((won, 2 - won - lost, lost), cup.RecordOf(me));

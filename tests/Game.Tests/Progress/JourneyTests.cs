@@ -203,8 +203,7 @@ public class JourneyTests
     public void A_finished_career_leads_to_the_season()
     {
         var player = new Visitor();
-        Get<CareerProgress>().CompleteNodesUpdate();
-        Get<CareerProgress>().SaveProgress();
+        Get<CareerProgress>().CompleteNodesUpdate(save: true);
         player.Open(GameModeType.Career_Basics);
         player.GoOn();
         Assert.True(player.Press("play"), string.Join(", ", player.Log));
@@ -314,7 +313,7 @@ public class JourneyTests
     {
         var player = new Visitor(profile: "daily-won");
         DailyChallengeProgress Daily() => Get<DailyChallengeProgress>();
-        GameData.SetTime(Core.DailyChallengeCycleTimeoutKey, player.World.Platform.UtcNow.AddHours(-3));
+        DailyChallengeProgress.SaveTimeout(player.World.Platform.UtcNow.AddHours(-3).ToFileTimeUtc());
         player.Start();
         int cycle = Daily().Save!.CycleNum;
         player.Open(GameModeType.DailyChallenges);

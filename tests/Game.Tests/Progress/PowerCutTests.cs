@@ -44,8 +44,8 @@ public class PowerCutTests : SavedGame
         GameData.SetInt(Core.SelectedSeasonTeamIDKey, Club);
         TeamDefinition[] clubs = [.. Database.Teams!.Clubs.Take(10)];
         SeasonProgress table = Get<SeasonProgress>();
-        table.Create(clubs, Club);
-        Get<SeasonSchedule>().Create(clubs, Club);
+        table.Create(10, clubs, Club);
+        Get<SeasonSchedule>().Create(10, 1, clubs, Club);
         table.SaveProgress();
         Get<SeasonSchedule>().SaveProgress();
         AchievementProgress Achievements() => Get<AchievementProgress>();
@@ -63,7 +63,7 @@ public class PowerCutTests : SavedGame
                 Change(round + 1);
                 CareerProgress career = Get<CareerProgress>();
                 Assert.True(career.CompleteNode(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));
-                Assert.True(Get<SeasonSchedule>().ContinueProgress(round, Club, 2, 1));
+                Assert.True(Get<SeasonSchedule>().ContinueProgress(round, Club, 2, 1, false));
             });
             Assert.True(writes.Count >= 7);
 

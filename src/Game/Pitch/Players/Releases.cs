@@ -195,7 +195,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         int tries = 12;
         do
         {
-            (angle.X, angle.Y) = Utils.RandomCornerShootingAngle();
+            (angle.X, angle.Y) = Utils.RandomCornerShootingAngle(miss);
             power = Random.Range(LeastComputerPower, 1f);
         }
         while (--tries > 0 && !ComesBeforeGoal(ball.CornerWouldLand(angle, power, left, top), miss));

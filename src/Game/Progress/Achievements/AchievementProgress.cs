@@ -25,7 +25,7 @@ public sealed class AchievementProgress : IGameModeProgressNoKit, IRewards
         SaveProgress(); // the first save takes longest: do it now, and not when the first goal is scored
     }
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     internal AchievementProgressSave? Save => save;
 

@@ -233,28 +233,30 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
     // ---------------------------------------------------------------- older formats
 
     /// <summary>The map has changed since the player completed it: mark everything as won.</summary>
-    public void CompleteNodesUpdate() => Straighten(int.MaxValue);
+    public void CompleteNodesUpdate(bool save) => Straighten(int.MaxValue, save);
 
     /// <summary>Treats the map as a straight line: everything up to the furthest point reached is won, and the next node is open.</summary>
-    public void PartialNodesUpdate()
+    public void PartialNodesUpdate(bool save)
     {
         CareerDefinition[] levels = [.. AllLevels];
         int LastWhere(Func<CareerProgressNode, bool> holds) =>
             Math.Max(0, Array.FindLastIndex(levels, l => NodeOf(l.Id) is { } node && holds(node)));
         int open = LastWhere(n => n.Open), won = LastWhere(n => n.Completed);
-        Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open);
+        Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open, save);
     }
 
     /// <param name="next">Index of the one level that is open but not won.</param>
-    private void Straighten(int next)
+    private void Straighten(int next, bool doSave)
     {
+        bool changed = false;
         foreach ((int i, CareerDefinition level) in AllLevels.Index())
         {
             (bool open, bool won) = (i <= next, i < next);
             CareerProgressNode node = NodeOrNew(level.Id);
             if (node.Open == open && node.Completed == won) continue;
-            (node.Open, node.Completed, node.Seen) = (open, won, false);
+            (node.Open, node.Completed, node.Seen, changed) = (open, won, false, true);
         }
+        if (changed && doSave) SaveProgress();
     }
 
     /// <summary>Opens every level that can be reached. The map may have changed since the last save.</summary>
@@ -276,8 +278,8 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
             OpenReachedLevels();
             return;
         }
-        if (LastTrophyIsClaimed) CompleteNodesUpdate();
-        else if (Version > 2) PartialNodesUpdate();
+        if (LastTrophyIsClaimed) CompleteNodesUpdate(false);
+        else if (Version > 2) PartialNodesUpdate(false);
         else Create();
         UpdateVersion();
         SaveProgress();
@@ -285,5 +287,5 @@ public sealed partial class CareerProgress : GameModeProgress<CareerProgressNode
 
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

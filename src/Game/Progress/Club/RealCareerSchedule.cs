@@ -95,7 +95,7 @@ public sealed class RealCareerSchedule : IGameModeProgressNoKit
 
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     /// <summary>
     /// Tables and fixtures are saved together, but a damaged file may have been replaced by an older one. The other file then tells what is missing:

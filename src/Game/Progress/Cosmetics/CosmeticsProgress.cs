@@ -14,7 +14,7 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     public static CosmeticsProgress Instance => ProgressManager.Instance.Get<CosmeticsProgress>();
 
     public override void Create() => save = new CosmeticsProgressSave { Version = CurrentVersion };
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     public bool IsPurchased(int kitId) => save?.Cosmetics.ContainsKey(kitId) == true;
 

@@ -92,7 +92,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
 
     // ---------------------------------------------------------------- loading
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     /// <summary>Starts over, including the choice of a team. Used when an older release saved levels and groups that no longer fit.</summary>
     public void Restart()

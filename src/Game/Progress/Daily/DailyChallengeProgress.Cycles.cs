@@ -24,7 +24,7 @@ public sealed partial class DailyChallengeProgress
         save!.SetName(playerName);
         CreateLadder();
         CreateCycle(false, 0);
-        if (SaveProgress()) SaveTimeout();
+        SaveProgress(true);
         IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeProfileId);
     }
 
@@ -49,17 +49,17 @@ public sealed partial class DailyChallengeProgress
         save!.CreateOrClearLadder(NumPlayers);
         DailyChallengeProgressLadder ladder = save.Ladder!;
         int headStart = ladder.CurrentDivision * AiHeadStartCycles;
-        if (headStart <= 0) ladder.AddPlayer(save.PlayerName, isPc: true);
-        ladder.AddPlayers(NumPlayers);
+        if (headStart <= 0) ladder.AddPlayer(save.PlayerName, true);
+        ladder.AddPlayers(NumPlayers, false);
         for (int i = 1; i <= headStart; i++)
         {
             PlayCycle();
             ladder.Sort();
             ladder.PromoteFirst();
             ladder.ResetRounds();
-            if (i < headStart) ladder.AddPlayers(1);
+            if (i < headStart) ladder.AddPlayers(1, false);
         }
-        if (headStart > 0) ladder.AddPlayer(save.PlayerName, isPc: true);
+        if (headStart > 0) ladder.AddPlayer(save.PlayerName, true);
         ladder.Sort();
     }
 
@@ -111,7 +111,7 @@ public sealed partial class DailyChallengeProgress
             ladder.ResetRounds();
         }
         CreateCycle(doubleRewardsNext, specials);
-        if (SaveProgress()) SaveTimeout();
+        SaveProgress(true);
         if (doubleRewardsNext) IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeDoubleBonusId);
         else IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId); // the player has missed a whole day
         if (ladder.CurrentDivision > division) IRewards.Current.AchievementUpdate(DivisionAchievement(ladder.CurrentDivision));
@@ -136,7 +136,7 @@ public sealed partial class DailyChallengeProgress
     {
         if (playerHasPlayedAll) ladder.PromoteFirst();
         ladder.ResetRounds();
-        ladder.AddPlayers(1);
+        ladder.AddPlayers(1, false);
         ladder.Sort();
     }
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Corvane.Dravolin.Progress.Daily;
 
 /// <summary>A new cycle of levels each day, a ranking of rivals, and five divisions to climb.</summary>
@@ -109,7 +111,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         if (save is not { Cycle: { } cycle, Ladder: { } ladder } || cycle.GetItemByIndex(round - 1) is not { } item
             || Database.DailyChallenges?.GetLevelDataById(item.LevelId) is not { } level) return;
         foreach (DailyChallengeProgressLadderItem rival in ladder.Items)
-            if (!rival.IsPc && rival.RoundNum < round) rival.PlayRandom(level);
+            if (!rival.IsPc && rival.RoundNum < round) rival.PlayRandom(level, true, true);
     }
 
     public void PlayCycle()
@@ -119,18 +121,27 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
 
     // ---------------------------------------------------------------- saving and loading
 
-    public void SaveTimeout() => GameData.SetTime(Core.DailyChallengeCycleTimeoutKey, save!.CycleTimeout);
+    public bool SaveProgress(bool saveTimeout)
+    {
+        if (!SaveProgress()) return false;
+        if (saveTimeout && HasName) SaveTimeout();
+        return true;
+    }
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public void SaveTimeout()
+    {
+        if (save != null) SaveTimeout(save.CycleTimeout.ToFileTimeUtc());
+    }
+
+    public static void SaveTimeout(long fileTime) =>
+        GameData.SetString(Core.DailyChallengeCycleTimeoutKey, fileTime.ToString(CultureInfo.InvariantCulture));
+
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
     {
         if (!HasName) return;
-        if (GameData.GetTime(Core.DailyChallengeCycleTimeoutKey, out DateTime stored))
-        {
-            save!.CycleTimeout = stored;
-            return;
-        }
+        if (GameData.GetString(Core.DailyChallengeCycleTimeoutKey, out string time) && save!.UpdateCycleTimeout(time)) return;
         save!.ResetTimeout(); // the stored time was lost or tampered with
         SaveTimeout();
     }

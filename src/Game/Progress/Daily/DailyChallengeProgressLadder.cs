@@ -35,13 +35,15 @@ public sealed class DailyChallengeProgressLadderItem
 
     public void ResetRound() => RoundNum = 0;
 
-    /// <summary>Lets a rival win a level, with a random number of stars.</summary>
-    public void PlayRandom(BaseChallengeDefinition level)
+    /// <summary>Lets a rival play a level, with a random result.</summary>
+    public void PlayRandom(BaseChallengeDefinition level, bool incRound, bool atLeastOneStar)
     {
         if (IsPc) return;
         int skill = Math.Clamp(AiThreshold, 0, 100);
-        int rank = Draw() <= skill ? 2 : Draw() <= Math.Min(skill, 90) + 10 ? 1 : 0;
-        AddPoints(BaseChallengeDefinition.GetRankScore(level, rank), incRound: true);
+        int rank = Draw() <= skill ? 2
+            : Draw() <= Math.Min(skill, 90) + 10 ? 1
+            : atLeastOneStar || Draw() <= Math.Min(skill + 20, 100) ? 0 : -1;
+        AddPoints(rank < 0 ? 0 : BaseChallengeDefinition.GetRankScore(level, rank), incRound);
 
         static int Draw() => World.Current.Random.Range(0, 101);
     }
@@ -86,12 +88,12 @@ public sealed class DailyChallengeProgressLadder
         if (free >= 0) Slots[free] = new DailyChallengeProgressLadderItem(name, isPc);
     }
 
-    /// <summary>Adds rivals with unused names. If there are none left, uses numbered ones.</summary>
-    public void AddPlayers(int count)
+    /// <summary>Picks unused names. If there are none left, uses numbered ones.</summary>
+    public void AddPlayers(int count, bool isPc)
     {
         string[] free = [.. (Database.LadderNames?.Names ?? []).Where(n => !HasPlayer(n)).Distinct()];
         Utils.Reshuffle(free);
-        for (int i = 0; i < count; i++) AddPlayer(i < free.Length ? free[i] : $"Player {i + 1}", isPc: false);
+        for (int i = 0; i < count; i++) AddPlayer(i < free.Length ? free[i] : $"Player {i + 1}", isPc);
     }
 
     public void ResetRounds()

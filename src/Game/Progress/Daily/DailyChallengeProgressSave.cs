@@ -17,7 +17,7 @@ public sealed class DailyChallengeProgressSave
     [JsonInclude] public int CycleNum { get; internal set; }
     [JsonInclude] public bool DoubleRewards { get; internal set; }
     /// <summary>When the cycle ends, in UTC. Stored in the protected preferences.</summary>
-    [JsonIgnore] public DateTime CycleTimeout { get; internal set; }
+    [JsonIgnore] public DateTime CycleTimeout { get; private set; }
 
     private static DateTime Now => World.Current.Platform.UtcNow;
 
@@ -49,5 +49,13 @@ public sealed class DailyChallengeProgressSave
         CycleTimeout -= TimeSpan.FromDays(Math.Ceiling(span.TotalDays) - 1);
         span = CycleTimeout - Now;
         return false;
+    }
+
+    /// <summary>Returns false if the text isn't a valid time.</summary>
+    public bool UpdateCycleTimeout(string text)
+    {
+        if (!GameData.ReadTime(text, out DateTime time)) return false;
+        CycleTimeout = time;
+        return true;
     }
 }

@@ -52,34 +52,33 @@ public sealed class SeasonProgress : ContentProgress
     // ---------------------------------------------------------------- playing
 
     /// <summary>Starts a new season. Create the schedule with the same clubs in the same order.</summary>
-    public void Create(IEnumerable<TeamDefinition> clubs, int myTeam) => save = new SeasonProgressSave
+    public void Create(int size, IEnumerable<TeamDefinition> t, int myTeam) => save = new SeasonProgressSave
     {
-        Table = [.. clubs.Select(club => new SeasonProgressTeam(club.ID))],
+        Table = [.. t.Take(size).Select(team => new SeasonProgressTeam(team.ID))],
         Stats = [NewStats(myTeam, GameType.Season)],
         Version = CurrentVersion,
     };
 
-    /// <summary>
-    /// Doesn't sort the table, so sort it after the last match. Returns false, and counts nothing, if one of the teams isn't in the league.
-    /// </summary>
-    public bool ApplyGameResult(SeasonScheduleGame game)
+    /// <summary>Returns false, and counts nothing, if one of the teams isn't in the league.</summary>
+    public bool ApplyGameResult(SeasonScheduleGame game, bool sort)
     {
         if (GetTeamById(game.HomeTeamId) is not { } home || GetTeamById(game.AwayTeamId) is not { } away) return false;
         home.ApplyGame(game);
         away.ApplyGame(game);
+        if (sort) save!.Sort();
         return true;
     }
 
-    /// <summary>Plays a match unseen.</summary>
+    /// <summary>Plays a match unseen. Doesn't sort the table, so sort it once after the last match.</summary>
     public void AutoPlayGame(SeasonScheduleGame game)
     {
         game.AutoPlay();
-        ApplyGameResult(game);
+        ApplyGameResult(game, false);
     }
 
     // ---------------------------------------------------------------- loading
 
     protected override void OnSaveFileLoadSuccess() => EndUnlessKnown(save!.Teams.Select(t => t.ClubId), Core.SelectedSeasonTeamIDKey);
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

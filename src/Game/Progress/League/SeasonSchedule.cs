@@ -39,9 +39,9 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
     public Fixture? Next(int club) => NextGame is not { } game ? null
         : new(game.HomeTeamId, game.AwayTeamId, club, string.Format(Loc.Get("match_num"), game.Round), info => info.SetSeasonGame(game.Round));
 
-    public void Create(IReadOnlyCollection<TeamDefinition> clubs, int myClubId)
+    public void Create(int numClubs, int numMutualMatches, IEnumerable<TeamDefinition> clubs, int myClubId)
     {
-        var scheduler = new SeasonScheduler(clubs.Count, numMutualMatches: 1);
+        var scheduler = new SeasonScheduler(numClubs, numMutualMatches < 2 ? 1 : 2);
         scheduler.SetTeams(clubs);
         save = new SeasonScheduleSave
         {
@@ -54,16 +54,17 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
     /// <summary>
     /// Records the player's result and plays the other matches up to his next one. Table and schedule change together or not at all.
     /// </summary>
-    public bool ContinueProgress(int round, int myTeam, int myScore, int theirScore)
+    /// <param name="homeScore">The player's goals or, with <paramref name="keepSides"/>, those of the home team.</param>
+    public bool ContinueProgress(int round, int myTeam, int homeScore, int awayScore, bool keepSides)
     {
         if (save?.GetGameByRound(round) is not { WasPlayed: false } game || !game.Has(myTeam)) return false;
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
-        if (!table.LoadProgress() || table.GetTeamById(game.HomeTeamId) == null || table.GetTeamById(game.AwayTeamId) == null) return false;
+        if (!table.LoadProgress(false) || table.GetTeamById(game.HomeTeamId) == null || table.GetTeamById(game.AwayTeamId) == null) return false;
 
-        if (myTeam == game.HomeTeamId) game.SetScore(myScore, theirScore);
-        else game.SetScore(theirScore, myScore);
+        if (keepSides || myTeam == game.HomeTeamId) game.SetScore(homeScore, awayScore);
+        else game.SetScore(awayScore, homeScore);
         table.OldOrder = [.. table.Save!.Teams.Select(t => t.ClubId)];
-        table.ApplyGameResult(game);
+        table.ApplyGameResult(game, false);
         SeasonScheduleGame? next = save.GetGameByRound(round + 1);
         PlayOthers(table, game, next, myTeam);
         if (next == null) HandOver(table.SeasonWon(myTeam));
@@ -110,7 +111,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         }
         else if (row.NumMatches == played - 1 && GetGame(played) is { } last)
         {
-            table.ApplyGameResult(last);
+            table.ApplyGameResult(last, false);
             PlayOthers(table, last, GetGame(played + 1), me);
             table.SaveProgress();
         }
@@ -120,5 +121,5 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     private SeasonScheduleGame? GetGame(int round) => save?.GetGameByRound(round);
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

@@ -46,7 +46,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         CreateQuests();
     }
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
     {

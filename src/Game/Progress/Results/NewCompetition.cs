@@ -14,8 +14,8 @@ public static class NewCompetition
         TeamDefinition[] clubs = Draw(Database.Teams.GetTeamsByType(TeamType.Club, region), club, Clubs);
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
-        table.Create(clubs, club);
-        schedule.Create(clubs, club);
+        table.Create(Clubs, clubs, club);
+        schedule.Create(Clubs, 1, clubs, club);
         schedule.PlayOthers(table, null, schedule.NextGame, club);
         schedule.SaveProgress();
         table.SaveProgress();
@@ -29,7 +29,7 @@ public static class NewCompetition
     {
         UnfinishedMatch.Forget(GameType.Tournament);
         TournamentProgress tournament = ProgressManager.Instance.Get<TournamentProgress>();
-        tournament.Create(Draw(Database.Teams!.Nations, nation, Nations), nation);
+        tournament.Create(Nations, Draw(Database.Teams!.Nations, nation, Nations), nation);
         TournamentProgressMatch? mine = tournament.GetMatch(0, nation, true);
         foreach (TournamentProgressMatch tie in tournament.GetAllGamesUntil(null, mine, nation)) tournament.AutoPlayGame(tie);
         tournament.SaveProgress();

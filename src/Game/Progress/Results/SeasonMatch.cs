@@ -12,7 +12,7 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
         int team = Competitions.MyTeam(GameType.Season);
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         int before = info.Round > 1 ? table.GetPosition(team) : 0; // before the first match nobody has a position
-        if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals)) return default;
+        if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false)) return default;
         if (result.SavePlayerStats(table.GetStatsForTeam)) table.SaveProgress();
 
         IRewards rewards = IRewards.Current;

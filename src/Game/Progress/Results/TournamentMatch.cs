@@ -25,7 +25,7 @@ internal sealed class TournamentMatch(GameInfo info) : ICompetition
 
     public MatchOutcome Record(MatchResult result)
     {
-        if (!progress.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, result.ForcedWinner))
+        if (!progress.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false, result.ForcedWinner))
             return default;
         if (result.SavePlayerStats(progress.GetStatsForTeam)) progress.SaveProgress();
         if (result.Lost) World.Current.Preferences.SetInt(HandOff.TournamentMatchLostKey, 1);

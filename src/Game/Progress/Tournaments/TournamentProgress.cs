@@ -62,19 +62,19 @@ public sealed class TournamentProgress : ContentProgress
             info => info.SetTournamentGame(Core.TournamentStagePlayOff, stage)) { IsSecondLeg = tie.FirstGame != null };
     }
 
-    public void Create(IEnumerable<TeamDefinition> nations, int myTeam)
+    public void Create(int numNations, IReadOnlyList<TeamDefinition?> nations, int myTeam)
     {
         save = new TournamentProgressSave { Version = CurrentVersion, Stats = [NewStats(myTeam, GameType.Tournament)] };
-        save.AddNations(nations);
+        save.AddNations(numNations, nations);
     }
 
     /// <summary>Records a match of the player and continues the tournament.</summary>
     /// <param name="currentRound">The stage.</param>
     /// <param name="forcedWinner">Result of a shoot-out: 1 if the player won it, 2 if the opponent did.</param>
-    public bool ContinueProgress(int currentRound, int myTeam, int myScore, int theirScore, int forcedWinner)
+    public bool ContinueProgress(int currentRound, int myTeam, int myScore, int theirScore, bool keepSides, int forcedWinner)
     {
         if (GetMatch(currentRound, myTeam, true) is not { } tie) return false;
-        if (tie.FirstTeamID == myTeam) tie.AddResult(myScore, theirScore, forcedWinner);
+        if (keepSides || tie.FirstTeamID == myTeam) tie.AddResult(myScore, theirScore, forcedWinner);
         else tie.AddResult(theirScore, myScore, forcedWinner is 1 or 2 ? 3 - forcedWinner : 0);
 
         if (!tie.WasPlayed) AutoPlayAll(GetAllGamesUntil(tie, tie, myTeam));
@@ -146,5 +146,5 @@ public sealed class TournamentProgress : ContentProgress
     protected override void OnSaveFileLoadSuccess() =>
         EndUnlessKnown(save!.Matches.SelectMany(m => (int[])[m.FirstTeamID, m.SecondTeamID]), Core.SelectedTournamentTeamIDKey);
 
-    public override bool LoadProgress(bool force = false) => LoadProgress(ref save, force);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

@@ -28,9 +28,9 @@ public sealed class TournamentProgressSave : IKitRecord
 
     public TeamStats? GetStatsForTeam(int teamId) => Stats?.FirstOrDefault(s => s?.TeamId == teamId);
 
-    internal void AddNations(IEnumerable<TeamDefinition> nations)
+    internal void AddNations(int numNations, IReadOnlyList<TeamDefinition?> nations)
     {
-        int[] ids = [.. nations.Select(n => n.ID)];
+        int[] ids = [.. nations.Take(numNations).OfType<TeamDefinition>().Select(n => n.ID)];
         for (int i = 0; i + 1 < ids.Length; i += 2) Matches.Add(new TournamentProgressMatch(0, ids[i], ids[i + 1]));
     }
 

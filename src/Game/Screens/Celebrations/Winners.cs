@@ -125,7 +125,7 @@ internal static class Winners
     internal static FigurePhoto Photo(Side side, int man, string pose) => Photo((side.Shirt ?? NobodysShirt).Texture, SkinOf(side, man), pose, man);
 
     /// <summary>A player in a kit that is sold or won.</summary>
-    internal static FigurePhoto Wearing(TeamJersey kit) => Photo(kit.Texture, Person.ModelOf(kit), "pose-arms-crossed", 1);
+    internal static FigurePhoto Wearing(TeamJersey kit, string pose) => Photo(kit.Texture, Person.ModelOf(kit), pose, 1);
 
     private static FigurePhoto Photo(Texture shirt, Texture skin, string pose, int man) =>
         new(Person.Of(skin).Figure(goalkeeper: false, captain: false), shirt, skin, Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose,

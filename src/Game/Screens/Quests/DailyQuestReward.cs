@@ -83,7 +83,7 @@ internal sealed class DailyQuestReward : Row
             (arrows[i].Tint, arrows[i].Alpha) = isDone ? (Theme.Aqua, 0.45f + 0.2f * i) : (Theme.White, 0.12f + 0.2f * i);
     }
 
-    private static FigurePhoto ManIn(CosmeticDefinition kit) => Winners.Wearing(kit.Kit);
+    private static FigurePhoto ManIn(CosmeticDefinition kit) => Winners.Wearing(kit.Kit, "pose-arms-crossed");
 
     private void AddGoal()
     {

@@ -167,7 +167,7 @@ public sealed class DailyQuestsUI : MenuWindow
     }
 
     private static Feast Won(CosmeticDefinition kit) =>
-        new(Backgrounds.Berry, _ => new Image(Winners.Wearing(kit.Kit)) { Width = 560, Height = 840 }, kit.Name)
+        new(Backgrounds.Berry, _ => new Image(Winners.Wearing(kit.Kit, "pose-arms-crossed")) { Width = 560, Height = 840 }, kit.Name)
         {
             Above = Loc.Get("alternative_kit"), Below = Loc.Get("quest_kit_info"),
         };

@@ -158,7 +158,7 @@ public sealed class SquadEditor
         (own.FirstName, own.LastName) = (entry.FirstName, entry.Surname);
         own.SetNumber(player, int.Parse(entry.Number));
         bool isChanged = !entry.IsDefault
-            || Database.Players!.GetPlayerTeamIDs(player.PlayerId).Any(place => own.NumberIn(place) != place.JerseyNumber);
+            || Database.Players!.GetPlayerTeamIDs(player.PlayerId, includeEmpty: false).Any(place => own.NumberIn(place) != place.JerseyNumber);
         if (isChanged) Edits.SetPlayer(own);
         else Edits.RemovePlayer(player.PlayerId);
     }
