@@ -223,6 +223,7 @@ public class DeedTests
     {
         IEnumerable<int> told = Journeys.Values.SelectMany(j => j.Told.Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries))
             .Select(told => int.Parse(told.Split('x')[0])).Concat(InPlay);
-        Assert.Empty(Database.Achievements!.AllAchievements.Select(a => a.Id).Except(told));
+        string missing = string.Join(", ", Database.Achievements!.AllAchievements.Select(a => a.Id).Except(told));
+        Assert.True(missing.Length == 0, $"nobody earns achievement {missing}: add it to {nameof(Journeys)} or {nameof(InPlay)}, where it is earned");
     }
 }
