@@ -167,7 +167,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     }
 
     /// <summary>Even in the shadow, kits must be easy to tell apart.</summary>
-    private static Colour LampOn(FigureRenderer f, Light light) => Colour.Black.Mix(light.Colour, 0.7f + 0.3f * light.At(f.Object.Position));
+    private static Colour LampOn(FigureRenderer f, Light light) => Colour.Black.Mix(light.Colour, 0.88f + 0.12f * light.At(f.Object.Position));
 
     /// <summary>Whether all clothes are loaded. No frame waits for new ones: the old picture stays until they are ready.</summary>
     public bool IsReady(FigureRenderer f)
