@@ -37,7 +37,7 @@ public sealed partial class Crowd : BaseCrowd
     public override void SetupParticles(Colour leftColor, Colour rightColor)
     {
         base.SetupParticles(leftColor, rightColor);
-        FindStands()?.Crowd.Wear(leftColor, rightColor);
+        FindStands()?.SetupCrowd(leftColor, rightColor);
     }
 
     /// <summary>After a goal, one end jumps and throws confetti while the other is quiet.</summary>

@@ -90,6 +90,9 @@ public sealed class StadiumScenery : Component
         static float Away(float half, float from, float way) => MathF.Abs(way) < 0.01f ? float.MaxValue : (half * MathF.Sign(way) - from) / way;
     }
 
+    /// <summary>Dresses the supporters of both clubs.</summary>
+    public void SetupCrowd(Colour left, Colour right) => Crowd.Wear(left, right);
+
     private void Boards()
     {
         const float X = HalfLength + BoardDistance, Z = HalfWidth + BoardDistance - 1;
