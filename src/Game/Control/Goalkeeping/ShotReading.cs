@@ -10,8 +10,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     // His reach in units.
-    private const float StandingReach = 0.5f; // without any time to move
-    private const float ReachPerSecond = 8; // of the ball's flight
+    private const float ReachPerSecond = 9.3f; // of the ball's flight
     private const float SeesDirectionAfter = 0.38f; // seconds; from then on he also gains this much a second:
     private const float SureReachPerSecond = 6;
 
@@ -26,7 +25,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private static readonly Curve AlwaysSaved = new((0.1f, 1.4f), (0.3f, 3.2f), (0.55f, 4.4f));
 
     // Logarithms of odds.
-    private const float PerUnit = 0.7f; // beyond his reach, or short of it
+    private const float PerUnit = 0.9f; // beyond his reach, or short of it
     private const float PerSkill = 1.4f; // for a whole unit by which the shooter is better than the keeper
     private const float MostForShooter = 0.6f; // a poor keeper makes no more of a difference
 
@@ -80,7 +79,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     }
 
     private static float ReachIn(float flight) =>
-        StandingReach + ReachPerSecond * flight + SureReachPerSecond * MathF.Max(0, flight - SeesDirectionAfter);
+        ReachPerSecond * flight + SureReachPerSecond * MathF.Max(0, flight - SeesDirectionAfter);
 
     /// <summary>Seconds until a ball with this velocity has passed everybody who stands in its way and may block it.</summary>
     public float Hidden(Vector3 pace)
