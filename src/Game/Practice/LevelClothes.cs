@@ -45,6 +45,6 @@ internal sealed class LevelClothes
         if (!keeper) defCounter = defCounter + 1 < people.Length ? defCounter + 1 : 1;
         (int number, _, string name) = TeamCustomizationProgress.Instance.NameOf(person);
         Texture skin = Outfit.SkinOf(person, team, player.TeamSide);
-        new Outfit(worn, skin, name, number, person.PlayerId == captainId).PutOn(player);
+        new Outfit(worn, skin, name, number, person.PlayerId == captainId) { PlayerId = person.PlayerId }.PutOn(player);
     }
 }

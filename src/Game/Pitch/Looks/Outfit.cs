@@ -6,12 +6,15 @@ namespace Corvane.Dravolin.Pitch.Looks;
 /// <summary>What a player wears: the team's kit, his own skin, his name and number.</summary>
 public sealed record Outfit(TeamJersey Kit, Texture Skin, string Name, int Number, bool IsCaptain = false)
 {
+    /// <summary>Decides the boots and the build of a player who isn't in a squad, as in levels.</summary>
+    public int PlayerId { get; init; }
+
     /// <summary>Dresses the player's drawn body. In headless play he has none, and nothing happens.</summary>
     public void PutOn(SoccerPlayer player)
     {
         if (player.Get<FigureRenderer>() is not { } figure) return;
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
-        int id = player.ID != 0 ? player.ID : Number;
+        int id = player.ID != 0 ? player.ID : PlayerId != 0 ? PlayerId : Number;
         figure.Parts = Person.Of(Skin).Figure(keeper, IsCaptain);
         figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number);
         figure.Skin.Texture = Skin;
