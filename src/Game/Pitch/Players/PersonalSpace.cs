@@ -88,6 +88,7 @@ public sealed partial class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
+        (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         if (!Game.MenKeepApart)
         {
             if (isOn) LetThemBe();
@@ -95,7 +96,6 @@ public sealed partial class PersonalSpace : Component
             return;
         }
         isOn = true;
-        (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         Span<Man> here = Gather();
         closePairs.Clear();
         for (int i = 0; i < here.Length; i++)
