@@ -103,7 +103,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     }
 
     private bool IsOverHisGoal => Ball.Position is var at && Zone("rival-goal") is var goal
-        && at.X > goal.Position.X && MathF.Abs(at.Z) < goal.Size.Y && at.Y > goal.Height;
+        && at.X > goal.Position.X && MathF.Abs(at.Z) < goal.Size.Y / 2 && at.Y > goal.Height;
 
     private void Won(Vector3 at)
     {
