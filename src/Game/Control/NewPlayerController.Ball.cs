@@ -69,7 +69,8 @@ public partial class NewPlayerController
     {
         const float legReach = 2.2f, surprisedLegReach = 1.5f, slowBallReach = 1.9f, userBonus = 0.7f, chestHeight = 2.4f; // units
         const float slow = 5; // units a second
-        if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chestHeight) return; // PERF: first, as above
+        // PERF: the ball is checked first, as for a leap.
+        if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chestHeight) return;
         bool isLesson = Game is not { IsMatch: true };
         if (IsKeeper || (isLesson && !Player.IsPlayerControlled) || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         float away = (Ball.Position - Position).Flat().Length() - (Player.IsPlayerControlled ? userBonus : 0);

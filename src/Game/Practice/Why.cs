@@ -29,9 +29,7 @@ public static class Why
     public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
-    /// <summary>
-    /// Stopped by the frame or the goalkeeper. If the goalkeeper had to dive far, the aim was good, and only more power or an even better aim would help.
-    /// </summary>
+    /// <summary>Stopped by the frame or the goalkeeper. If he had to dive far for a soft shot, only power was missing.</summary>
     public static string Saved => OffTheFrame ?? Loc.Get(IsNearPost && IsPenalty ? "pratcise_failed_guessed"
         : IsNearPost && !WasHard ? "pratcise_failed_weak" : "pratcise_failed_saved");
     /// <summary>On which side or how high the ball hit the frame of the goal. Null if it didn't.</summary>

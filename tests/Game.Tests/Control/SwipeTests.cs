@@ -385,7 +385,7 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(wasTheirs, match.RunUntil(() => striker.Controller.IsOnTheGround, 0.4f));
     }
 
-    /// <summary>He once saw "Drag to shoot" and the arrow of a shot while the opponents ran off with the ball.</summary>
+    /// <summary>Otherwise he would read "Drag to shoot" while an opponent gets the ball.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void A_misplaced_pass_is_no_chance_to_shoot(bool goesToARival)

@@ -36,7 +36,7 @@ public class KickOffLookTests
         }
     }
 
-    /// <summary>Somebody who wants to play at once taps through everything. He once ran towards his own goal for half a minute.</summary>
+    /// <summary>Somebody who wants to play at once taps through everything. He must not run towards his own goal.</summary>
     [Fact]
     public void Whoever_taps_early_still_sees_which_way_he_attacks()
     {

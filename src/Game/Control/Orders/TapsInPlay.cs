@@ -161,11 +161,9 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>A click on a team-mate who gets to the ball clearly sooner switches to him, whatever happened just before.</summary>
-    private bool IsSoonerThere(SoccerPlayer mate)
-    {
-        return IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
-            && BallsWay.After(mate) + ClearlySooner < BallsWay.After(Player!);
-    }
+    private bool IsSoonerThere(SoccerPlayer mate) =>
+        IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
+        && BallsWay.After(mate) + ClearlySooner < BallsWay.After(Player!);
 
     private SoccerPlayer? ManAt(Vector3? place) =>
         place is { } spot && Player!.ParentTeam?.GetClosestPlayer(spot) is { } man && Vector3.Distance(man.Position, spot) < TapReach ? man : null;

@@ -62,10 +62,7 @@ internal sealed class RealCareerRewardsUI : GameWindow
     {
         leagues.Children.Clear();
         company.Children.Clear();
-        if (oldLeague != newLeague)
-        {
-            leagues.Children.Add(Panel(tables, oldLeague, isNew: false), Arrows(newLeague < oldLeague ? Rises : Falls));
-        }
+        if (oldLeague != newLeague) leagues.Children.Add(Panel(tables, oldLeague, isNew: false), Arrows(newLeague < oldLeague ? Rises : Falls));
         else company.Children.Add(Winners.Beside(CupFinished.Mine(GameModeType.RealCareer), Object));
         leagues.Children.Add(Panel(tables, newLeague, isNew: true));
         Show();
