@@ -34,19 +34,22 @@ internal static class PhotoStudio
 
     private static Task<Pixels> Begin(FigurePhoto photo, ContentFolder content)
     {
-        if (Taken.TryGetValue(photo, out Task<Pixels>? begun)) return begun;
-        if (Order.Count == Kept) Taken.Remove(Order.Dequeue());
-        Order.Enqueue(photo);
-        clips ??= ClipText.ReadFolder(content);
-        return Taken[photo] = OneByOne.StartNew(() => Shoot(photo, clips[photo.Clip], content));
+        lock (Taken) // several threads may put photos into the interface
+        {
+            if (Taken.TryGetValue(photo, out Task<Pixels>? begun)) return begun;
+            if (Order.Count == Kept) Taken.Remove(Order.Dequeue());
+            Order.Enqueue(photo);
+            return Taken[photo] = OneByOne.StartNew(() => Shoot(photo, content));
+        }
     }
 
-    private static Pixels Shoot(FigurePhoto photo, Clip clip, ContentFolder content)
+    private static Pixels Shoot(FigurePhoto photo, ContentFolder content)
     {
+        clips ??= ClipText.ReadFolder(content);
         if (lastCloth?.Texture != photo.Cloth) lastCloth = (photo.Cloth, Read(photo.Cloth));
         var wardrobe = new Wardrobe(lastCloth.Value.Pixels, Read(photo.Skin), photo.Boots,
             photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
-        Pixels taken = new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
+        Pixels taken = new PhotoModel(content).Take(photo, clips[photo.Clip], wardrobe, samples: 2);
         // Frees up to 30 MB that the runtime would otherwise keep. This runs in the background.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         return taken;

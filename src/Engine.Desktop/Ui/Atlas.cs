@@ -111,16 +111,22 @@ internal sealed unsafe class Atlas
         return free < 0 ? places.Count - 1 : free;
     }
 
-    /// <summary>Paints a picture and stores it. The canvas's origin is the picture's upper left.</summary>
+    /// <summary>Paints a picture and stores it.</summary>
     public Sprite Paint(int width, int height, float left, float top, Action<SKCanvas> paint)
     {
+        using SKBitmap picture = Paint(width, height, paint);
+        return Keep(picture, left, top);
+    }
+
+    /// <summary>Works on any thread. The canvas's origin is the picture's upper left.</summary>
+    public static SKBitmap Paint(int width, int height, Action<SKCanvas> paint)
+    {
         var info = new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var picture = new SKBitmap(info);
+        var picture = new SKBitmap(info);
         // PERF: a background is as large as the window. With a single thread, it would delay the screen that opens.
         if (info.Width * info.Height < LargeEnough) PaintRows(0, info.Height);
         else Parallel.For(0, Painters, i => PaintRows(info.Height * i / Painters, info.Height * (i + 1) / Painters));
-        using SKPixmap pixels = picture.PeekPixels();
-        return Keep(pixels, left, top);
+        return picture;
 
         void PaintRows(int from, int to)
         {
@@ -131,8 +137,9 @@ internal sealed unsafe class Atlas
         }
     }
 
-    private Sprite Keep(SKPixmap pixels, float left, float top)
+    public Sprite Keep(SKBitmap picture, float left, float top)
     {
+        using SKPixmap pixels = picture.PeekPixels();
         (int w, int h) = (pixels.Width, pixels.Height);
         if (w * h > MostShared || w >= PageWidth || h >= PageHeight) return KeepAlone(pixels, left, top);
         (int index, int x, int y) = FindRoom(w + 1, h + 1);

@@ -32,11 +32,10 @@ internal sealed class FigureMirror(SceneRenderer scene)
 
     public long Bytes => portraits.Sum(p => p.Picture.Bytes);
 
-    public void Begin()
-    {
-        frame++;
-        asked = resting = 0;
-    }
+    public void NextFrame() => frame++;
+
+    /// <summary>The interface may be gathered several times in a frame.</summary>
+    public void Begin() => asked = resting = 0;
 
     public void KeepGround() => ground = asked;
     public void RepeatGround() => asked = resting = ground;

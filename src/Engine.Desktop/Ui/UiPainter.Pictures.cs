@@ -22,18 +22,34 @@ internal sealed partial class UiPainter
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
         if (!pictures.TryGetValue(key, out Sprite sprite))
         {
-            if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content))
-            {
-                awaitsPictures = true;
-                return;
-            }
-            pictures[key] = sprite = Load(key);
+            awaitsPictures = true;
+            if (texture is not FigurePhoto photo || Figures.PhotoStudio.IsReady(photo, world.Content)) missing.Add(key);
+            return;
         }
         (Vector2 from, Vector2 to) = PartOf(sprite);
         Vector2 pixel = rect.Size / new Vector2(key.Width, key.Height);
         rect = new Rect(rect.X + sprite.Left * pixel.X, rect.Y + sprite.Top * pixel.Y, sprite.Width * pixel.X, sprite.Height * pixel.Y);
         Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
     }
+
+    /// <summary>PERF: a screen that opens needs dozens of pictures. A single thread would delay it.</summary>
+    /// <returns>True if there are new pictures, so the interface must be gathered again.</returns>
+    private bool PaintMissing()
+    {
+        if (missing.Count == 0) return false;
+        PictureKey[] keys = [.. missing];
+        var painted = new Painted[keys.Length];
+        Parallel.For(0, keys.Length, i => painted[i] = Paint(keys[i]));
+        for (int i = 0; i < keys.Length; i++)
+            using (painted[i].Picture) pictures[keys[i]] = atlas.Keep(painted[i].Picture, painted[i].Left, painted[i].Top);
+        missing.Clear();
+        hasGround = false;
+        return true;
+    }
+
+    /// <param name="Left">Empty pixels beside it.</param>
+    /// <param name="Top">Empty pixels above it.</param>
+    private readonly record struct Painted(SKBitmap Picture, int Left, int Top);
 
     /// <summary>PERF: this size doesn't depend on the place. Otherwise a picture would be painted several times while it moves.</summary>
     private Vector2 PixelsOf(Rect rect) => Vector2.Max(Vector2.One, Vector2.Round(rect.Size * scale));
@@ -53,7 +69,7 @@ internal sealed partial class UiPainter
         return pixels.X * pixels.Y > 3 * window.X * window.Y ? MathF.Min(1, soft / MathF.Max(pixels.X, pixels.Y)) : 1;
     }
 
-    private Sprite Load(PictureKey key)
+    private Painted Paint(PictureKey key)
     {
         if (key.Texture is Drawing drawing)
             return Fit(key, drawing.Width, drawing.Height, canvas => Artist.Draw(canvas, drawing));
@@ -70,17 +86,18 @@ internal sealed partial class UiPainter
     private const int LargeFrom = 100;
 
     /// <summary>PERF: where it does not fill its place, nothing is kept or painted.</summary>
-    private Sprite Fit(PictureKey key, float width, float height, Action<SKCanvas> paint)
+    private static Painted Fit(PictureKey key, float width, float height, Action<SKCanvas> paint)
     {
         float x = key.Width / width, y = key.Height / height, factor = key.Covers ? MathF.Max(x, y) : MathF.Min(x, y);
         float left = (key.Width - width * factor) / 2, top = (key.Height - height * factor) / 2;
         int before = Math.Max(0, (int)left), above = Math.Max(0, (int)top);
-        return atlas.Paint(key.Width - 2 * before, key.Height - 2 * above, before, above, canvas =>
+        SKBitmap picture = Atlas.Paint(key.Width - 2 * before, key.Height - 2 * above, canvas =>
         {
             canvas.Translate(left - before, top - above);
             canvas.Scale(factor);
             paint(canvas);
         });
+        return new Painted(picture, before, above);
     }
 
     public override void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint) => Mirror(figure, rect, low, high, tint);

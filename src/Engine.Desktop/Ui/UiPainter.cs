@@ -19,6 +19,8 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
     private readonly FigureMirror mirror = new(things);
     private readonly Dictionary<ulong, Sprite> letters = [], shapes = [];
     private readonly Dictionary<PictureKey, Sprite> pictures = [];
+    /// <summary>Needed in this frame, and not painted yet.</summary>
+    private readonly HashSet<PictureKey> missing = [];
     private readonly Stack<(QuadBatch.Clip Outer, int FirstQuad)> clips = new();
     private QuadBatch.Clip clip;
     private float scale;
@@ -41,11 +43,16 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         if (scale != world.Ui.Scale || (nextScene && atlas.IsFull)) Forget();
         (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);
-        awaitsPictures = false;
-        quads.Begin();
-        mirror.Begin();
-        curtains.Clear();
-        world.Ui.Paint(this);
+        mirror.NextFrame();
+        do
+        {
+            awaitsPictures = false;
+            quads.Begin();
+            mirror.Begin();
+            curtains.Clear();
+            world.Ui.Paint(this);
+        }
+        while (PaintMissing());
         mirror.Paint();
     }
 

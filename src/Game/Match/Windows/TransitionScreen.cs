@@ -51,7 +51,19 @@ public sealed class TransitionScreen : Component
         SetColours(Theme.Azure, Theme.Sun);
     }
 
-    protected override void Start() => game = World.First<IMatchFlow>();
+    protected override void Start()
+    {
+        game = World.First<IMatchFlow>();
+        Run(PaintEarly());
+    }
+
+    /// <summary>PERF: shows it for a frame behind the loading screen. Otherwise its background would delay the first wipe.</summary>
+    private IEnumerator<Wait> PaintEarly()
+    {
+        canvas.Visible = true;
+        yield return Wait.Frame;
+        canvas.Visible = IsAnimating;
+    }
 
     /// <summary>Sets the colours. The darker one covers the picture, because a white screen would blind.</summary>
     public void SetColours(Colour main, Colour second)
