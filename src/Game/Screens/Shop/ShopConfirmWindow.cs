@@ -39,8 +39,9 @@ public sealed class ShopConfirmWindow : GameWindow
     public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false, string? offer = null)
     {
         model ??= Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, CanChangeKit = false });
-        TeamDefinition team = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.RealCareer))
-            ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        TeamDatabase teams = Database.Teams!;
+        TeamDefinition team = teams.GetTeamById(Competitions.MyTeam(GameType.RealCareer)) // beginners only have the club of the basics
+            ?? teams.GetTeamById(Competitions.MyTeam(GameType.Pratcise)) ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         model.TeamChanged(team);
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
         model.PreviewKit = kit;
