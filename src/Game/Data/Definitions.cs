@@ -98,8 +98,9 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     }
 
     /// <summary>What the clock of a race still has to show for this rank. Empty in other levels.</summary>
+    /// <remarks>One second less than is left then, because the clock doesn't show fractions.</remarks>
     public string ClockAt(int rank) => Type == LevelChallengeType.Time && GetRank(rank) is { } its
-        ? Utils.FormatTime(GetRank(0)!.Threshold - its.Threshold, out _, out _) : "";
+        ? Utils.FormatTime(Math.Max(0, GetRank(0)!.Threshold - its.Threshold - 1), out _, out _) : "";
 
     public static int GetBaseReward(int rank) => rank switch { 0 => Rank0BaseReward, 1 => Rank1BaseReward, 2 => Rank2BaseReward, _ => 0 };
     public static int GetBaseFailReward() => FailBaseReward;
