@@ -98,7 +98,7 @@ public class TelevisionTests
         };
         Engine.Cameras.View view = picture.Film(match.World.Time.Frame, 1 / 60f);
         Vector3 middle = view.Position + Vector3.Transform(Vector3.UnitZ, view.Rotation) * view.Distance;
-        Assert.InRange(MathF.Abs(middle.X), 80, 135);
+        Assert.InRange(MathF.Abs(middle.X), 80, 112);
     }
 
     /// <summary>If the user leaves his player at the near touch line, he still sees where play continues.</summary>

@@ -116,7 +116,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="way">In halves of the picture.</param>
     private Frame Moved(Vector2 way, float shape)
     {
-        const float farthest = 140; // x
+        const float farthest = 108; // x
         float up = MathF.Max(way.Y * Size * Away / Height, MathF.Min(0, ShowsAt(-1, LawnEnds) - Middle.Z));
         Vector3 to = Middle + Vector3.Transform(new(way.X * Size * shape, 0, up), Mathx.Turn(MainStand.Turn(Middle.X)));
         return this with { Middle = to with { X = Math.Clamp(to.X, -farthest, farthest) } };
