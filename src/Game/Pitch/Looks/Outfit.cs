@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Pitch.Looks;
 /// <summary>What a player wears: the team's kit, his own skin, his name and number.</summary>
 public sealed record Outfit(TeamJersey Kit, Texture Skin, string Name, int Number, bool IsCaptain = false)
 {
-    /// <summary>Decides the boots and the build of a player who isn't in a squad, as in levels.</summary>
+    /// <summary>Whose boots these are, if the player isn't in a squad, as in levels.</summary>
     public int PlayerId { get; init; }
 
     /// <summary>Dresses the player's drawn body. In headless play he has none, and nothing happens.</summary>
@@ -14,11 +14,11 @@ public sealed record Outfit(TeamJersey Kit, Texture Skin, string Name, int Numbe
     {
         if (player.Get<FigureRenderer>() is not { } figure) return;
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
-        int id = player.ID != 0 ? player.ID : PlayerId != 0 ? PlayerId : Number;
+        int id = player.ID != 0 ? player.ID : Number;
         figure.Parts = Person.Of(Skin).Figure(keeper, IsCaptain);
         figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number);
         figure.Skin.Texture = Skin;
-        figure.Boots = Person.Boots(id);
+        figure.Boots = Person.Boots(PlayerId != 0 ? PlayerId : id);
         if (player.Get<Animator>() is not { } animator) return;
         animator.Body.Skeleton = Person.Build(id, keeper);
         animator.Offbeat = Person.Offbeat(id);
