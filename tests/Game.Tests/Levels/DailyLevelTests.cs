@@ -21,12 +21,12 @@ public class DailyLevelTests
         Assert.InRange(repeated.Count(outcome => outcome == '+'), 0, repeated.Length / 3);
     }
 
-    /// <summary>As in a match, the player then runs for the ball by himself. But whoever cuts the carrier off is better.</summary>
+    /// <summary>The card of this first lesson in defending says so, and beginners do what it says.</summary>
     [Fact]
-    public void Holding_tackle_alone_seldom_wins_all_stars_of_the_tackling_drill()
+    public void Holding_tackle_is_enough_to_win_the_tackling_drill()
     {
         string stars = Examine("drill-tackle", LevelExam.Holder, "stars");
-        Assert.InRange(stars.Count(outcome => outcome == '3'), 0, stars.Length / 4);
+        Assert.All(stars, outcome => Assert.InRange(outcome, '2', '3'));
     }
 
     private static string Examine(string level, string examiner, string table)

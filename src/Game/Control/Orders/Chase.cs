@@ -24,7 +24,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     // Units to the ball from which the player sprints. Nearer he saves his stamina and his balance for the duel.
     private const float SprintsFrom = 9;
     private const float SprintsAfterRunnerFrom = 2; // a carrier who runs away has to be caught first
-    private const float LaterUnsteered = 12; // added if only a key is held: steering should defend better
+    private const float LaterUnsteered = 12; // added in matches if only a key is held: steering should defend better
     private const float RunsAway = 2; // units a second
 
     private bool sprints;
@@ -175,7 +175,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public void Hold()
     {
         (held, lastHold) = (Time.Now, Time.Frame);
-        if (RunAfterBall()) Sprint(Steering.IsPushed ? 0 : LaterUnsteered);
+        if (RunAfterBall()) Sprint(Steering.IsPushed || Game is { IsMatch: false } ? 0 : LaterUnsteered);
     }
 
     /// <summary>Lets the player sprint while the way is worth it, so that holding to win the ball needs no second key.</summary>
@@ -228,8 +228,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         bool runsOn = Situation.TheyHaveBall && CurrentController!.CanUpdateMovement; // after a missed tackle he goes on chasing
         if (!(Situation.CanTackle || runsOn) || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        Player!.FindsHisWay = Gestures.PointsAtCarrier || !Situation.MayPress(Can.Move) || TakesLastSteps
-            || (Game is { IsMatch: false } && Situation.MayPress(Can.AlwaysChase)); // these lessons promise that holding is enough
+        Player!.FindsHisWay = Gestures.PointsAtCarrier || Game is { IsMatch: false }; // lessons promise that holding is enough
         if (!Steering.IsPushed || TakesLastSteps) Player.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player.TackleInPassing(carrier);
     }
