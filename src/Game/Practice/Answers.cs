@@ -89,8 +89,8 @@ internal sealed class Answers(PratciseGame game)
     {
         if (!IsOver) return false;
         bool couldRead = Time.UnscaledNow >= looksUntil - SeeEnd + SoonestAnswer;
-        // The keyboard's answer key isn't used during play, and neither is A on a gamepad if the level has no passes.
-        bool isClear = couldRead || Input.LastSource == InputSource.Keyboard
+        // The keyboard's answer key isn't used during play, and neither is A on a gamepad if the level has no passes. A click on the prompt is clear too.
+        bool isClear = couldRead || Input.LastSource == InputSource.Keyboard || (Input.IsByPointer && IsAtPrompt)
             || (Input.LastSource == InputSource.Gamepad && !Controls.Allowed.HasFlag(Can.Pass));
         // A player who has won and presses the key for the next kick needn't look for another key.
         bool kicksOn = couldRead && game.Phase == LevelPhase.AttemptOver && HasWon && Kicks;

@@ -121,7 +121,7 @@ public sealed class PracticeSelect : MenuWindow
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
         SetAllCells();
-        ChooseNext(Menu.Here.Id);
+        ChooseNext(wanted: 0);
     }
 
     private void PlayClicked(PratciseDefinition drill, ScriptedMatch? match)
