@@ -26,6 +26,7 @@ public sealed class KickVerdict : GameWindow
     private readonly Text word = new("", Large);
     private Plate band = null!;
     private Sequence? leaving;
+    private bool mayHideHints;
 
     protected override Canvas Build() => new(WindowLayers.Prompt)
     {
@@ -48,10 +49,17 @@ public sealed class KickVerdict : GameWindow
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
         World.Ui.Layout(); // needed to know its width
-        (band.Top, band.Offset) = FreePlace(besideClock);
+        mayHideHints = besideClock;
+        (band.Top, band.Offset) = FreePlace();
         band.Animate(Change.Scale, 1.3f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
         leaving = Run(Leave(seconds));
+    }
+
+    /// <summary>Long messages make way for the user's own player.</summary>
+    protected override void LateUpdate()
+    {
+        if (!IsHidden && Behind.UsersMan(World, band.Frame) > Behind.Hardly) (band.Top, band.Offset) = FreePlace();
     }
 
     /// <summary>Moves the message into a corner, because the new picture has a player in its centre.</summary>
@@ -65,11 +73,11 @@ public sealed class KickVerdict : GameWindow
         Hide();
     }
 
-    private (float Top, Vector2 Offset) FreePlace(bool besideClock)
+    private (float Top, Vector2 Offset) FreePlace()
     {
         (float Top, Vector2 Offset) best = default;
         float picture = World.Ui.Size.X, least = float.MaxValue, aside = ToTheSide;
-        if (besideClock && AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
+        if (mayHideHints && AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
             Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
         foreach (float top in (ReadOnlySpan<float>)[UpperTop, LowerTop])
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside]) Try(top, x);
