@@ -191,7 +191,7 @@ public static class Lawn
     {
         (lawn.Surface, string light, string dark) = weather switch
         {
-            WeatherType.Rain => (Wet, "#458838", "#296832"), // wet grass is a deep green; any darker, it would hide dark shirts
+            WeatherType.Rain => (Wet, "#599B4B", "#418449"), // the wet blades reflect the grey sky; any darker, they would hide dark shirts
             WeatherType.Snow => (Snowy, "#43883F", "#2A6A36"),
             _ => (Grass, "#478B40", "#2D6E3A"),
         };
