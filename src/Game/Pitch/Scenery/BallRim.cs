@@ -26,6 +26,9 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     // All this is off in a close-up and on in play. What counts is the height of the picture at the ball, in units.
     private const float CloseUp = 16; // off up to here
     private const float Play = 22; // fully on from here
+    // In front of the crowd: at a penalty the ball is large enough as it is.
+    private const float Penalty = 25; // off up to here
+    private const float Distant = 32; // fully on from here
     private const float TrueToLife = 0.77f; // size of the ball in a close-up, where it is easy to find
     private const float InTheNet = 2; // units behind the goal line from which the ball counts as in the net
 
@@ -58,8 +61,13 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     public void Follow()
     {
         BeforeCrowd = 0;
-        far = World.Stage.Camera is { } eye ? Mathx.InverseLerp(CloseUp, Play, HeightOfPicture(eye, Object.Position)) : 1;
-        if (World.Stage.Camera is { } camera && Get<Ball>()?.Owner is not { BallInHands: true }) LookFrom(camera, Object.Position);
+        if (World.Stage.Camera is { } camera)
+        {
+            float height = HeightOfPicture(camera, Object.Position);
+            far = Mathx.InverseLerp(CloseUp, Play, height);
+            if (Get<Ball>()?.Owner is not { BallInHands: true })
+                BeforeCrowd = CrowdBehind(camera, Object.Position) * Mathx.InverseLerp(Penalty, Distant, height);
+        }
         float larger = (stature ??= SeenStature.In(World)).Now * Mathx.Lerp(TrueToLife, 1, far) * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
         rim.LocalScale = new Vector3(larger);
@@ -72,12 +80,12 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         shade.Colour = Colour.White.Fade(BeforeCrowd * alone * (1 - BehindLine(Object.Position)));
     }
 
-    private void LookFrom(Camera camera, Vector3 ball)
+    private static float CrowdBehind(Camera camera, Vector3 ball)
     {
         const float grass = 2, stands = -3; // units to the boards
         Vector3 eye = camera.Object.Position, way = ball - eye;
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
-        BeforeCrowd = before * far * (1 - IsAtNet(ball));
+        return before * (1 - IsAtNet(ball));
     }
 
     private static float HeightOfPicture(Camera camera, Vector3 ball) =>
