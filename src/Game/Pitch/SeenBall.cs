@@ -119,13 +119,16 @@ public sealed partial class SeenBall : Component
         return nearer;
     }
 
-    /// <summary>A carrier who is drawn aside to make room for another player takes the ball along.</summary>
+    /// <summary>
+    /// A carrier who is drawn aside to make room for another player takes the ball along. It stays at his feet if he leaves it there to celebrate.
+    /// </summary>
     private void GoAlong(bool wasMoved, float dt)
     {
         const float soon = 0.04f; // seconds: the ball stays close to his feet, and leaves them without a jump
         Vector3 his = default;
+        BallOwner? left = Get<Ball>() is { HasOwner: false, IsMoving: false } lying ? lying.PreviousOwner : null;
         foreach (Man man in men)
-            if (man.IsHis && Object.Parent?.Get<BallAnchor>() != null) his = man.Aside;
+            if (man.IsHis ? Object.Parent?.Get<BallAnchor>() != null : left != null && man.Player == left) his = man.Aside;
         if (wasMoved) (along, going) = (his, default);
         else along = Mathx.SmoothDamp(along, his, ref going, soon, dt, Quickest);
     }
