@@ -97,6 +97,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };
+    /// <summary>The opponents are about to kick off, or their goalkeeper to take a goal kick.</summary>
+    internal bool WaitsForOpponents =>
+        Ball.Owner?.ParentTeam is { IsPlayerControlled: false } && (NextTap.IsAwaited || (IsKickIn && KeepersBall.GoalkeeperHasBall));
     public bool IsWaitingForTap => NextTap.IsAwaited || KeepersBall.IsPlayedAlone || Ceremony.WaitsForTap;
     public bool IsOver => Whistle.IsOver;
     public bool IsMatch => true;

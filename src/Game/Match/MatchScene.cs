@@ -34,6 +34,7 @@ public static class MatchScene
             DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
         play.PlayerSelector.TopPanel = play.EnemyPlayerSelector.TopPanel = new Vector2(HudReach.FromLeft, HudReach.FromTop);
+        play.PlayerSelector.IsNeeded = () => !game.WaitsForOpponents;
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;

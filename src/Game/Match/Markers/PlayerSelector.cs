@@ -32,6 +32,8 @@ public sealed class PlayerSelector : Component
     /// The pointer over the user's player. Null for that pointer itself. In a duel this one disappears, because everybody looks there anyway.
     /// </summary>
     public PlayerSelector? GivesWayTo { get; set; }
+    /// <summary>False while nobody needs to find the player.</summary>
+    public Func<bool> IsNeeded { get; set; } = static () => true;
     /// <summary>How far a panel at the top left reaches, which would cover the pointer. Canvas units.</summary>
     public Vector2 TopPanel { get; set; }
 
@@ -88,7 +90,7 @@ public sealed class PlayerSelector : Component
     {
         if (letsGo && !IsBallAtHisFeet) SetAnchor(null);
         bool isOpponents = GivesWayTo != null;
-        bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // a player on the ground no longer has the ball
+        bool isShown = canvas.Visible && IsNeeded() && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // a player on the ground no longer has the ball
         BringForward(true);
         image.Alpha = 0;
         standing.Hide();
