@@ -38,8 +38,9 @@ public partial class Ball
     /// <summary>The ball has touched the pitch since the kick.</summary>
     public bool HriskoHit { get; private set; }
     public bool CanBeFocused => HriskoHit;
-    /// <summary>A dummy, a box or a wall has stopped the ball since the kick.</summary>
-    public bool MetObstacle { get; private set; }
+    /// <summary>The first dummy, box or wall that the ball has hit since the kick.</summary>
+    public SceneObject? Obstacle { get; private set; }
+    public bool MetObstacle => Obstacle != null;
     /// <summary>Whether a ball on this way would hit an obstacle, and after how many units.</summary>
     internal bool WouldMeet(Vector3 from, Vector3 way, out float after)
     {
@@ -66,8 +67,8 @@ public partial class Ball
     /// <param name="all">Also forget a goal that has not been reported yet.</param>
     public virtual void ResetFlags(bool all)
     {
-        (behindGoalSpot, WonFrom, MetFrameAt) = (null, null, null);
-        WasKickIn = locked = HriskoHit = MetObstacle = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
+        (behindGoalSpot, WonFrom, MetFrameAt, Obstacle) = (null, null, null, null);
+        WasKickIn = locked = HriskoHit = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
         (pastKeeper, awaits) = (null, null);
         canChangeState = true;
         if (all) ResetGoalFlags();
@@ -177,7 +178,7 @@ public partial class Ball
             body.Velocity *= NetGrip; // the net gives way, so the ball drops instead of bouncing out
             body.AngularVelocity = Vector3.Zero;
         }
-        MetObstacle |= collision.Other.Object.Layer == Layers.Obstacle;
+        if (collision.Other.Object.Layer == Layers.Obstacle) Obstacle ??= collision.Other.Object;
         if (collision.Other.Object.Layer == Layers.GoalFrame && !brankarHit) MetFrameAt ??= Position;
         if (!checkCollisions || brankaHit || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.GoalFrame && SideOf(stadium?.Branka(Position.X < 0 ? 0 : 1)) is { } side)

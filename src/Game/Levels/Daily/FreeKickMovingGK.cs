@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Physics;
 
@@ -34,5 +35,10 @@ internal sealed class FreeKickMovingGK : WalledKick
     {
         keeper.Move(dt);
         base.Tick(dt);
+    }
+
+    protected override void Fly()
+    {
+        if (Kick.WhyNoGoal is { } why) Fail(Ball.Obstacle == keeper.Thing ? Why.Saved : why);
     }
 }
