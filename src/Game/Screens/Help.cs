@@ -64,7 +64,7 @@ public sealed class Help : MenuWindow
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
                         Tips(220, Tip(Icons.MouseRight, "help_mouse", Longer), Tip(Icons.Flag, "help_corner")),
-                        Tips(146, Tip(Icons.Stick, "help_hands", Longer), Tip(Icons.Bulb, "help_tip")),
+                        Tips(146, Tip(Icons.Bulb, "help_tip", Longer), Tip(Icons.Stick, "help_hands")),
                         new Row(40) { Children = { versionText, privacy } },
                     },
                 },

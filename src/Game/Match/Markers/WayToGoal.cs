@@ -15,6 +15,9 @@ internal sealed class WayToGoal : Component
     private float end;
     private float left;
 
+    /// <summary>The end to which the arrow points now, or 0.</summary>
+    public float PointsTo { get; private set; }
+
     public required Game Game { get; init; }
 
     protected override void Awake()
@@ -27,9 +30,10 @@ internal sealed class WayToGoal : Component
     {
         float attacks = Game.UsersTeam is { IsPlayerControlled: true } team ? team.FieldSide.Attack() : 0;
         if (attacks != end) (end, left) = (attacks, Lasts);
+        PointsTo = 0;
         if (left > 0 && Game is { IsPlaying: true, ControlledPlayer: { HasBall: true, Type: FieldObjectType.FieldPlayer } me })
         {
-            left -= Time.DeltaTime;
+            (left, PointsTo) = (left - Time.DeltaTime, end);
             arrow.Lead(me.SeenAt, new Vector3(PitchMeasures.HalfLength * end, 0, 0));
             arrow.Show();
         }

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -106,6 +107,29 @@ internal sealed class BreathHint : ControlHint
         bool sprints = hands.Controls.Special.SpecialDown || hands.AreOnMouseAlone;
         if (!isTold && hasRested && sprints && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
         Visible = isTold && left < HidesAbove && IsDue(hands); // the next player has a full ring
+    }
+}
+
+/// <summary>Explains the arrow at the player's feet while it points to the opponents' goal.</summary>
+internal sealed class WayHint : ControlHint
+{
+    private const float PointsUp = 90; // degrees from the chevron's own picture to one that points to the right
+
+    private readonly Image chevron = new(GroundPictures.Chevron.Texture) { Width = SignHeight, Height = SignHeight, Tint = Theme.Sun };
+    private WayToGoal? way;
+
+    public WayHint()
+    {
+        (Lesson, GivesWay) = (27, true);
+        Say(chevron, "hint_way");
+    }
+
+    public override void Follow(HandsNow hands)
+    {
+        World world = hands.Controls.World;
+        if (hands.AreInMatch) way ??= world.First<WayToGoal>();
+        Visible = way is { PointsTo: not 0 } && IsDue(hands);
+        if (Visible && world.Stage.Camera is { } camera) chevron.Rotation = PointsUp + GameScore.AsSeen(camera, way!.PointsTo);
     }
 }
 

@@ -22,7 +22,7 @@ internal sealed partial class ControlHints
         (Name, Visible, Height) = ("control hints", false, ControlHint.High);
         attack = Add(
             [
-                new BreathHint(),
+                new WayHint(), new BreathHint(),
                 new KeyHint(ControlAction.Pass, "control_pass") { Lesson = 0, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "control_shoot") { Lesson = 1, Needs = Can.Shoot },
                 new KeyHint(ControlAction.Special, "control_sprint")
@@ -32,6 +32,7 @@ internal sealed partial class ControlHints
                 new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.Special, Suits = static hands => hands.AreForTricks },
             ],
             [
+                new WayHint(),
                 .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15, inMatch: 26,
                     new PointerHint(Icons.MouseRight, "hint_mouse_trick")
                     {
