@@ -12,8 +12,9 @@ public sealed partial class Animator
     public void SetFloat(int id, float value, float dampTime, float dt)
     {
         if (Graph.Find(id) is not (>= 0 and var index)) return;
-        float now = values[index], share = dampTime <= 0 ? 1 : 1 - MathF.Exp(-dt * 2 / dampTime);
-        float next = now + (value - now) * share;
+        float now = values[index];
+        if (now == value) return;
+        float share = dampTime <= 0 ? 1 : 1 - MathF.Exp(-dt * 2 / dampTime), next = now + (value - now) * share;
         values[index] = MathF.Abs(value - next) < 1e-4f ? value : next;
     }
 

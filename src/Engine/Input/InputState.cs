@@ -32,6 +32,8 @@ public sealed class InputState
 
     private readonly bool[] reported = new bool[Keys], held = new bool[Keys], pressed = new bool[Keys], released = new bool[Keys];
     private readonly bool[] wentDown = new bool[Keys], wentUp = new bool[Keys];
+    /// <summary>PERF: mostly no key is down or has just gone up, and there is nothing to update.</summary>
+    private bool isAnyKeyUsed;
     private readonly List<Touch> touches = [];
     private readonly SortedList<int, Finger> fingers = [];
     private readonly List<int> gone = [];
@@ -103,6 +105,7 @@ public sealed class InputState
         int k = (int)key;
         if (reported[k] == down) return;
         reported[k] = down;
+        isAnyKeyUsed = true;
         if (down) wentDown[k] = true; else wentUp[k] = true;
         source = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
     }
@@ -168,6 +171,8 @@ public sealed class InputState
 
     private void UpdateKeys()
     {
+        if (!isAnyKeyUsed) return;
+        isAnyKeyUsed = false;
         for (int i = 0; i < Keys; i++)
         {
             // A key that is pressed and released between two frames still counts as pressed, and as released one frame later.
@@ -176,6 +181,7 @@ public sealed class InputState
             held[i] = (held[i] || pressed[i]) && !released[i];
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
+            isAnyKeyUsed |= held[i] || pressed[i] || released[i] || wentDown[i];
         }
     }
 

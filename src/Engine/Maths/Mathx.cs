@@ -28,7 +28,13 @@ public static class Mathx
 
     /// <summary>Heading of a direction on the ground.</summary>
     public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Rad2Deg;
-    public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * Deg2Rad), 0, MathF.Cos(yaw * Deg2Rad));
+
+    public static Vector3 Direction(float yaw)
+    {
+        (float x, float z) = MathF.SinCos(yaw * Deg2Rad);
+        return new Vector3(x, 0, z);
+    }
+
     public static Quaternion Turn(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * Deg2Rad);
     public static Quaternion Turn(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle * Deg2Rad);
     public static Vector3 Flat(this Vector3 v) => new(v.X, 0, v.Z);

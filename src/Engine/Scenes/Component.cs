@@ -79,7 +79,12 @@ public abstract class Component
         bool running = enabled && !Destroyed && Object.Active;
         if (running == Running) return;
         Running = running;
-        if (running) OnEnabled(); else OnDisabled();
+        if (running)
+        {
+            World.Wake();
+            OnEnabled();
+        }
+        else OnDisabled();
     }
 
     public override string ToString() => $"{GetType().Name} on {Object?.Name}";

@@ -15,6 +15,8 @@ internal sealed class ComponentLists
     public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [], Followers = [];
     private readonly List<Component> fresh = [];
     public bool Dirty;
+    /// <summary>A component has begun to run since the last <see cref="StartNew"/>. PERF: otherwise nobody has to be started.</summary>
+    public bool AnyWoke;
 
     public void Add(Component c)
     {
@@ -24,6 +26,8 @@ internal sealed class ComponentLists
 
     public void StartNew()
     {
+        if (!AnyWoke) return;
+        AnyWoke = false;
         // Starting a component may create others, which start in the same round. Components on inactive objects wait.
         bool any = false;
         for (int i = 0; i < fresh.Count; i++)

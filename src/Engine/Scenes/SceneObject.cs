@@ -64,13 +64,14 @@ public sealed class SceneObject
     public Vector3 Position
     {
         get => Parent == null || Parent.IsAtOrigin ? LocalPosition : Parent.ToWorld(LocalPosition);
-        set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
+        set => LocalPosition = Parent == null || Parent.IsAtOrigin ? value : Parent.ToLocal(value);
     }
 
     public Quaternion Rotation
     {
         get => Parent == null || Parent.IsAtOrigin ? LocalRotation : Quaternion.Normalize(Parent.Rotation * LocalRotation);
-        set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
+        set => LocalRotation = Parent == null ? value
+            : Quaternion.Normalize(Parent.IsAtOrigin ? value : Quaternion.Inverse(Parent.Rotation) * value);
     }
 
     /// <summary>Most parents only group objects, as teams do with players. Then local positions equal world positions.</summary>

@@ -126,6 +126,9 @@ public sealed class World
 
     internal void Enlist(Component component) => lists.Add(component);
 
+    /// <summary>A component begins to run, perhaps for the first time.</summary>
+    internal void Wake() => lists.AnyWoke = true;
+
     /// <summary>Called after the frame, when no component is being updated.</summary>
     public void AtFrameEnd(Action action) => atFrameEnd.Add(action);
 
