@@ -68,7 +68,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal bool MarkingReset { get; set; }
     public override bool IsAtTheBall => base.IsAtTheBall
         || (!ElbowRoom.LeavesItToUser
-            && (AiParentTeam?.PlayerMarkingBall == this || OffTheBall.BallComesBy
+            && (ReferenceEquals(AiParentTeam?.PlayerMarkingBall, this) || OffTheBall.BallComesBy
                 || ((IsTackling || IsForcedMarking) && MarkedPlayer is { HasBall: true })));
     /// <summary>How dangerous he is for the other team.</summary>
     public int Threat { get; internal set; }

@@ -16,12 +16,11 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private const float SupportFrom = 23; // players who support the carrier stay at least this far from him
     private const float SupportDistance = 33; // and at most this far
     private const float ApartFrom = 15; // distance they keep from each other
-    // They try this many places to either side of the direct way, so many degrees apart.
-    private const int SupportTurns = 4;
-    private const float SupportTurn = 25;
-    // Others look for a gap in this many places to either side of their post, so many units apart.
-    private const int GapSteps = 2;
-    private const float GapStep = 7;
+    // PERF: the first place is often ideal, and then no other is looked at closely.
+    /// <summary>They try places on the direct way and to either side of it.</summary>
+    private static readonly Quaternion[] Turns = Array.ConvertAll([0f, 25, -25, 50, -50, 75, -75, 100, -100], Mathx.Turn);
+    /// <summary>Others look for a gap at their post and this many units to either side of it.</summary>
+    private static readonly float[] Gaps = [0, 7, -7, 14, -14];
 
     // How each unit changes what a place is worth.
     private const float Laziness = 0.15f; // lost for the way there
@@ -157,11 +156,12 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     {
         Vector3 best = place;
         float highest = float.MinValue;
-        for (int step = -GapSteps; step <= GapSteps; step++)
+        foreach (float gap in Gaps)
         {
-            Vector3 point = place with { Z = Math.Clamp(place.Z + step * GapStep, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth) };
-            float worth = WorthOffering(point, ball);
-            if (worth > highest) (best, highest) = (point, worth);
+            Vector3 point = place with { Z = Math.Clamp(place.Z + gap, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth) };
+            float worth = WorthOffering(point, ball, highest);
+            bool isNearerToCamera = point.Z < best.Z; // decides between equal places
+            if (worth > highest || (worth == highest && isNearerToCamera)) (best, highest) = (point, worth);
         }
         return best;
     }
@@ -172,21 +172,29 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         Vector3 way = (AtPost - ball).Flat(), best = AtPost;
         way = way.Normalized() * Math.Clamp(way.Length(), SupportFrom, SupportDistance);
         float most = float.MinValue;
-        for (int turn = -SupportTurns; turn <= SupportTurns; turn++)
+        foreach (Quaternion turn in Turns)
         {
-            Vector3 point = ball + Vector3.Transform(way, Mathx.Turn(turn * SupportTurn));
+            Vector3 point = ball + Vector3.Transform(way, turn);
             if (Math.Abs(point.Z) > PitchMeasures.HalfWidth || Math.Abs(point.X) > PitchMeasures.HalfLength) continue;
-            float worth = WorthOffering(point, ball) + point.X * Ahead * Onwards;
+            float worth = WorthOffering(point, ball, most, point.X * Ahead * Onwards);
             if (worth > most) (best, most) = (point, worth);
         }
         return best;
     }
 
     /// <summary>Whether the ball can get there, and what he could do with it.</summary>
-    private float WorthOffering(Vector3 point, Vector3 ball) =>
-        Math.Min(Outlook.Room(point), Outlook.PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
-        + Outlook.OpenWay * Outlook.Openness(ball, point)
-        - Vector3.Distance(point, Spot) * Laziness - Vector3.Distance(point, AtPost) * Discipline;
+    /// <param name="least">PERF: if it is worth less than this, the answer is only some lower value than this.</param>
+    private float WorthOffering(Vector3 point, Vector3 ball, float least, float bonus = 0)
+    {
+        float way = Vector3.Distance(point, Spot) * Laziness, astray = Vector3.Distance(point, AtPost) * Discipline;
+        float room = Outlook.PressureFrom, apart = ApartFrom, open = 1; // ideal, until he has looked
+        if (Worth() >= least) open = Outlook.Openness(ball, point);
+        if (Worth() >= least) apart = Math.Min(RoomFromMates(point), apart);
+        if (Worth() >= least) room = Math.Min(Outlook.Room(point), room);
+        return Worth();
+
+        float Worth() => room + apart + Outlook.OpenWay * open - way - astray + bonus;
+    }
 
     /// <summary>Includes the places to which they are running. Otherwise everybody would run to the same one.</summary>
     private float RoomFromMates(Vector3 point)

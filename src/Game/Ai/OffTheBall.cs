@@ -124,7 +124,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private void Spring()
     {
         float distance = Vector3.Distance(TargetPosition, Spot with { Y = TargetPosition.Y });
-        if (!wasRunner) isSpringApplied = IsOutrun || distance > (isSpringApplied ? SpringStopRange : SpringStartRange);
+        if (!wasRunner) isSpringApplied = distance > (isSpringApplied ? SpringStopRange : SpringStartRange) || IsOutrun;
         wasRunner = false;
         if (isSpringApplied || distance >= (Moving ? NearEnough : WorthTheWay)) return;
         isAvoiding = isTurtling = false; // near enough
@@ -234,7 +234,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>He sprints to a place where he can get a pass, ahead of the ball, and back from behind the defence.</summary>
     private bool ShowsHimself => Vector3.Distance(Spot, TargetPosition) > WorthASprint
-        && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint || Attacking.IsBehindThem);
+        && ((TargetPosition.X - Spot.X) * Ahead > WorthASprint || Attacking.IsBehindThem || AiTeam!.Supports(Man));
 
     /// <summary>Players keep some stamina for the way back. Forwards and the carrier don't.</summary>
     private bool HasBreathToSpare

@@ -125,7 +125,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         const float half = 0.5f;
         float way = 0;
         foreach (AiTestPlayer mate in Men)
-            if (mate != me && mate.PositionType == TeamPositionType.Defender && !HoldsLine(mate) && AreNeighbours(me, mate))
+            if (mate.PositionType == TeamPositionType.Defender && !HoldsLine(mate) && mate != me && AreNeighbours(me, mate))
                 way += half * (mate.DefenseFormationPosition.Z - me.DefenseFormationPosition.Z);
         return way;
     }

@@ -39,7 +39,7 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Reduces a wish to run somewhere, near or behind the goal lines.</summary>
     public Vector3 Respect(Vector3 wish)
     {
-        if (!Player.HasBall) return PlaysOn && wish.X * Position.X > 0 ? wish with { X = wish.X * RoomBehind } : wish;
+        if (!Player.HasBall) return wish.X * Position.X > 0 && PlaysOn ? wish with { X = wish.X * RoomBehind } : wish;
         if (wish.X * OwnLineSide <= 0 || !PlaysOn) return wish;
         return wish with { X = wish.X * Mathx.InverseLerp(TurnsAt, TurnsFrom, PitchMeasures.HalfLength - Position.X * OwnLineSide) };
     }
@@ -60,7 +60,7 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     public Vector3 Stay(Vector3 place)
     {
         if (!Player.HasBall)
-            return PlaysOn && MathF.Abs(place.X) > MathF.Abs(Position.X) ? place with { X = Mathx.Lerp(Position.X, place.X, RoomBehind) } : place;
+            return MathF.Abs(place.X) > MathF.Abs(Position.X) && PlaysOn ? place with { X = Mathx.Lerp(Position.X, place.X, RoomBehind) } : place;
         int over = BarredLineSide;
         float last = MathF.Max(PitchMeasures.HalfLength - TurnsAt, Position.X * over);
         return place.X * over > last && PlaysOn ? place with { X = last * over } : place;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 
 namespace Corvane.Dravolin.Control;
@@ -18,6 +19,7 @@ public partial class NewPlayerController
 
     public NewPlayerController()
     {
+        IsKeeper = Type == FieldObjectType.Goalkeeper;
         (Errand, Strides, Footing, Breath, CatchersRoom, GoalLines) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (Duels, Tricks, Kicking, Feelings) = (new(this), new(this), new(this), new(this));
     }

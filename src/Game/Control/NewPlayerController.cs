@@ -44,7 +44,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override bool IsInactive => Strides.InactivityTimer > InactiveAfter;
     public override SceneObject? GetBallAnchor(bool hands) => BallAnchorRootMotion;
 
-    internal bool IsKeeper => Type == FieldObjectType.Goalkeeper;
+    internal bool IsKeeper { get; }
 
     /// <summary>The position on the pitch. Setting it keeps the feet on the grass.</summary>
     public virtual Vector3 Position

@@ -260,16 +260,14 @@ public sealed class PhysicsBallMovement : Component
     {
         const float reach = 0.3f; // units
         LookAhead();
-        int i = 0;
-        do
+        float closing = (pace + fastest) * Course.Step;
+        for (int i = 0; SeesStep(i);)
         {
-            for (; i < ahead.Count; i++)
-            {
-                (Vector3 at, float after) = ahead[i];
-                if (at.Y < height && (at - runner).Flat().Length() < pace * after + reach) return (at, after);
-            }
+            (Vector3 at, float after) = ahead[i];
+            float missing = (at - runner).Flat().Length() - (pace * after + reach);
+            if (missing < 0 && at.Y < height) return (at, after);
+            i += Math.Max(1, (int)(missing / closing)); // PERF: before that, they can't have come close enough
         }
-        while (SeesFarther());
         Vector3 end = ahead[^1].At;
         return (end, (end - runner).Flat().Length() / pace);
     }
@@ -280,6 +278,8 @@ public sealed class PhysicsBallMovement : Component
     private readonly List<(Vector3 At, float After)> ahead = [];
     private Course course;
     private (Vector3 Place, Vector3 Velocity, Vector3 Spin)? aheadFrom;
+    /// <summary>The ball won't move faster over the ground than this (units a second).</summary>
+    private float fastest;
 
     /// <summary>Begins a new course if the ball no longer moves as it did.</summary>
     private void LookAhead()
@@ -287,14 +287,18 @@ public sealed class PhysicsBallMovement : Component
         (Vector3, Vector3, Vector3) now = (Object.Position, Body.Velocity, Body.AngularVelocity);
         if (now == aheadFrom) return;
         (aheadFrom, course) = (now, new Course(this));
+        fastest = course.Fastest;
         ahead.Clear();
     }
 
-    /// <summary>Follows the course for one more step. False if it ends.</summary>
-    private bool SeesFarther()
+    /// <summary>Follows the course as far as this step. False if it ends before.</summary>
+    private bool SeesStep(int index)
     {
-        if (!course.GoesOn()) return false;
-        ahead.Add((course.At, course.After));
+        while (ahead.Count <= index)
+        {
+            if (!course.GoesOn()) return false;
+            ahead.Add((course.At, course.After));
+        }
         return true;
     }
 
@@ -312,6 +316,8 @@ public sealed class PhysicsBallMovement : Component
 
         public Vector3 At { get; private set; } = from;
         public float After { get; private set; }
+        /// <summary>Its highest speed over the ground from here on: the grass can only bring its speed and its spin closer together.</summary>
+        public readonly float Fastest => MathF.Max(velocity.Flat().Length(), roll.Length());
 
         public bool GoesOn()
         {

@@ -151,6 +151,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     protected override void Update()
     {
+        if (OnlyWatches) return;
         if (!World.Ui.TakesKeys) Keys.DetectLayout(); // arrows in a menu don't change how the user runs
         NoticeMouseAlone();
         HandingOver.Watch();

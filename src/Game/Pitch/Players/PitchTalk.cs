@@ -137,7 +137,7 @@ public sealed class PitchTalk : Component
                 if (man is not { IsDummy: false, Type: FieldObjectType.FieldPlayer }) continue;
                 AbstractController body = man.Controller;
                 if (body.WasFelled) felled.Add(man);
-                else if (!body.IsOnTheGround && body.CanUpdateMovement && felled.Remove(man) && !man.HasBall && !man.IsPlayerControlled)
+                else if (felled.Count > 0 && !body.IsOnTheGround && body.CanUpdateMovement && felled.Remove(man) && !man.HasBall && !man.IsPlayerControlled)
                     body.Show(Gesture.Embrace);
             }
     }
