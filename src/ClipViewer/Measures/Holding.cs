@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Foundation;
+
 namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>What the user's player does next to a carrier while tackle is held: how long he only runs along, and how soon he wins the ball.</summary>
@@ -7,7 +9,7 @@ internal sealed class Holding(MatchWatch match)
     private const float Wonders = 1.2f; // seconds without an attempt until it looks strange
     private const float GivesUp = 5; // seconds until the user gives up
 
-    private static double theirs, beside, idle;
+    private static double theirs, beside, idle, behind;
     private static int won, lost, vain;
     private static readonly List<string> Longest = [];
 
@@ -44,6 +46,7 @@ internal sealed class Holding(MatchWatch match)
         if (game.Ball.Owner is not SoccerPlayer carrier) return;
         if (began < 0) (began, tried, last) = (now, now, now);
         theirs += dt;
+        if ((me.Position.X - carrier.Position.X) * me.ParentTeam!.FieldSide.Attack() > 0) behind += dt;
         bool tries = me.Controller.IsTackling || me.Controller.IsBarging(carrier) || match.Men.First(m => m.Player == me).Animator.Body.IsPoking;
         if (Vector3.Distance(me.Position, carrier.Position) > AtHim || tries) tried = now;
         else beside += dt;
@@ -95,7 +98,7 @@ internal sealed class Holding(MatchWatch match)
                 + string.Join(", ", Kept.OrderByDescending(k => k.Seconds).Take(8).Select(k => $"{k.When} ({k.Seconds:0.0} s)")));
         Console.WriteLine($"came to {robbed + playedOn} carriers: won {robbed}, {playedOn} played it on; "
             + $"so many in a row {string.Join(", ", InARow.Select(r => $"{r.Key}: {r.Value}"))}");
-        Console.WriteLine($"{theirs:0} s of their ball, {beside:0} s beside the carrier, {idle:0.0} s of these without a try for more than {Wonders} s");
+        Console.WriteLine($"{theirs:0} s of their ball, {behind / theirs:0%} of it behind the carrier, {beside:0} s beside the carrier, {idle:0.0} s of these without a try for more than {Wonders} s");
         Console.WriteLine($"won {won} times, after {theirs / won:0.0} s on average, {vain} times after more than {GivesUp} s; "
             + $"{lost} times {GivesUp} s in vain: {string.Join(", ", Longest.Take(20))}");
     }

@@ -142,6 +142,31 @@ public class EarlyKickTests
         Assert.Equal(goes, pitch.RunUntil(() => !player.HasBall, 1));
     }
 
+    /// <summary>The pass has bounced and rolls ahead of him. He shoots as soon as he has caught up with it.</summary>
+    [Fact]
+    public void A_shot_pressed_behind_a_pass_that_rolls_ahead_is_kept()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(0.5f);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, me = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        passer.SetPosition(default, true);
+        me.SetPosition(new Vector3(40 * ahead, 0, 22), true);
+        match.GiveBall(passer);
+        match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
+        match.Run(0.7f);
+        passer.GiveBall(null);
+        match.Ball.Position = me.Position + new Vector3(3 * ahead, 0.5f, 0);
+        match.Ball.PassTo(me.Position + new Vector3(13 * ahead, 0, 0), 0.8f, isThrow: false, updateMarker: false, updateStats: false);
+        match.Ball.SetIsPassed(true);
+        match.Until("it rolls", () => match.Ball.HriskoHit, 1);
+        match.Press(Key.L, 0.3f);
+        Assert.False(me.HasBall);
+        match.Until("the shot", () => me.GoalAim != null, 2);
+    }
+
     /// <summary>His goalkeeper's save isn't a pass. The user holds the key to win the ball, not to shoot.</summary>
     [Fact]
     public void A_key_held_for_a_ball_that_his_keeper_saves_is_no_shot()

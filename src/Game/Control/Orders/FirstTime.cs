@@ -11,6 +11,8 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
 
     private Pass? pass;
     private bool shoots, isSwipe;
+    /// <summary>The only player who may take the shot. Null: whoever receives the pass that is just being played.</summary>
+    private SoccerPlayer? shooter;
     private double aimed; // time of the last shot or pass to a place
     /// <summary>Time of the last press of any kind.</summary>
     public double Pressed { get; private set; }
@@ -31,16 +33,41 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
         passIsMeantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + ScrambleTimeout;
     }
 
-    public void WantShot(bool bySwipe) =>
+    public void WantShot(bool bySwipe)
+    {
         (pass, shoots, isSwipe, aimed, Pressed, isAfterARival) = (null, true, bySwipe, Time.Now, Time.Now, false);
+        shooter = HandingOver.To ?? (Kicks.IsPassing ? null : Player);
+    }
+
+    /// <summary>The pass that was just being played when shoot was pressed goes to this player.</summary>
+    public void GoesTo(SoccerPlayer receiver) => shooter ??= receiver;
 
     /// <summary>Called when something else is pressed. That press counts, even if its key is held until long after the ball has come.</summary>
-    public void Forget() => (pass, shoots) = (null, false);
+    public void Forget()
+    {
+        if (shoots) PowerBooster?.Hide();
+        (pass, shoots) = (null, false);
+    }
 
     /// <summary>
-    /// Called every frame. If a free ball leads the player back into midfield, a shot that was pressed near the goal is soon forgotten.
+    /// Called every frame. A shot is forgotten as soon as the user has another player. It is soon forgotten if an opponent gets the ball, or if a free
+    /// ball leads the player back into midfield.
     /// </summary>
-    public void Watch() => shoots &= isSwipe || Time.Now - Pressed < ScrambleTimeout || !Chase.NeverKicksFreeBall;
+    public void Watch()
+    {
+        if (!shoots) return;
+        bool isHis = shooter == null || shooter == Player || shooter == HandingOver.To;
+        bool isMeant = Time.Now - Pressed < ScrambleTimeout || (IsFresh && !isAfterARival && (isSwipe || !Chase.NeverKicksFreeBall));
+        if (isHis && isMeant) ShowShot(); else Forget();
+    }
+
+    /// <summary>The filled gauge at his feet shows that he will shoot as soon as he has the ball.</summary>
+    private void ShowShot()
+    {
+        if (HasBall || PowerBooster is not { IsHidden: true } gauge) return;
+        gauge.SetTarget(Player);
+        gauge.ResetShotPower(Kicks.ButtonShotPower);
+    }
 
     /// <summary>Plays what was pressed, now that somebody has the ball.</summary>
     public void Play(BallOwner owner)
@@ -60,7 +87,7 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     private bool MayPlay(BallOwner owner, bool shot)
     {
         if (!OpenPlay && State != GameState.BrankarKickIn) return false;
-        if (shot && !IsFresh) return false;
+        if (shot && (!IsFresh || (shooter ?? owner) != owner)) return false;
         return owner is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }
 

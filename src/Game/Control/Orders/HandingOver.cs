@@ -21,6 +21,7 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
     public void Begin(SoccerPlayer to, bool isPassed)
     {
         if (to.ParentTeam is not { IsPlayerControlled: true }) return; // a pass between opponents
+        FirstTime.GoesTo(to);
         if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // the user gets the goalkeeper once he has the ball
         (To, since, this.isPassed) = (to, Time.Now, isPassed);
         if (!IsWaiting) Finish();

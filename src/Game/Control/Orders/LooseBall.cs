@@ -92,6 +92,10 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     public bool IsPassedToHim =>
         Ball is { IsMoving: true, IsPassed: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
 
+    /// <summary>A team-mate's pass rolls, and the player gets it before everybody else, even if he has to run after it for a while.</summary>
+    public bool IsRollingToHim => IsPassedToHim && Ball!.HriskoHit && FirstOf(Player!.ParentTeam) is var (first, after) && first == Player
+        && after < FirstOf(OtherTeam(Player.ParentTeam)).After;
+
     /// <summary>Where the player runs for the ball while nobody steers him: to where it lands, or if he is too late for that, beyond.</summary>
     public Vector3 WhereHeRuns(SoccerPlayer man) => Ball!.Movement.WhereToMeet(man.Position, Errand.RunningPace);
 

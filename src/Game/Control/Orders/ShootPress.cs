@@ -211,7 +211,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private void ReleaseBeforeBall(Press released, bool isTap)
     {
         bool awaitsBall = released == Press.AwaitsBall;
-        bool comesToHim = SteersOutfield && Situation.BallFlies && !IsSpent && Ball!.PreviousOwner != Player && OpenPlay;
+        bool comesToHim = SteersOutfield && (Situation.BallFlies || LooseBall.IsRollingToHim) && !IsSpent && Ball!.PreviousOwner != Player && OpenPlay;
         if ((awaitsBall || comesToHim) && !IsChase)
         {
             FirstTime.WantShot(bySwipe: false);

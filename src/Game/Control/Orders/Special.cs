@@ -59,6 +59,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         SpecialDown = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // a sprint ends with its key, whatever else is held
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
+        FirstTime.Forget();
         if (HasBall && (isForTrick || Game is not { IsMatch: true })) Trick();
         else if (HasBall) StepOut(); // the press was meant to win the ball
         else if (maySlide && !isForTrick && Situation.CanSlide) Slide(Aiming.Aim);

@@ -148,6 +148,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Switches by a press, or by a click on the player.</summary>
     public void Choose(SoccerPlayer man)
     {
+        FirstTime.Forget();
         SwitchTo(man);
         (chosen, chosenAt) = (man, Time.Now);
         HeldStick.End();

@@ -88,11 +88,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            bool isShutOut = man != null && IsPlayerControlled && IsShutOut(man);
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : isShutOut ? RoundHim(man) : FindsHisWay ? WhereToMeet(man)
-                : man.PlaceIn(TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null && MayTackleAgain && !OnlyFollows
-                && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : !IsPlayerControlled ? man.PlaceIn(TackleAnimTime)
+                : IsShutOut(man) ? RoundHim(man) : WhereToCutOff(man);
+            bool runs = MovePlayerTo(target, allowSprint);
+            if (man != null && !OnlyFollows && (IsPlayerControlled ? IsWorthATackle(man) : runs && MayTackleAgain && IsInReach(target)))
             {
                 Tackle(man, isTimed: FindsHisWay);
                 return false;
@@ -111,6 +110,16 @@ public partial class SoccerPlayer
     /// <summary>Where he can intercept the carrier. Running to where the carrier is now would leave him behind.</summary>
     internal Vector3 WhereToMeet(SoccerPlayer man) =>
         BesideHim(man, Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead));
+
+    /// <summary>In a match he keeps between the carrier and his own goal until he is near.</summary>
+    private Vector3 WhereToCutOff(SoccerPlayer man)
+    {
+        const float goalSide = 3, near = 4, far = 10; // units
+        Vector3 there = WhereToMeet(man);
+        if (Game is not { IsMatch: true } || ParentTeam?.Branka is not { } goal) return there;
+        float room = goalSide * Mathx.InverseLerp(near, far, Vector3.Distance(Position, man.Position));
+        return there + (goal.BrankarSpot - there).Flat().Normalized() * room;
+    }
 
     /// <summary>A place beside a running carrier: behind him, his body is in the way of every foot.</summary>
     /// <param name="after">Seconds from now.</param>
