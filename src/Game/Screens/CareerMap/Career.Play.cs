@@ -59,6 +59,7 @@ public sealed partial class Career
         string sentence = level.LocalizedDescription;
         if (level.Type == CareerNodeType.Special && !isOpen)
             sentence = OpensWith(CareerProgress.TrophiesFor(level.Id).Select(t => Loc.Get(t.Title)));
+        if (!isOpen && DrillBook.Knows(level.PratciseId)) sentence = Loc.Get("career_known");
         List<Widget> lines = [LevelCard.Sentence(sentence)];
         ScriptedMatch? match = ScriptedMatch.Of(level);
         if (!isOpen) lines.AddRange(WhatOpens(level));

@@ -102,6 +102,7 @@ public sealed partial class Career : MapScreen
     {
         if (GetNodeById(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
+        node.IsKnown = !record.Open && DrillBook.Knows(level.PratciseId);
         node.Sign = Icons.Sign(level.Icon ?? "ball");
         node.Label = level.Type == CareerNodeType.Pratcise ? level.LocalizedLabel : level.LocalizedTitle;
         if (level.Type == CareerNodeType.Interactive)

@@ -71,6 +71,8 @@ public sealed class MapNode : Button
     public bool IsSelected { get => isSelected; set { isSelected = value; Refresh(); } }
     /// <summary>Completed, but worth another try.</summary>
     public bool IsRepeatable { get; set { field = value; Refresh(); } }
+    /// <summary>Locked, but already won elsewhere.</summary>
+    public bool IsKnown { get; set { field = value; Refresh(); } }
     /// <summary>Something special is waiting here: a trophy, a special level, or a new start.</summary>
     public bool IsCalling { get; set { field = value; Refresh(); } }
     /// <summary>Hides tick and lock, if the stars say enough.</summary>
@@ -120,8 +122,9 @@ public sealed class MapNode : Button
         call.Visible = IsCalling && !isLocked;
         badge.Visible = !call.Visible && state != NodeState.Open && (!HidesBadge || IsRepeatable && !isLocked);
         badge.Right = badge.Top = condition.Visible ? -14 : -4; // beside the text
-        badge.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
-        (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
+        bool hasLock = isLocked && !IsKnown;
+        badge.Face = hasLock ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
+        (badgeSign.Texture, badgeSign.Tint) = hasLock ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
     }
 
     /// <summary>Name and stars on one side of the disc, the second text on the other.</summary>
