@@ -47,6 +47,9 @@ public sealed class BodyPose(Animator animator)
     /// <summary>World position where a ball passes out of his reach. He stretches towards it.</summary>
     public Vector3? Misses { get; set; }
 
+    /// <summary>From 0 to 1: how wide he makes himself to bar the way to his goal.</summary>
+    public float Spreads { get; set; }
+
     /// <summary>He is about to throw the ball, so only his right hand holds it.</summary>
     public bool InOneHand { get; set; }
     /// <summary>His clip holds a ball that he doesn't have.</summary>
@@ -153,6 +156,7 @@ public sealed class BodyPose(Animator animator)
         Balance.StepAside(dt);
         Neighbour.Feel(dt);
         Life.StandReady(dt);
+        Reflex.Spread(dt);
         Balance.LeanIntoCurves(dt);
         Jolts.LeapOver();
         Climb.HangBelowHands();
@@ -227,7 +231,7 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
-    public void ThrowOut(Vector3 ball, float seconds) => Reflex.Throw(ball, seconds);
+    public void ThrowOut(Vector3 ball, float seconds, bool hand = true) => Reflex.Throw(ball, seconds, hand);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     /// <summary>Seconds until he heads the ball; negative after that.</summary>
     public float HeadsIn => Header.In;

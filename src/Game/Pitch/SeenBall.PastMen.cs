@@ -51,7 +51,8 @@ public sealed partial class SeenBall
                 if (!ball.CanBeTakenBy(player) && FindWayPast(man, ball, view) is var (lacks, soon) && soon < next.In) next = (lacks, soon);
                 continue;
             }
-            if (!ball.MayMeet(player)) continue;
+            bool letsItPast = player != ball.PreviousOwner && (SolidBodies.IsPlayedPast(ball, player) || ball.IsShotOfHisSide(player));
+            if (!letsItPast && !ball.MayMeet(player)) continue;
             Vector3 way = ball.Position - player.Position, pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
             float time = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
             float height = way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2;
@@ -59,7 +60,7 @@ public sealed partial class SeenBall
             Vector3 misses = way.Flat() + comes * time;
             float by = misses.Length();
             bool meets = by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player));
-            if (by < 0.01f || (meets && !SolidBodies.IsPlayedPast(ball, player))) continue;
+            if (by < 0.01f || (meets && !letsItPast)) continue;
             float seen = by + Vector3.Dot(along + beside + past - man.Aside, misses / by);
             if (seen < Room) next = (misses * ((Room - seen) / by), MathF.Max(0, time));
         }

@@ -4,7 +4,9 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation.Bodies;
 
-/// <summary>A goalkeeper's reflex when a shot comes from close range: hand, foot and hips move towards the ball, usually too late.</summary>
+/// <summary>
+/// How somebody meets a shot from close range: hand, foot and hips move towards the ball, usually too late. A goalkeeper makes himself wide before it.
+/// </summary>
 internal sealed class Reflex(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds until he is fully stretched.</summary>
@@ -13,15 +15,39 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
     private const float Hips = 26; // hips
     private const float Ahead = 16; // hand and foot
 
+    private float wide;
+
+    public void Spread(float dt)
+    {
+        const float changes = 6; // per second
+        const float sinks = -25, bends = 16; // centimetres, and degrees
+        const float ahead = 26, apart = 62, elbow = 26; // degrees of the arms
+        wide = dt < BodyPose.Forgotten ? Mathx.MoveTowards(wide, Balance.IsActing ? 0 : Body.Spreads, dt * changes) : Body.Spreads;
+        if (wide <= 0) return;
+        float by = Mathx.Smooth(wide);
+        Toward(PelvisY, sinks, by);
+        Toward(PelvisPitch, bends, by);
+        for (int side = 0; side < 2; side++)
+        {
+            Toward(ArmSwing + side, ahead, by);
+            Toward(ArmOut + side, apart, by);
+            Toward(ArmElbow + side, elbow, by);
+            Values[HandReach + side] *= 1 - by;
+        }
+    }
+
     private double thrown = double.NegativeInfinity;
     private float stays;
+    private bool hasHands;
     private Vector3 passes;
     /// <summary>The same in the body's own space, in centimetres. It stays fixed while he moves.</summary>
     private Vector3? there;
 
     /// <param name="ball">World position.</param>
     /// <param name="seconds">How long he holds the reach. Returning takes equally long.</param>
-    public void Throw(Vector3 ball, float seconds) => (thrown, passes, stays, there) = (Animator.World.Time.Now, ball, seconds, null);
+    /// <param name="hand">He may use his hands. Otherwise he lifts his foot to the ball.</param>
+    public void Throw(Vector3 ball, float seconds, bool hand) =>
+        (thrown, passes, stays, there, hasHands) = (Animator.World.Time.Now, ball, seconds, null, hand);
 
     public void Stretch()
     {
@@ -34,7 +60,7 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         float aside = MathF.Max(0, MathF.Abs(ball.X) - misses), down = 1 - Mathx.InverseLerp(low, high, ball.Y);
         int side = ball.X > 0 ? 0 : 1;
         Lean(side == 0 ? 1 : -1, down, by);
-        StretchLeg(side, aside, down, by);
+        StretchLeg(side, aside, ball.Y, down, by);
         StretchArms(side, aside, ball.Y, by);
     }
 
@@ -52,23 +78,28 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
         Values[PelvisTilt] += outwards * (leans + leansLow * down) * by * (1 - Mathx.Clamp01(Values[PelvisTilt] * outwards / lies));
     }
 
-    private void StretchLeg(int side, float aside, float down, float by)
+    private void StretchLeg(int side, float aside, float height, float down, float by)
     {
-        const float least = Hips + 14, most = 88, toesOut = 35;
+        const float least = Hips + 14, most = 88, toesOut = 35, highest = 70;
         Toward(FootX + side, Math.Clamp(aside, least, most), by);
-        Toward(FootY + side, 2 + 6 * down, by);
+        Toward(FootY + side, hasHands ? 2 + 6 * down : Math.Clamp(height, 8, highest), by);
         Toward(FootZ + side, Ahead, by);
         Toward(FootTurn + side, toesOut, by);
     }
 
-    /// <summary>The other arm keeps his balance.</summary>
+    /// <summary>An arm that doesn't go to the ball keeps his balance.</summary>
     private void StretchArms(int side, float aside, float height, float by)
     {
         const float least = Hips + 30, most = Hips + 95, lowest = 30, highest = 190, balance = 62;
+        Toward(ArmOut + 1 - side, balance, by * 0.8f);
+        if (!hasHands)
+        {
+            Toward(ArmOut + side, balance, by * 0.8f);
+            return;
+        }
         Toward(HandX + side, Math.Clamp(aside, least, most), by);
         Toward(HandY + side, Math.Clamp(height, lowest, highest), by);
         Toward(HandZ + side, Ahead + 12, by);
         Values[HandReach + side] = MathF.Max(Values[HandReach + side], by);
-        Toward(ArmOut + 1 - side, balance, by * 0.8f);
     }
 }

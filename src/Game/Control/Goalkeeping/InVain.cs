@@ -33,6 +33,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float Arm = 2.3f; // to the fingertips
     private const float JustBeyond = 1.7f, Tolerated = 1.3f; // the best distance from hands to ball, and how much more looks fine
     private const float GoesDownBelow = 2.4f; // he never leaps for a lower ball
+    private const float ReachesUpAbove = PitchMeasures.BodyHeight; // he never drops to the grass for a higher ball
 
     private const float SlowestPace = 0.85f; // of the dive's usual pace
 
@@ -96,26 +97,24 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     /// <param name="ready">Seconds until he can begin to dive.</param>
     public Dive At(Vector3 ball, Vector3 pace, float time, float ready)
     {
-        const float tooSoon = 0.27f; // seconds: a ball that is there sooner has passed him before he is in the air
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
         const float forward = 45, leanStep = 15; // degrees from the goal line
         const float mostAfter = 0.2f; // seconds
         const float seenApart = 1.6f; // units between hands and ball in the picture
         const float besideHim = 1.5f; // units: a ball that passes nearer in the picture is on neither side of him
-        if (time < tooSoon) return TooLate(ball, pace, time);
         time -= ready;
         Vector3 there = ball - Position;
         float far = there.Flat().Length();
         bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
         float back = comesFromBeside ? 135 : 45, ballsSide = Seen(there).X;
-        int highest = ball.Y < GoesDownBelow ? 1 : Heights;
+        int lowest = ball.Y > ReachesUpAbove ? Heights / 2 : 0, highest = ball.Y < GoesDownBelow ? 1 : Heights;
         (float least, Dive best) = (float.MaxValue, default);
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
             if (MathF.Abs(ballsSide) > besideHim && Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
-            for (int height = 0; height <= highest; height++)
+            for (int height = lowest; height <= highest; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
                     Moment moment = Moments[height, part];
@@ -140,7 +139,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 }
         }
         for (float after = -mostAfter; after <= mostAfter; after += mostAfter / Steps)
-            for (int height = 0; height <= highest; height++)
+            for (int height = lowest; height <= highest; height++)
                 if (Touching(there + pace * after, pace, time + after, height) is var (odd, dive) && odd < least)
                     (least, best) = (odd, dive with { Begins = dive.Begins - after });
         return best;
@@ -178,30 +177,6 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         const float narrowest = 0.55f; // share of his length
         Vector2 seen = Seen(side);
         return Short * (1 - seen.Length()) + Bundled * MathF.Max(0, narrowest - MathF.Abs(seen.X));
-    }
-
-    /// <summary>
-    /// The shot comes from so near that he only begins to dive when the ball is already past him: aslant, so that he is seen from the side.
-    /// </summary>
-    /// <param name="ball">The place where it passes him.</param>
-    /// <param name="pace">Its velocity there.</param>
-    /// <param name="time">Seconds until then.</param>
-    private Dive TooLate(Vector3 ball, Vector3 pace, float time)
-    {
-        const float startled = 0.1f; // seconds
-        const float speed = 1.1f; // factor of the clip's pace
-        const float aslant = 45; // degrees from the goal line
-        (float least, Dive best) = (float.MaxValue, default);
-        int part = (int)MathF.Round(Math.Max(0, time - startled) * speed / Clip.EventTime * Steps);
-        for (int height = 0; height <= Heights / 2; height += Heights / 4)
-            foreach (float lean in (ReadOnlySpan<float>)[-aslant, aslant])
-            {
-                Vector3 line = Mathx.Direction(lean), there = ball - Position;
-                Vector3 side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
-                float odd = LooksShort(side) + Covered * Hides(height, part, speed, side, Moments[height, part].Root, there, pace);
-                if (odd < least) (least, best) = (odd, new Dive(HeightOf(height), 1, speed, time - startled, side));
-            }
-        return best;
     }
 
     /// <summary>How bad it looks when the ball passes his hands there.</summary>

@@ -46,20 +46,30 @@ public sealed partial class NewBrankarController
         DiveInVain(0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
     }
 
-    /// <summary>Begins the dive in which everybody sees best that the shot beats him.</summary>
+    /// <summary>
+    /// Begins the dive in which everybody sees best that the shot beats him. If the ball is past him before one would see him dive, he stays up and
+    /// throws out an arm and a leg.
+    /// </summary>
     /// <param name="after">Seconds until the kick.</param>
     /// <param name="pace">The ball's velocity then.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
     private void DiveInVain(float after, Vector3 pace, float ready)
     {
+        const float isSeen = 0.16f, staysOut = 0.3f; // seconds
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, pace);
         float timeToImpact = after + shot.Time;
         InVain.Dive dive = inVain.At(shot.HitPos, shot.Pace, timeToImpact, ready);
-        FocusPointRaw = shot.HitPos;
+        (FocusPointRaw, touches) = (shot.HitPos, dive.Touches);
+        if (dive.Begins < isSeen)
+        {
+            hasFocusPoint = after <= 0; // before the kick he can still wait
+            if (hasFocusPoint) ThrowOut(staysOut);
+            return;
+        }
         Prepare(clip, 0);
-        (proceduralDistance, touches) = (dive.Pushes, dive.Touches);
+        proceduralDistance = dive.Pushes;
         Hurry(dive.Pace);
         Animator!.SetFloat(JumpHeight, dive.Height);
         focusPoint = Position + dive.Side * (focusPoint - Position).Flat().Length();

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>How the goalkeeper dives: far enough to reach the ball, and at the right moment for hands and ball to arrive together.</summary>
 public sealed partial class NewBrankarController
 {
-    // A ball that comes sooner than this is answered at once with a hand and a leg. He dives after them.
+    // A ball that comes sooner than this is answered with a hand and a leg. He dives after them.
     private const float HasTime = 0.45f; // seconds
     private const float IntoDive = 0.14f; // seconds for which they stay out
 
@@ -73,11 +73,17 @@ public sealed partial class NewBrankarController
 
     private void JumpAfter(float wait, ProceduralAnimation dive, float timeToImpact)
     {
-        const float tooShort = 0.6f; // share of the way to a ball that beats him: his hand must not seem to touch it
-        Vector3 reaches = beaten && !touches ? Vector3.Lerp(Position with { Y = FocusPointRaw.Y }, FocusPointRaw, tooShort) : FocusPointRaw;
-        if (timeToImpact < HasTime && wait < IntoDive) Animator!.Body.ThrowOut(reaches, IntoDive);
+        if (timeToImpact < HasTime && wait < IntoDive) ThrowOut(IntoDive);
         if (wait > 0) Run(JumpLater(wait, dive.TypeParam, IsRight));
         else JumpAnimation(dive.TypeParam, IsRight, turn: true);
+    }
+
+    /// <summary>Answers a shot from nearby at once with a hand and a leg.</summary>
+    private void ThrowOut(float seconds)
+    {
+        const float tooShort = 0.6f; // share of the way to a ball that beats him: his hand must not seem to touch it
+        Vector3 reaches = beaten && !touches ? Vector3.Lerp(Position with { Y = FocusPointRaw.Y }, FocusPointRaw, tooShort) : FocusPointRaw;
+        Animator!.Body.ThrowOut(reaches, seconds);
     }
 
     private static float PaceToCatch(ProceduralAnimation dive, float within, float calm) =>

@@ -11,6 +11,7 @@ public sealed partial class NewBrankarController
     // Units between him and the ball.
     private const float HandsSeeBall = 14, HandsAtBall = 5; // the hands begin to reach for it, and are there
     private const float FromTheGrass = 3.5f; // he bends down for it
+    private const float SpreadsFrom = 14, SpreadsAt = 8; // he begins to make himself wide, and has done so
 
     private const float HipHeight = 1.7f; // units
     private const float HandsLetGo = 2.5f, HandThrows = 9; // per second: how fast the hands leave the ball
@@ -82,6 +83,7 @@ public sealed partial class NewBrankarController
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && (IsDownForMates || ((hasParried || beaten) && actionState == jumpCatch));
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
+        Animator.Body.Spreads = BarsTheWay ? Mathx.InverseLerp(SpreadsFrom, SpreadsAt, Vector3.Distance(Ball!.Position, Position)) : 0;
         // When he has the ball, his hands stay near it wherever the clip would hold it.
         bool holds = Player.BallInHands && !IsKick(actionState);
         bool misses = beaten && !touches && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < MissedDiveEnds && !BallLeavesHim;
@@ -99,6 +101,9 @@ public sealed partial class NewBrankarController
         else if (Player.BallInHands || picksUp) Animator.Body.HandsAt = Ball!.SeenAt;
         else if (hasParried && Animator.Body.Reach > 0) Animator.Body.HandsAt = Transform.ToWorld(Animator.Body.BetweenHandsOfClips()) + handsBeside;
     }
+
+    /// <summary>Others have the ball or fight for it, and he waits for what they do.</summary>
+    private bool BarsTheWay => PlayRuns && !IsAnimating && !Player.HasBall && !MateHasBall && Ball is { } ball && (isFocused || ball.HasOwner);
 
     /// <summary>The ball comes straight at him, and he can only lift his hands.</summary>
     private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies

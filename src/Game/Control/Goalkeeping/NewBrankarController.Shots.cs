@@ -136,12 +136,14 @@ public sealed partial class NewBrankarController
         else if (GetAnimationByHash(save) is { } dive) Dive(dive, aside, timeToImpact);
     }
 
-    /// <summary>Units that he steps aside before a ball which gives him the time. So he catches a soft shot near him standing.</summary>
+    /// <summary>
+    /// Units that he steps aside before the ball comes. So he catches a shot near him standing. But he can't jump straight up so far from where he stood.
+    /// </summary>
     private float StepsFor(float timeToImpact)
     {
-        const float most = 2, pace = 5; // units, and units a second
-        const float catchTakes = 0.45f; // seconds
-        return Game is { IsMatch: true } ? Math.Clamp((timeToImpact - catchTakes) * pace, 0, most) : 0;
+        const float most = 2, pace = 8; // units, and units a second
+        const float reaction = 0.15f; // seconds
+        return Game is { IsMatch: true } && FocusPointRaw.Y < OverHisHead * Mouth.Y ? Math.Clamp((timeToImpact - reaction) * pace, 0, most) : 0;
     }
 
     /// <param name="aside">Distance from him to the ball along the goal line.</param>

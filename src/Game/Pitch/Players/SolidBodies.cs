@@ -78,7 +78,8 @@ public sealed class SolidBodies : Component
     }
 
     /// <summary>
-    /// A hard ball just misses a player: he ducks away from it, or, if it is low and an opponent's, puts a leg out too late. Only animates him.
+    /// A hard ball just misses a player: he ducks away from it, or, if an opponent has kicked it low or at the goal, puts a leg out too late. Only
+    /// animates him.
     /// </summary>
     private void Stir(Ball ball, SoccerPlayer man, Vector3 place)
     {
@@ -88,6 +89,7 @@ public sealed class SolidBodies : Component
         const float overHead = 4.2f;
         const float foresees = 0.25f; // seconds
         const float ducks = 1.1f; // 1 is a hard push
+        const float legStaysOut = 0.2f; // seconds
         if (ball.SinceKick < sinceKick) stirred.Clear();
         sinceKick = ball.SinceKick;
         Vector3 pace = ball.Movement.Body.Velocity, from = (place - man.Position).Flat();
@@ -95,8 +97,10 @@ public sealed class SolidBodies : Component
         float soon = -Vector3.Dot(from, pace) / pace.Flat().LengthSquared();
         Vector3 misses = from + pace.Flat() * soon;
         if (soon is <= 0 or > foresees || misses.Length() > close) return;
-        if (IsGoingFor(man) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
-        if (place.Y < knee && ball.PreviousOwner?.ParentTeam != man.ParentTeam) man.Controller.KnocksBall(misses);
+        bool isRivals = ball.PreviousOwner?.ParentTeam != man.ParentTeam, isTheirShot = isRivals && ball.IsShot;
+        if ((IsGoingFor(man) && !isTheirShot) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
+        if (isTheirShot) man.Object.Get<Animator>()?.Body.ThrowOut(place + pace * soon, legStaysOut, hand: false);
+        else if (place.Y < knee && isRivals) man.Controller.KnocksBall(misses);
         else man.Object.Get<Animator>()?.Body.Jolt(-misses.Normalized() * ducks);
     }
 
