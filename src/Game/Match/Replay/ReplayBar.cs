@@ -56,7 +56,9 @@ internal sealed class ReplayBar
 
     /// <param name="from">Number of the first picture on the timeline.</param>
     /// <param name="to">Number of the last.</param>
-    public void SetRange(float from, float to) => (replayKeySlider.Least, replayKeySlider.Most) = (from, to);
+    /// <param name="goal">The picture in which the ball goes in. Nothing is marked if it is outside the range.</param>
+    public void SetRange(float from, float to, float goal) =>
+        (replayKeySlider.Least, replayKeySlider.Most, replayKeySlider.Goal) = (from, to, goal);
 
     public void ShowFrame(float frame) => replayKeySlider.SetSilently(frame);
     public void ShowSpeed(string speed) => speedButton.Text = speed;
@@ -86,6 +88,20 @@ internal sealed class ReplayBar
         private const float Faster = 0.5f;
         private int leaps;
         private double leapt;
+
+        public float Goal { private get; set; }
+
+        /// <summary>A small ball above the timeline shows where the goal is.</summary>
+        protected override void Draw(Brush brush)
+        {
+            const float size = 26, above = 42; // above the middle of the timeline
+            if (Goal >= Least && Goal <= Most)
+            {
+                float at = Frame.X + EndRoom + (Frame.Width - 2 * EndRoom) * (Goal - Least) / (Most - Least);
+                brush.Picture(Icons.Ball, new Rect(at - size / 2, Frame.Center.Y - above, size, size), Theme.Sun);
+            }
+            base.Draw(brush);
+        }
 
         protected override bool OnArrow(int x, int y)
         {

@@ -166,7 +166,7 @@ public sealed class ReplayManager : GameWindow
         if (!isGoal && film.SceneBegins(last, film.First) is var waits && waits > Math.Max(lastRolled, film.First)) last = waits - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
         from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);
-        if (isGoal) bar.SetRange(from, to); else bar.SetRange(film.First, last);
+        if (isGoal) bar.SetRange(from, to, goal.Moment); else bar.SetRange(film.First, last, goal.Moment);
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
         ChangeAutoPlaySpeed(0);
