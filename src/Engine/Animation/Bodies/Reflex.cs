@@ -67,13 +67,13 @@ internal sealed class Reflex(BodyPose body) : BodyPart(body)
     /// <param name="down">1 for a ball on the grass, 0 for one at head height.</param>
     private void Lean(float outwards, float down, float by)
     {
-        const float sinks = 12; // centimetres that the hips sink
+        const float sinks = 12; // centimetres that the hips sink, unless they are lower already
         const float sinksLow = 30; // additional centimetres for a low ball
         const float leans = 16; // degrees that he leans
         const float leansLow = 12; // additional degrees for a low ball
         const float lies = 60; // degrees; from here on he is falling anyway
         Values[PelvisX] += outwards * Hips * by;
-        Values[PelvisY] -= (sinks + sinksLow * down) * by;
+        Values[PelvisY] = MathF.Min(Values[PelvisY], -(sinks + sinksLow * down) * by);
         // If he is already falling to that side, he needn't lean more.
         Values[PelvisTilt] += outwards * (leans + leansLow * down) * by * (1 - Mathx.Clamp01(Values[PelvisTilt] * outwards / lies));
     }

@@ -180,11 +180,11 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     }
 
     /// <summary>How bad it looks when the ball passes his hands there.</summary>
-    private static float AtHisHands(Vector3 way)
+    private float AtHisHands(Vector3 way)
     {
-        float gap = way.Length();
+        float gap = way.Length(), above = Seen(way).Y;
         return FarAway * MathF.Max(0, gap - JustBeyond - Tolerated) + Touched * MathF.Max(0, JustBeyond - gap)
-            + (way.Y < 0 ? BelowHim : AboveHim) * MathF.Abs(way.Y);
+            + (above < 0 ? BelowHim : AboveHim) * MathF.Abs(above);
     }
 
     /// <summary>For how many frames ball and body cover each other in the picture while the ball goes past him.</summary>

@@ -61,9 +61,9 @@ public sealed partial class NewBrankarController
     /// </summary>
     private (float Aside, float Time) MeetWhereSeenFromSide(float aside, float time, float soonest)
     {
-        const float mostShift = 0.12f; // share of the distance
+        const float shift = 2.5f; // units
         Vector3 pace = Ball!.Movement.Body.Velocity.Flat(), across = MainStand.Across(Position.X);
-        float farther = mostShift * aside * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
+        float farther = shift * MathF.Sign(Vector3.Dot(focusPoint - Position, across) * Vector3.Dot(pace, across));
         Vector3 there = focusPoint + pace.Normalized() * farther;
         float then = time + farther / MathF.Max(pace.Length(), 1);
         if (then < soonest || MathF.Abs(there.X) > DiversLine) return (aside, time);
@@ -145,7 +145,7 @@ public sealed partial class NewBrankarController
     private void Hurry(float speed) => Animator!.Speed = speed;
 
     /// <summary>
-    /// Begins the dive after a delay. It is dropped if somebody takes or blocks the ball meanwhile, or if the shot has lost its pace.
+    /// Begins the dive after a delay. It is dropped if somebody takes or blocks the ball meanwhile, or if the shot has lost its pace or is past him.
     /// </summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
@@ -162,7 +162,7 @@ public sealed partial class NewBrankarController
         }
         isJumping = false;
 
-        bool Comes() => hasFocusPoint && !ShotHasDied && (wasDeflected || Ball is not { WasReflected: true });
+        bool Comes() => hasFocusPoint && !ShotHasDied && !(ShotFlies && BallLeavesHim) && (wasDeflected || Ball is not { WasReflected: true });
     }
 
     private int answers;

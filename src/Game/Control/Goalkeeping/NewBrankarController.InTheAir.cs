@@ -102,11 +102,12 @@ public sealed partial class NewBrankarController
         else if (hasParried && Animator.Body.Reach > 0) Animator.Body.HandsAt = Transform.ToWorld(Animator.Body.BetweenHandsOfClips()) + handsBeside;
     }
 
-    /// <summary>Others have the ball or fight for it, and he waits for what they do.</summary>
-    private bool BarsTheWay => PlayRuns && !IsAnimating && !Player.HasBall && !MateHasBall && Ball is { } ball && (isFocused || ball.HasOwner);
+    /// <summary>Others have the ball or fight for it, and he waits for what they do. Or they have shot, and he still stands.</summary>
+    private bool BarsTheWay => PlayRuns && !IsAnimating && !Player.HasBall && !MateHasBall
+        && (isFocused || hasFocusPoint || Ball is { HasOwner: true });
 
     /// <summary>The ball comes straight at him, and he can only lift his hands.</summary>
-    private bool IsInItsWay => !IsAnimating && !(beaten && hasFocusPoint) && IsOn(DefaultCollider) && ShotFlies
+    private bool IsInItsWay => !IsAnimating && !IsPassed && IsOn(DefaultCollider) && ShotFlies
         && Vector3.Distance(Ball!.Position, Position) < HandsSeeBall && !BallLeavesHim;
 
     /// <summary>A ball rolls past him while he lies on the ground. He looks and reaches for it.</summary>
@@ -142,7 +143,7 @@ public sealed partial class NewBrankarController
 
     private Collider?[] ReachOfDives => field ??= [DiveCollider, MediumDiveCollider, DiveGroundCollider, SmotherCollider, JumpCollider];
 
-    public override bool ReachesForBall => IsOn(DefaultCollider) || Array.Exists(ReachOfDives, IsOn);
+    public override bool ReachesForBall => !IsPassed && (IsOn(DefaultCollider) || Array.Exists(ReachOfDives, IsOn));
 
     private static bool IsOn(Collider? collider) => collider is { Enabled: true };
 

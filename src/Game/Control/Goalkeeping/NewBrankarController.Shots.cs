@@ -12,6 +12,7 @@ public sealed partial class NewBrankarController
 
     /// <summary>The ball will pass his hands, because he dives too late or can't reach it.</summary>
     private bool beaten;
+    private bool IsPassed => beaten && hasFocusPoint;
     /// <summary>He lies at a carrier's feet.</summary>
     private bool isDown;
     /// <summary>He runs back for a shot that comes down behind him.</summary>

@@ -97,7 +97,8 @@ public sealed class SolidBodies : Component
         float soon = -Vector3.Dot(from, pace) / pace.Flat().LengthSquared();
         Vector3 misses = from + pace.Flat() * soon;
         if (soon is <= 0 or > foresees || misses.Length() > close) return;
-        bool isRivals = ball.PreviousOwner?.ParentTeam != man.ParentTeam, isTheirShot = isRivals && ball.IsShot;
+        bool isRivals = ball.PreviousOwner?.ParentTeam != man.ParentTeam;
+        bool isTheirShot = isRivals && ball.IsShot && place.Y < PitchMeasures.BodyHeight;
         if ((IsGoingFor(man) && !isTheirShot) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
         if (isTheirShot) man.Object.Get<Animator>()?.Body.ThrowOut(place + pace * soon, legStaysOut, hand: false);
         else if (place.Y < knee && isRivals) man.Controller.KnocksBall(misses);
