@@ -22,8 +22,12 @@ public static class BallPicture
         own.xyz = normal;
         """;
 
-    private static readonly Surface Painted = new("painted ball", "", Light, "result = vec4(texture(picture, uv).rgb * shade.rgb, 1.0);");
-    private static readonly Surface Leather = new("leather", "", Light, """
+    /// <summary>How much of the ball is left while it fades, from 0 to 1.</summary>
+    internal const string Left = "_Left";
+
+    private static readonly Surface Painted = new("painted ball", $"uniform vec4 {Left};", Light,
+        $"result = vec4(texture(picture, uv).rgb * shade.rgb, {Left}.x);");
+    private static readonly Surface Leather = new("leather", $"uniform vec4 {Left};", Light, $$"""
         // Finds the flat face of the truncated icosahedron to which this point belongs: 12 are dark, 20 white.
         vec3 n = abs(normalize(own.xyz));
         const float s = 0.525731, l = 0.850651, a = 0.356822, b = 0.934172;
@@ -36,7 +40,7 @@ public static class BallPicture
         float soft = fwidth(first) + 0.003;
         float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
         float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
-        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field * shade.a) * shade.rgb, 1.0);
+        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field * shade.a) * shade.rgb, {{Left}}.x);
         """);
 
     private static readonly Mesh Sphere = Round();
@@ -72,6 +76,10 @@ public static class BallPicture
         /// </summary>
         public const float Nearer = SteeredNearer + 3.5f;
 
+        private const float FadeTime = 0.15f; // seconds
+
+        private float left = 1;
+
         /// <summary>How much closer to the camera than the ball this part of its picture is.</summary>
         public float Before { get; init; }
 
@@ -79,28 +87,32 @@ public static class BallPicture
         {
             if (Object.Parent?.Get<SeenBall>() is not { } seen) return;
             bool isBehindGoal = MathF.Abs(seen.Object.Position.X) > PitchMeasures.HalfLength; // in front of the net it would seem to be in
-            Come(seen.Object.Position + seen.Aside, isBehindGoal ? 0 : seen.Nearer ?? (seen.Object.Position.Y < SeenBall.Knees ? Nearer : 0));
+            float nearer = isBehindGoal ? 0 : seen.Nearer ?? (seen.Object.Position.Y < SeenBall.Knees ? Nearer : 0);
+            Come(seen.Object.Position + seen.Aside, nearer, Time.DeltaTime);
         }
 
         /// <summary>Moves the picture to its place. A replay, in which no other component updates, calls this itself.</summary>
         public void Come()
         {
-            if (Object.Parent is { } ball) Come(ball.Position, 0);
+            if (Object.Parent is { } ball) Come(ball.Position, 0, FadeTime);
         }
 
-        private void Come(Vector3 ball, float nearer)
+        private void Come(Vector3 ball, float nearer, float dt)
         {
             if (World.Stage.Camera is not { } camera) return;
             Vector3 eye = camera.Object.Position;
             Object.Position = ball + FigureRenderer.Towards(eye, ball, nearer + Before);
             if (Get<MeshRenderer>() is not { } leather) return;
-            leather.Visible = !IsBehindGoal(eye, ball);
-            Object.Parent?.Get<SeenBall>()?.IsHidden = !leather.Visible;
+            bool hides = IsBehindGoal(eye, ball);
+            left = Mathx.MoveTowards(left, hides ? 0 : 1, dt / FadeTime);
+            (leather.Visible, leather.Material.Blend) = (left > 0, left < 1 ? Blend.Alpha : Blend.Solid);
+            leather.Material.Values[Left] = new Vector4(left);
+            Object.Parent?.Get<SeenBall>()?.IsHidden = hides;
         }
 
         private bool isIn;
 
-        /// <summary>Seen through the nets, a ball behind the goal looks like a goal, so it is not drawn then.</summary>
+        /// <summary>Seen through the nets, a ball behind the goal looks like a goal, so it fades there.</summary>
         private bool IsBehindGoal(Vector3 eye, Vector3 ball)
         {
             const float grazes = 0.5f; // units
@@ -139,7 +151,10 @@ public static class BallPicture
     public const float SteeredNearer = 2.5f;
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
-    public static Material LookOf(Texture? paint) => new(paint == null ? Leather : Painted) { Texture = paint };
+    public static Material LookOf(Texture? paint) => new(paint == null ? Leather : Painted)
+    {
+        Texture = paint, Values = { [Left] = Vector4.One },
+    };
 
     /// <summary>A ball for menu screens, with radius 1 and smooth enough for close-ups.</summary>
     public static MeshRenderer Large() => new(LargeSphere, LookOf(null)) { Visible = false };

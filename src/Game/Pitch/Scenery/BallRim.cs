@@ -71,8 +71,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         float larger = (stature ??= SeenStature.In(World)).Now * Mathx.Lerp(TrueToLife, 1, far) * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
         rim.LocalScale = new Vector3(larger);
-        bool isSeen = picture.Get<MeshRenderer>() is { Visible: true };
-        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(isSeen ? Mathx.Lerp(OnGrass, 1, BeforeCrowd) * far : 0);
+        float left = picture.Get<MeshRenderer>() is { Visible: true } ? look.Values[BallPicture.Left].X : 0;
+        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(Mathx.Lerp(OnGrass, 1, BeforeCrowd) * far * left);
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
         // Surroundings are not dimmed over the net, where a shot that goes over the bar would seem to be in, nor over the player with the ball. A
         // replay hides this sprite, so it must not be made visible here.
