@@ -46,7 +46,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Asking(match).Watch, Asking.Tell) { User = "switcher" },
         new("orders", "whether a pass or shot that is pressed in a duel is played as soon as he has the ball",
             match => new Orders(match).Watch, Orders.Tell) { User = "good" },
-        new("early", "how often a press on shoot surprises, because another man or a much later ball gets it",
+        new("early", "how often a press on shoot surprises, because another player or a much later ball gets it",
             match => new EarlyShots(match).Watch, EarlyShots.Tell) { User = "good" },
         new("clicks", "whether a click on a man, or on the number of one outside the picture, passes to him",
             match => new Clicks(match).Watch, Clicks.Tell) { User = "good-mouse" },

@@ -280,6 +280,25 @@ public class EarlyKickTests
         Assert.True(way.Z > MathF.Abs(way.X) / 2, $"he goes {way}"); // a feint also moves sideways
     }
 
+    /// <summary>The user lets go of the stick and taps the key beside the touch line, towards which his player looks.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void A_trick_without_the_stick_stays_on_the_pitch(ulong seed)
+    {
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * match.Mine.FieldSide.Attack());
+        me.SetPosition(new Vector3(0, 0, 7 - PitchMeasures.HalfWidth), true);
+        match.GiveBall(me);
+        me.SetAngle(180);
+        match.Run(0.1f);
+        match.Press(Key.J, 0.08f);
+        match.Until("the trick", () => me.Controller.IsSpecialMove, 0.2f);
+        match.Run(2);
+        Assert.True(me.HasBall, $"he stands at {me.Position}");
+    }
+
     /// <summary>
     /// The key was pressed to win the ball while the opponents shot. It must not kick the ball out of the goalkeeper's hands after he has caught it.
     /// But a key pressed later, or held on for a while, does.

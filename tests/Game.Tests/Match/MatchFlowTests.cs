@@ -346,6 +346,7 @@ public class MatchFlowTests
     [Theory]
     [InlineData(Key.L, 0, 0.3f, true), InlineData(Key.PadA, 0.3f, 0.3f, false), InlineData(Key.PadA, 1.3f, 0.3f, true)]
     [InlineData(Key.L, 1.3f, 0.1f, true), InlineData(Key.PadA, 1.3f, 0.1f, false), InlineData(Key.Space, 1.3f, 0.1f, false)]
+    [InlineData(Key.PadA, 2.5f, 0.1f, true)]
     public void A_penalty_needs_a_deliberate_press(Key key, float late, float held, bool shoots)
     {
         PlayedMatch match = FirstPenalty();

@@ -18,7 +18,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private double penaltySince = double.PositiveInfinity;
     private double passSince;
     private const float IgnoredAtFirst = 1; // seconds
-    private const float ShortestPenaltyPress = 0.2f; // seconds: a shorter one is a tap to skip
+    private const float ShortestPenaltyPress = 0.2f; // seconds: a shorter one is a tap to skip, until the user has had time to aim
+    private const float TimeToAim = 2; // seconds
 
     /// <summary>The key is down and has an effect, or has chosen a dive that waits for the kick.</summary>
     public bool IsDown(ControlAction action) =>
@@ -96,7 +97,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         }
         penaltySince = Situation.Task == SetPieceTask.Kick ? Math.Min(penaltySince, Time.Now) : double.PositiveInfinity;
         bool isPenalty = passKicks && State == GameState.PenaltyAttacking;
-        bool skipsScene = isPenalty && passKey && !Keys.IsHeld(ControlAction.Pass) && Time.Now - passSince < ShortestPenaltyPress;
+        bool skipsScene = isPenalty && passKey && !Keys.IsHeld(ControlAction.Pass) && passSince - penaltySince < TimeToAim
+            && Time.Now - passSince < ShortestPenaltyPress;
         if (skipsScene)
         {
             passKey = false;

@@ -175,6 +175,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Special.TrickFirstTime();
         Special.PlayPendingSlide();
         Special.FollowSteps();
+        Special.KeepTrickInside();
         Shielding.Watch();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();

@@ -111,6 +111,16 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();
     }
 
+    /// <summary>Called every frame: while the stick rests, a trick towards a touch line nearby turns along it. Nobody means to leave the pitch.</summary>
+    public void KeepTrickInside()
+    {
+        const float room = 10; // units
+        if (!IsMatchPlay || Steering.IsPushed || CurrentController is not { IsSpecialMove: true } legs) return;
+        Vector3 at = Player!.Position;
+        if (Player.Object.Forward.Z * at.Z > 0 && MathF.Abs(at.Z) > PitchMeasures.HalfWidth - room)
+            legs.BendTrick(Vector3.UnitX * Player.ParentTeam!.FieldSide.Attack());
+    }
+
     private const float StepDuration = 0.35f; // seconds
     private double stepsUntil;
 

@@ -258,7 +258,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         LooseBall.TakeWhatIsHis();
         if (HandingOver.To != null || SendsKeeperHome() || WatchesHisShot) return;
         isSeen |= chosen == Player && HasJustChanged; // the user has chosen him under a long ball: the camera will be there with the ball
-        if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
+        if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
+        if (me.IsLocked && !BallsWay.IsFelled(me)) return; // he still tackles
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
         if (laterFor < SoonerFor || (isSeen && (HasJustLeft || HasJustChanged || (HasJustFollowed && !WinsIt(next!))))) return;
