@@ -97,6 +97,23 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
+    /// <summary>
+    /// Right before the press a defender has poked the ball a few steps away. The player fetches it, and the user still holds the key: he wants to shoot.
+    /// </summary>
+    [Theory, InlineData(60, true), InlineData(0, false)]
+    public void A_key_held_on_before_the_goal_shoots_when_he_has_fetched_the_ball(float x, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.Away.Players.LineUpAt(-80);
+        player.SetPosition(new Vector3(x, 0, 0), true);
+        pitch.PlaceBall(new Vector3(x, 0, 8));
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(1.1f);
+        player.GiveBall(pitch.Ball);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 1.7f));
+    }
+
     /// <summary>In a fight for the ball people press any key. That is no pass until they can have seen that they won.</summary>
     [Theory]
     [InlineData(0, 0, false), InlineData(0, 0.05f, false), InlineData(0.05f, 0, false), InlineData(0, 0.5f, true)]

@@ -68,9 +68,18 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         {
             SurestWay way = new(passer, Ball!, opponents, lifts);
             if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // a goalkeeper doesn't throw to opponents
-            (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
+            Vector3 strays = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
+            (place, lifted) = (Inside(way.Place + (LeadsAwayFromGoal(way.Place, strays, passer) ? -strays : strays)), way.IsLifted);
         }
         passer.PassBall(receiver, true, place, lifted);
+    }
+
+    /// <summary>A team-mate before the opponents' goal would have to run after the ball to the corner flag. It strays towards the goal instead.</summary>
+    private static bool LeadsAwayFromGoal(Vector3 place, Vector3 strays, SoccerPlayer passer)
+    {
+        var goal = new Vector3(PitchMeasures.HalfLength * passer.ParentTeam!.FieldSide.Attack(), 0, 0);
+        float far = Vector3.Distance(place.Flat(), goal);
+        return far < Aiming.BeforeTheGoal && Vector3.Distance((place + strays).Flat(), goal) > far;
     }
 
     /// <summary>Where a goalkeeper's kick over everybody's heads comes down.</summary>

@@ -18,7 +18,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         Charges,
         /// <summary>Pressed to win the ball, or the shot left before the key was released. The release must not kick away the next ball.</summary>
         Spent,
-        /// <summary>Pressed to win the ball when the player had just got it. If the key stays down near one of the goals, the gauge fills after all.</summary>
+        /// <summary>
+        /// Pressed to win a free ball, or one that the player had just got. If the key stays down near one of the goals, the gauge fills after all.
+        /// </summary>
         AlreadyWon,
     }
 
@@ -132,7 +134,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     private void HoldWithoutBall()
     {
-        if (press == Press.AlreadyWon) press = Press.Spent;
+        if (press == Press.AlreadyWon && Situation.TheyHaveBall) press = Press.Spent;
         PowerBooster?.Hide();
         // The ball was poked away while the gauge was filling. It may come back.
         if (ShootDown && !HasBall) (press, mayBeChase) = (Press.AwaitsBall, false);
@@ -147,8 +149,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private void HoldWithBall()
     {
         if (press == Press.AwaitsBall && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
-        if (press == Press.AwaitsBall && IsChase) press = Press.None;
-        if (press == Press.AlreadyWon && !Chase.IsMidfield && Time.Now - pressedAt > SeesWonBall)
+        if (press == Press.None || (press == Press.AwaitsBall && IsChase)) press = Chase.IsWhereOneShoots ? Press.AlreadyWon : Press.None;
+        if (press == Press.AlreadyWon && !Chase.IsMidfield && Time.Now - Math.Max(pressedAt, Kicks.OwnerSince) > SeesWonBall)
         {
             pressedAt = Time.Now;
             Charge();
