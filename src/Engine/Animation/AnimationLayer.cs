@@ -55,13 +55,15 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
 
     /// <summary>A bit for each parameter used by a transition from any state.</summary>
     internal ulong Watched { get; private set; }
+    /// <summary>The same without speeds and angles.</summary>
+    internal ulong Switches { get; private set; }
 
     /// <summary>Called by the first animator that plays the layer, when all states and transitions exist. Sorts them by their source.</summary>
     internal void Close()
     {
         if (isClosed) return;
         FromAny = [.. transitions.Where(t => t.From == null)];
-        foreach (Transition t in FromAny) Watched |= t.Watched;
+        foreach (Transition t in FromAny) (Watched, Switches) = (Watched | t.Watched, Switches | t.Switches);
         foreach (AnimationState state in states)
         {
             state.Exits = [.. transitions.Where(t => t.From == state)];

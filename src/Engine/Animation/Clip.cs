@@ -26,6 +26,7 @@ public sealed class Clip
         rows = Math.Max(2, (int)MathF.Ceiling(Length * RowsPerSecond));
         path = [.. Enumerable.Range(0, rows + 1).Select(i => tracks.Root(i / (float)rows))];
         Stride = path[^1];
+        Pace = Stride.Z / Length;
         Moves = path.Any(p => p != default);
     }
 
@@ -53,6 +54,8 @@ public sealed class Clip
     public ClipEvent[] Events { get; }
     /// <summary>Movement of one playthrough. Loops repeat it.</summary>
     public RootPlace Stride { get; }
+    /// <summary>How fast it moves the body forwards, in m/s.</summary>
+    public float Pace { get; }
     public bool Moves { get; }
 
     /// <summary>Seconds until an event at normal speed; −1 if there is none.</summary>

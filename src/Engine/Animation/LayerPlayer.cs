@@ -9,6 +9,8 @@ internal sealed class LayerPlayer
     private PlayingState spare = new();
     private float fade, fadeLength;
     private bool decideAgain = true;
+    /// <summary>A transition from any state is armed. PERF: in play, none is for minutes, and there are dozens.</summary>
+    private bool isAnyArmed;
 
     public LayerPlayer(Animator animator, AnimationLayer layer)
     {
@@ -39,13 +41,19 @@ internal sealed class LayerPlayer
         if (!decideAgain && !goal.State.WaitsForTime && (changed & (goal.State.Watched | Layer.Watched)) == 0) return;
         decideAgain = false;
         AnimationValues values = animator.Values;
-        foreach (Transition t in Layer.FromAny)
+        if (isAnyArmed || (changed & Layer.Switches) != 0)
         {
-            if (!t.IsOpen(values, goal.Phase)) continue;
-            t.UseTriggers(values);
-            if (t.To == goal.State || t.To == goal.State.Continues) continue;
-            Start(t.To, t.Fade, t.Id);
-            return;
+            isAnyArmed = false;
+            foreach (Transition t in Layer.FromAny)
+            {
+                if (!t.IsArmed(values)) continue;
+                isAnyArmed = true;
+                if (!t.IsOpen(values, goal.Phase)) continue;
+                t.UseTriggers(values);
+                if (t.To == goal.State || t.To == goal.State.Continues) continue;
+                Start(t.To, t.Fade, t.Id);
+                return;
+            }
         }
         foreach (Transition t in goal.State.Exits)
         {

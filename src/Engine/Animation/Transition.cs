@@ -8,7 +8,8 @@ public sealed class Transition
     private readonly record struct Condition(int Parameter, Test Test, float Value);
 
     private readonly AnimationGraph graph;
-    private Condition[] conditions = [];
+    /// <summary>Conditions for speeds and angles, which change in every frame, and all others.</summary>
+    private Condition[] levels = [], switches = [];
 
     internal Transition(AnimationGraph graph, AnimationState? from, AnimationState to, float fade)
     {
@@ -25,7 +26,10 @@ public sealed class Transition
     public int Id { get; }
     /// <summary>Progress of the clip from which the transition is possible. −1: always.</summary>
     public float ExitPhase { get; private set; } = -1;
+    /// <summary>A bit for each parameter of a condition.</summary>
     internal ulong Watched { get; private set; }
+    /// <summary>The same without speeds and angles.</summary>
+    internal ulong Switches { get; private set; }
     /// <summary>PERF: most transitions are impossible because one of these is 0.</summary>
     private ulong needed;
 
@@ -47,15 +51,23 @@ public sealed class Transition
     private Transition Add(string parameter, Test test, float value)
     {
         int index = graph.IndexOf(parameter);
-        conditions = [.. conditions, new Condition(index, test, value)];
         Watched |= 1ul << index;
+        if (test is Test.Above or Test.Below) levels = [.. levels, new Condition(index, test, value)];
+        else
+        {
+            switches = [.. switches, new Condition(index, test, value)];
+            Switches |= 1ul << index;
+        }
         if (test is Test.On or Test.Fired) needed |= 1ul << index;
         return this;
     }
 
-    internal bool IsOpen(AnimationValues values, float phase) => (needed & ~values.On) == 0 && phase >= ExitPhase && AllHold(values);
+    /// <summary>It only waits for time, speeds and angles.</summary>
+    internal bool IsArmed(AnimationValues values) => (needed & ~values.On) == 0 && AllHold(switches, values);
 
-    private bool AllHold(AnimationValues values)
+    internal bool IsOpen(AnimationValues values, float phase) => IsArmed(values) && phase >= ExitPhase && AllHold(levels, values);
+
+    private static bool AllHold(Condition[] conditions, AnimationValues values)
     {
         foreach (ref readonly Condition c in conditions.AsSpan())
         {
@@ -77,7 +89,7 @@ public sealed class Transition
     /// <summary>Resets triggers. Pulses stay for the other layers.</summary>
     internal void UseTriggers(AnimationValues values)
     {
-        foreach (ref readonly Condition c in conditions.AsSpan())
+        foreach (ref readonly Condition c in switches.AsSpan())
             if (c.Test == Test.Fired && graph.Parameters[c.Parameter].Kind == ParameterKind.Trigger) values.Drop(c.Parameter);
     }
 }

@@ -17,14 +17,12 @@ internal sealed class RunningMix(AnimationGraph graph) : ClipMix(
         float wanted = MetresPerSecond(values[speed]);
         weights.Clear();
         int i = 0;
-        while (i < Clips.Length - 2 && wanted > SpeedOf(i + 1)) i++;
-        float share = Math.Clamp((wanted - SpeedOf(i)) / (SpeedOf(i + 1) - SpeedOf(i)), 0, 1);
+        while (i < Clips.Length - 2 && wanted > Clips[i + 1].Pace) i++;
+        float share = Math.Clamp((wanted - Clips[i].Pace) / (Clips[i + 1].Pace - Clips[i].Pace), 0, 1);
         (weights[i], weights[i + 1]) = (1 - share, share);
         float stride = Clips[i].Stride.Z * (1 - share) + Clips[i + 1].Stride.Z * share;
         return stride < 0.01f ? 1 : wanted * (Clips[i].Length * (1 - share) + Clips[i + 1].Length * share) / stride;
     }
-
-    private float SpeedOf(int i) => Clips[i].Stride.Z / Clips[i].Length;
 
     /// <summary>Converts the controllers' speed value: 1 is a run of 10 units a second, 2 a sprint of 16, 0.15 a walk of 1.6.</summary>
     public static float MetresPerSecond(float value) => (value <= 0.15f ? value * 10.7f
