@@ -32,8 +32,8 @@ public sealed class InputState
 
     private readonly bool[] reported = new bool[Keys], held = new bool[Keys], pressed = new bool[Keys], released = new bool[Keys];
     private readonly bool[] wentDown = new bool[Keys], wentUp = new bool[Keys];
-    /// <summary>PERF: mostly no key is down or has just gone up, and there is nothing to update.</summary>
-    private bool isAnyKeyUsed;
+    /// <summary>Keys that are down or have just gone up. PERF: mostly there are none, and nothing to update.</summary>
+    private readonly List<int> used = new(Keys);
     private readonly List<Touch> touches = [];
     private readonly SortedList<int, Finger> fingers = [];
     private readonly List<int> gone = [];
@@ -76,7 +76,7 @@ public sealed class InputState
     {
         get
         {
-            for (int i = 0; i < Keys; i++) if (pressed[i]) return true;
+            for (int i = 0; i < used.Count; i++) if (pressed[used[i]]) return true;
             for (int i = 0; i < touches.Count; i++) if (touches[i].Phase == TouchPhase.Began) return true;
             return false;
         }
@@ -105,7 +105,7 @@ public sealed class InputState
         int k = (int)key;
         if (reported[k] == down) return;
         reported[k] = down;
-        isAnyKeyUsed = true;
+        if (!used.Contains(k)) used.Add(k);
         if (down) wentDown[k] = true; else wentUp[k] = true;
         source = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
     }
@@ -163,7 +163,7 @@ public sealed class InputState
     {
         Now += dt;
         UpdateKeys();
-        if (stick != default || pointer != Pointer || wheel != 0 || fingers.Count > 0 || Array.IndexOf(held, true) >= 0) LastUsed = Now;
+        if (stick != default || pointer != Pointer || wheel != 0 || fingers.Count > 0 || used.Count > 0) LastUsed = Now;
         (Stick, Pointer, Wheel, Typed, LastSource) = (stick, pointer, wheel, typed, source);
         (wheel, typed) = (0, "");
         UpdateTouches();
@@ -171,17 +171,16 @@ public sealed class InputState
 
     private void UpdateKeys()
     {
-        if (!isAnyKeyUsed) return;
-        isAnyKeyUsed = false;
-        for (int i = 0; i < Keys; i++)
+        for (int n = used.Count - 1; n >= 0; n--)
         {
+            int i = used[n];
             // A key that is pressed and released between two frames still counts as pressed, and as released one frame later.
             released[i] = held[i] && wentUp[i];
             pressed[i] = wentDown[i] && !released[i];
             held[i] = (held[i] || pressed[i]) && !released[i];
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
-            isAnyKeyUsed |= held[i] || pressed[i] || released[i] || wentDown[i];
+            if (!held[i] && !pressed[i] && !released[i] && !wentDown[i]) used.RemoveAt(n);
         }
     }
 

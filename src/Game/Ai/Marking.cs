@@ -43,17 +43,17 @@ internal sealed class Marking : TeamThought
     {
         if (PitchWorth.Grid.Count == 0) return;
         foreach (AiTestPlayer enemy in Opponents!.Men)
-            if (enemy.Type != FieldObjectType.Goalkeeper && PitchWorth.Grid.WorldPosToRegion(enemy.Spot) is { IsValid: true } at)
-                enemy.Threat = HasBall ? 0 : ThreatAt(at) + (enemy.HasBall ? BallThreat : 0);
+            if (enemy.Type != FieldObjectType.Goalkeeper && PitchWorth.Grid.WorldPosToIndex(enemy.Spot) is >= 0 and var at)
+                enemy.Threat = HasBall ? 0 : ThreatAt(at % PitchWorth.Grid.NumRegionsX) + (enemy.HasBall ? BallThreat : 0);
         BallOwner? owner = Ball!.Owner;
         if (owner == null) SetMarkingPlayers(null);
         else if (HasBall) ResetMarkingPlayers(true);
         else SetMarkingPlayers(owner as AiTestPlayer);
     }
 
-    private int ThreatAt(Region at)
+    private int ThreatAt(int column)
     {
-        int fromOwnLine = PitchWorth.Grid.NumRegionsX - 1 - PitchWorth.Ahead(at.X);
+        int fromOwnLine = PitchWorth.Grid.NumRegionsX - 1 - PitchWorth.Ahead(column);
         return (int)MathF.Round(BaseMaxThreat * (1 - Mathx.Clamp01((float)fromOwnLine / PitchWorth.Grid.NumRegionsX)));
     }
 

@@ -161,7 +161,8 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         if (orderTime <= 0) return;
         float wanted = askedSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom * Legs.Footing.Steadiness;
         if (HasWeight || Legs.IsKeeper) wanted *= Legs.Haste;
-        wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(toTurn)));
+        float turns = Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(toTurn));
+        if (turns > 0) wanted *= Mathx.Lerp(1, SlowestInATurn, turns);
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(SlowStartFactor, 1, Speed);
         Speed = Mathx.SmoothDamp(Speed, wanted, ref speedChange, smoothTime, orderTime);

@@ -1,5 +1,3 @@
-using Corvane.Engine.Animation;
-
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>Hard shots that the goalkeeper reaches but can't hold: he pushes them round the post, over the bar or back into play.</summary>
@@ -49,7 +47,7 @@ public partial class Ball
     {
         const float soon = 0.07f; // seconds
         const float beforeLine = 1; // units
-        if (keeper.Object.Get<Animator>() is not { Body: { } hands }) return 0;
+        if (keeper.Body is not { } hands) return 0;
         Vector3 pace = body.Velocity, way = keeper.Object.ToWorld(hands.BetweenHandsOfClips()) - Position;
         float time = Vector3.Dot(way, pace) / MathF.Max(pace.LengthSquared(), 1);
         return time is > 0 and < soon && PitchMeasures.HalfLength - MathF.Abs(Position.X + pace.X * time) > beforeLine ? time : 0;

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch;
 
@@ -36,7 +35,7 @@ public sealed partial class SeenBall
         foreach (Man man in men)
             if (man.Player is { Type: FieldObjectType.FieldPlayer } player && man.IsHis == isHis
                 && (isHis ? 0 : FallsOn(player, ball)) is var soon && soon < time) (taker, time) = (player, soon);
-        if (taker?.Object.Get<Animator>() is not { Body: var body }) return null;
+        if (taker?.Body is not { } body) return null;
         Vector3 comes = WayTo(taker, ball, time);
         seen += comes;
         bool willHead = !isHis && taker.LeapsForCross;

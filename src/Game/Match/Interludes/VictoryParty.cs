@@ -121,7 +121,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
 
     /// <summary>From the shortest to the tallest, goalkeeper last: next to a much taller player, a hand would be in somebody's face.</summary>
     private static IEnumerable<SoccerPlayer> Line(Team team) => team.Players.OfType<SoccerPlayer>().Where(p => !p.IsDummy)
-        .OrderBy(p => p.Type == FieldObjectType.Goalkeeper).ThenBy(p => p.Object.Get<Animator>()?.Body.Skeleton.HipHeight);
+        .OrderBy(p => p.Type == FieldObjectType.Goalkeeper).ThenBy(p => p.Body?.Skeleton.HipHeight);
 
     /// <summary>A place beside the camera, towards the middle of the pitch.</summary>
     private Vector3 Aside
@@ -213,7 +213,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         const float pace = 12; // of the shaking, in radians per second
         foreach (Role role in roles)
         {
-            if (role.Part.How != Joy.ShakesHand || role.Man.Object.Get<Animator>() is not { Body: { } body }) continue;
+            if (role.Part.How != Joy.ShakesHand || role.Man.Body is not { } body) continue;
             Role? other = roles.Where(r => r.Part.How == Joy.ShakesHand && r.Part.IsOther != role.Part.IsOther)
                 .MinBy(r => Vector3.DistanceSquared(r.Man.Position, role.Man.Position));
             if (other == null) continue;
@@ -228,7 +228,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     private void HoldUp()
     {
         const float grip = 0.1f;
-        if (lifted is not var (cup, man) || man.Object.Get<Animator>() is not { Body: { } body }) return;
+        if (lifted is not var (cup, man) || man.Body is not { } body) return;
         Vector3 left = man.Object.ToWorld(body.Joint(Bone.HandL)), right = man.Object.ToWorld(body.Joint(Bone.HandR));
         cup.Position = (left + right) / 2 + Vector3.UnitY * grip;
     }

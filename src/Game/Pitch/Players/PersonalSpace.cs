@@ -153,7 +153,7 @@ public sealed partial class PersonalSpace : Component
                 p.Controller.IsEntangled = false;
                 men[count++] = new Man
                 {
-                    Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
+                    Player = p, Place = p.Position, Body = p.Body, Nearest = ArmLength * ArmLength,
                     Pace = p.WayIn(1), IsAtTheBall = p.IsAtTheBall, Along = p.Controller.IsDownForMates ? p.Controller.LiesAlong : default,
                     Right = MainStand.Across(p.Position.X),
                 };

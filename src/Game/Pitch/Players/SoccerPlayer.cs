@@ -146,7 +146,10 @@ public partial class SoccerPlayer : BallOwner
     }
 
     /// <summary>Where his body is drawn: up to a step beside his position, so that nobody hides him.</summary>
-    public Vector3 SeenAt => Position + (Object.Get<Animator>()?.Body.Aside ?? default);
+    public Vector3 SeenAt => Position + (Body?.Aside ?? default);
+    /// <summary>His body in the picture. A dummy has none.</summary>
+    public BodyPose? Body => (animator ??= Object.Get<Animator>())?.Body;
+    private Animator? animator;
 
     internal Vector3 OnGround(Vector3 p) => p with { Y = Controller.DefaultY };
 

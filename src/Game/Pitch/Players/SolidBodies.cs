@@ -1,4 +1,3 @@
-using Corvane.Engine.Animation;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -100,9 +99,9 @@ public sealed class SolidBodies : Component
         bool isRivals = ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         bool isTheirShot = isRivals && ball.IsShot && place.Y < PitchMeasures.BodyHeight;
         if ((IsGoingFor(man) && !isTheirShot) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
-        if (isTheirShot) man.Object.Get<Animator>()?.Body.ThrowOut(place + pace * soon, legStaysOut, hand: false);
+        if (isTheirShot) man.Body?.ThrowOut(place + pace * soon, legStaysOut, hand: false);
         else if (place.Y < knee && isRivals) man.Controller.KnocksBall(misses);
-        else man.Object.Get<Animator>()?.Body.Jolt(-misses.Normalized() * ducks);
+        else man.Body?.Jolt(-misses.Normalized() * ducks);
     }
 
     private static void FlyThrough(Ball ball, SoccerPlayer man) => ball.Movement.Body.Ignored = man.Object.Get<Collider>();
