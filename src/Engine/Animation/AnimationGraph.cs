@@ -72,28 +72,27 @@ public sealed class AnimationGraph
 
     // ---------------------------------------------------------------- ids to indexes
 
-    private int[] slots = [];
-    private int[] slotIds = [];
+    /// <summary>A hash table. Free slots have the id 0.</summary>
+    private (int Id, int Index)[] slots = [];
 
     /// <summary>Index of a parameter by its id; −1 if it doesn't exist.</summary>
     internal int Find(int id)
     {
         if (slots.Length == 0) FillSlots();
         int mask = slots.Length - 1;
-        for (int i = id & mask; slots[i] >= 0; i = i + 1 & mask)
-            if (slotIds[i] == id) return slots[i];
+        for (int i = id & mask; slots[i].Id != 0; i = i + 1 & mask)
+            if (slots[i].Id == id) return slots[i].Index;
         return -1;
     }
 
     private void FillSlots()
     {
-        (slots, slotIds) = (new int[256], new int[256]);
-        Array.Fill(slots, -1);
+        slots = new (int, int)[256];
         for (int p = 0; p < parameters.Count; p++)
         {
             int id = Animator.Id(parameters[p].Name), i = id & 255;
-            while (slots[i] >= 0) i = i + 1 & 255;
-            (slots[i], slotIds[i]) = (p, id);
+            while (slots[i].Id != 0) i = i + 1 & 255;
+            slots[i] = (id, p);
         }
     }
 }

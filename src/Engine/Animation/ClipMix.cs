@@ -20,6 +20,8 @@ public abstract class ClipMix(params Clip[] clips)
 
 public sealed class SingleClip(Clip clip) : ClipMix(clip)
 {
+    public override bool DecidesOnce => true;
+
     public override float Weigh(AnimationValues values, Span<float> weights)
     {
         weights[0] = 1;

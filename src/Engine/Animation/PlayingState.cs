@@ -55,9 +55,12 @@ internal sealed class PlayingState
         (Move, Turn) = (default, 0);
         if (State.Motion is not { } motion) return;
         Clip[] clips = motion.Clips;
-        if (!leaving && !motion.DecidesOnce) Weigh(motion, values);
-        float share = 1 - MathF.Exp(-dt * 16);
-        for (int i = 0; i < clips.Length; i++) Shown[i] += (Weights[i] - Shown[i]) * share;
+        if (!motion.DecidesOnce)
+        {
+            if (!leaving) Weigh(motion, values);
+            float share = 1 - MathF.Exp(-dt * 16);
+            for (int i = 0; i < clips.Length; i++) Shown[i] += (Weights[i] - Shown[i]) * share;
+        }
         float from = Phase, to = Phase += Rate * dt;
 
         float x = 0, z = 0, turn = 0;

@@ -82,7 +82,7 @@ public sealed class SceneObject
     private void Moved() => isAtOrigin = LocalPosition == Vector3.Zero && LocalRotation.IsIdentity && LocalScale == Vector3.One;
 
     /// <summary>Scale including all parents. Only exact if no rotated parent has an uneven scale.</summary>
-    public Vector3 Scale => Parent == null ? LocalScale : Parent.Scale * LocalScale;
+    public Vector3 Scale => Parent == null || Parent.IsAtOrigin ? LocalScale : Parent.Scale * LocalScale;
 
     /// <summary>Heading in degrees: 0 faces +z, 90 faces +x. Setting it also makes the object upright.</summary>
     public float Yaw { get => Mathx.YawOf(Forward); set => Rotation = Mathx.Turn(value); }

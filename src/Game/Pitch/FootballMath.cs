@@ -159,7 +159,7 @@ public static class FootballMath
             Flight.Step(ref position, ref velocity, gravity, drag, Step);
             if (velocity.LengthSquared() < 0.05f) break;
             if (position.Y >= Core.BallZeroY) continue;
-            if (!BounceOnGround(before, ref position, ref velocity, ref roll, Step)) break;
+            if (!BounceOnGround(before, ref position, ref velocity, ref roll, gravity.Y * Step)) break;
         }
         return PriesecnikY(before, position, Core.BallZeroY);
     }
@@ -183,19 +183,22 @@ public static class FootballMath
     /// <param name="rolling">How much the grass brakes the ball, as a share of its weight.</param>
     internal static void TouchGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float rolling, float dt)
     {
-        if (position.Y >= Core.BallZeroY || BounceOnGround(before, ref position, ref velocity, ref roll, dt)) return;
-        Grip(ref velocity, ref roll, -BallGravity.Y * dt);
-        float speed = velocity.Flat().Length(), brake = rolling * -BallGravity.Y * dt;
+        if (position.Y >= Core.BallZeroY) return;
+        float gravity = BallGravity.Y;
+        if (BounceOnGround(before, ref position, ref velocity, ref roll, gravity * dt)) return;
+        Grip(ref velocity, ref roll, -gravity * dt);
+        float speed = velocity.Flat().Length(), brake = rolling * -gravity * dt;
         velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
         position.Y = Core.BallZeroY;
     }
 
     /// <param name="roll">The ball's spin, as the speed at which it would roll. A ball that has just been kicked doesn't spin yet.</param>
+    /// <param name="fall">The speed that gravity adds in a step; negative.</param>
     /// <returns>False once the ball no longer bounces.</returns>
-    private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float dt)
+    private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float fall)
     {
         if (velocity.Y > 0) return true; // just kicked, and still a little below the surface
-        if (velocity.Y > 2 * BallGravity.Y * dt) return false; // two steps of gravity alone are no bounce
+        if (velocity.Y > 2 * fall) return false; // two steps of gravity alone are no bounce
         position = PriesecnikY(before, position, Core.BallZeroY);
         Grip(ref velocity, ref roll, (1 + GroundBounce) * -velocity.Y);
         velocity.Y *= -GroundBounce;

@@ -36,11 +36,15 @@ public sealed class StadiumField : Component
     public Vector3 CameraClampMin { get; set; }
     public Vector3 CameraClampMax { get; set; }
     /// <summary>Box over the playing surface.</summary>
-    public Collider? FieldCollider { get; init; }
+    public Collider? FieldCollider
+    {
+        get;
+        init => (field, Width, Height) = (value, value?.Shape.Extent.X ?? 0, value?.Shape.Extent.Z ?? 0);
+    }
     /// <summary>Half the length, along x.</summary>
-    public float Width => FieldCollider?.Shape.Extent.X ?? 0;
+    public float Width { get; private init; }
     /// <summary>Half the width, along z.</summary>
-    public float Height => FieldCollider?.Shape.Extent.Z ?? 0;
+    public float Height { get; private init; }
 }
 
 /// <summary>The lines and positions of the pitch. Side 0 is left, any other is right.</summary>
@@ -120,9 +124,9 @@ public sealed partial class Stadium : Component
     public bool IsInsideField(Vector3 pos, out Vector3 fixedPos)
     {
         fixedPos = pos;
-        if (Field is not { } field) return true;
-        if (field.Height > 0) fixedPos.Z = Math.Clamp(pos.Z, -field.Height - AllowedFieldOutside.Y, field.Height + AllowedFieldOutside.Y);
-        if (field.Width > 0) fixedPos.X = Math.Clamp(pos.X, -field.Width - AllowedFieldOutside.X, field.Width + AllowedFieldOutside.X);
+        if (Field is not { Width: var width, Height: var height }) return true;
+        if (height > 0) fixedPos.Z = Math.Clamp(pos.Z, -height - AllowedFieldOutside.Y, height + AllowedFieldOutside.Y);
+        if (width > 0) fixedPos.X = Math.Clamp(pos.X, -width - AllowedFieldOutside.X, width + AllowedFieldOutside.X);
         return fixedPos == pos;
     }
 

@@ -43,13 +43,13 @@ public sealed class PlayerIK : Component
     /// <summary>He looks at this object, whatever the ball does.</summary>
     public SceneObject? Greets { get; set; }
 
-    protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
+    protected override void Awake() => (animator, player, Enabled) = (Get<Animator>()!, Get<BallOwner>(), !World.IsUnseen);
     protected override void Start() => (stature = SeenStature.In(World)).Add(animator);
     protected override void OnDestroyed() => stature?.Remove(animator);
 
     protected override void LateUpdate()
     {
-        if (World.IsUnseen || Ball.Instance is not { } ball) return;
+        if (Ball.Instance is not { } ball) return;
         bool own = ball.Owner is { } owner && owner.Object == Object;
         bool gameRuns = player is { ParentTeam.Game.IsPlaying: true }, inPlay = gameRuns && player!.Type == FieldObjectType.FieldPlayer;
         BodyPose body = animator.Body;
