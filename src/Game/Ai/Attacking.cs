@@ -64,8 +64,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         AtPost = Man.Post.Place(Man, at) + Man.Offset + new Vector3(AiTeam.GetLerpRolePosition(Man) * Ahead, 0, 0);
         if (!OffersHimself || IsAmongTheLast) return AiTeam.AtMost(ElbowRoom.LeaveRoom(AtPost, ball), AiTeam.BackLine);
         if (RunsBehind(ball)) return IntoTheOpen(Spot with { X = MathF.Min(TheirLine + BehindThem, PitchMeasures.HalfLength - GoalRoom) * Ahead }, at);
-        Vector3 place = Overlaps(ball) ?? OneTwo(ball) ?? (AiTeam.Supports(Man) ? OfferHimself(at) : IntoTheOpen(AtPost, at));
-        return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
+        Vector3 place = Overlaps(ball) ?? OneTwo(ball) ?? (AiTeam.Supports(Man, at) ? OfferHimself(at) : IntoTheOpen(AtPost, at));
+        return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball.HasOwner ? at : null);
     }
 
     // ---------------------------------------------------------------- runs
@@ -144,10 +144,11 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// Nobody waits behind the last defender, or ahead of a ball that is already past him: one pass there would be a goal. Nobody waits at the goal
     /// line either, where he could do nothing with the ball.
     /// </summary>
-    private Vector3 StayOnside(Vector3 place, Ball ball)
+    /// <param name="ball">Null if nobody has it.</param>
+    private Vector3 StayOnside(Vector3 place, Vector3? ball)
     {
         float most = PitchMeasures.HalfLength - GoalRoom;
-        if (ball.HasOwner) most = Math.Min(most, Math.Max(TheirLine - AStepBefore, ball.Position.X * Ahead));
+        if (ball is { } at) most = Math.Min(most, Math.Max(TheirLine - AStepBefore, at.X * Ahead));
         return place.X * Ahead > most ? place with { X = most * Ahead } : place;
     }
 

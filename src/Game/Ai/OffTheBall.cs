@@ -234,7 +234,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>He sprints to a place where he can get a pass, ahead of the ball, and back from behind the defence.</summary>
     private bool ShowsHimself => Vector3.Distance(Spot, TargetPosition) > WorthASprint
-        && ((TargetPosition.X - Spot.X) * Ahead > WorthASprint || Attacking.IsBehindThem || AiTeam!.Supports(Man));
+        && ((TargetPosition.X - Spot.X) * Ahead > WorthASprint || Attacking.IsBehindThem || AiTeam!.Supports(Man, AiTeam.BallSoon));
 
     /// <summary>Players keep some stamina for the way back. Forwards and the carrier don't.</summary>
     private bool HasBreathToSpare
