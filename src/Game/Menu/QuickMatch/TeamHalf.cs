@@ -89,6 +89,8 @@ internal sealed class TeamHalf : Group
         Model.TeamChanged(team);
         heading.Setup(team, competition, Loc.Get(isUser ? "quickmatch_yourteam" : "quickmatch_opponentteam"));
         squad.SetRoster(team.ID);
+        Kits.HasMoreElsewhere = isUser && Model.IsRealCareer
+            && Database.Shop!.AllCosmetics.Any(static kit => CosmeticsProgress.Instance.IsPurchased(kit.ID));
         Kits.Refresh();
     }
 

@@ -15,6 +15,12 @@ public sealed class KitRow : Column
     private readonly Row row = new(8);
     private readonly Text kitText = new("", Theme.Name(24)), kitNumberText = new("", Theme.Figures(24));
 
+    /// <summary>In the club career, bought kits are put on elsewhere.</summary>
+    private readonly LocalizedUIText more = new("kit_more_club", Theme.Body(24), Theme.White)
+    {
+        Width = 190, Wraps = true, Align = Align.Start, Visible = false,
+    };
+
     public KitRow(QuickMatchPlayerModel model) : base(12)
     {
         this.model = model;
@@ -25,7 +31,11 @@ public sealed class KitRow : Column
             int place = i;
             row.Children.Add(new KitButton { Name = $"{model.Side} kit {i + 1}", Clicked = () => model.ChooseKit(First + place) });
         }
+        row.Children.Add(more);
     }
+
+    /// <summary>Tells where the other kits are that this team may wear.</summary>
+    public bool HasMoreElsewhere { set => more.Visible = value; }
 
     private int First => Math.Clamp(model.Kits.Index - Most / 2, 0, Math.Max(0, model.Kits.All.Count - Most));
 
