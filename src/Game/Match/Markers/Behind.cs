@@ -33,6 +33,10 @@ internal static class Behind
         return all;
     }
 
+    /// <summary>How much of the ball this place hides.</summary>
+    public static float TheBall(World world, Rect place) => Ball.Instance is { Object.Active: true } ball && world.Stage.Camera is { } camera
+        ? Upright(world, camera, ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f).HiddenBy(place) : 0;
+
     /// <returns>The first of these places that hides hardly more than the best one.</returns>
     public static Rect Freest(World world, ReadOnlySpan<Rect> places)
     {

@@ -18,7 +18,7 @@ internal sealed partial class ControlHints : Widget
     /// <summary>Separate for gamepads, because a player who starts using one doesn't know its buttons.</summary>
     private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
     // Seconds, unless stated otherwise.
-    private const float NewLessonTime = 8; // new lessons stay visible this long, even if players run under them
+    private const float NewLessonTime = 8; // new lessons stay visible this long, even if players run under them, but not over the ball
     private const float HesitationTime = 15; // a player who hasn't acted by then needs the hints again
     private const float CallsAfter = 5; // if the match waits for a user who does nothing, the hints then pulse
     private const double MouseMemory = 20; // mouse hints stay this long after the last use, unless a key kicks; the running keys don't count
@@ -189,7 +189,8 @@ internal sealed partial class ControlHints : Widget
     {
         if (isNew) freeFor = ReturnDelay;
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Foresight) > 0 ? 0 : freeFor + world.Time.DeltaTime;
-        if (isAwaited || hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, Read: < NewLessonTime })) freeFor = ReturnDelay;
+        bool isRead = hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, Read: < NewLessonTime });
+        if (isAwaited || (isRead && Behind.TheBall(world, ground) == 0)) freeFor = ReturnDelay;
         Alpha = clear = Mathx.MoveTowards(clear, freeFor < comesBack ? 0 : 1, world.Time.DeltaTime * 20);
     }
 
