@@ -102,17 +102,19 @@ public abstract class DailyChallengePratcise : LevelFrame
         Game.Sound(SoundType.PratciseCheckpoint);
     }
 
+    private const float LossSize = 80; // small, because the player runs on and must see what comes next
+
     protected void Lose(Vector3 at)
     {
         if (IsTimed)
         {
             Book.Timer += PenaltySeconds;
-            Game.CreateScoreText(at, $"-{PenaltySeconds}s", Bad);
+            Game.CreateScoreText(at, $"-{PenaltySeconds}s", Bad, LossSize);
         }
         else if (ChallengeType == LevelChallengeType.Score)
         {
             Book.Score -= PenaltyPoints;
-            Game.CreateScoreText(at, -PenaltyPoints, Bad);
+            Game.CreateScoreText(at, -PenaltyPoints, Bad, LossSize);
         }
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpointFail);
