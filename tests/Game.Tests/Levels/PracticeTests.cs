@@ -653,10 +653,10 @@ public sealed class PracticeTests
         OpenShootout(swipe: false);
         Match.Game game = Match.Game.Instance!;
         Assert.True(game.IsWaitingForTap);
-        world.Strike(key, after: 3);
+        world.Strike(key, after: 1);
         Assert.True(game is { IsWaitingForTap: false, Ball.HasOwner: true, Score.HomePenalties.CurrentAttempt: 0 });
         world.Strike(key, after: 3);
-        Assert.True(game.Score.HomePenalties.CurrentAttempt == 0, "a mere tap has not aimed");
+        Assert.True(game.Score.HomePenalties.CurrentAttempt == 0, "a tap so soon has not aimed");
         world.Input.SetKey(key, true);
         Run(0.3f);
         world.Input.SetKey(key, false);
