@@ -14,6 +14,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     // Then the match goes on by itself. Our celebration takes longer, because all team-mates join in.
     private const float OurJoy = 8;
     private const float OthersJoy = 5;
+    private const float JoyInShootout = 3.5f; // the next one waits
     // Shown for a scorer who is in no squad.
     private const string SomeName = "TAVORN";
     private const int SomeNumber = 9;
@@ -269,7 +270,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         const float worthIt = 3; // seconds: a kick-off just before the whistle is pointless, but minutes still on the clock are always played
         if (Game.Clock.SecondsLeft < worthIt && Game.Clock.AddedTimeLeft < 1) Game.Clock.Finish();
         if (EndsPeriod) Game.Whistle.Blow();
-        Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (IsOthersJoy ? OthersJoy : OurJoy));
+        Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > (Game.IsPenaltyShootout ? JoyInShootout : IsOthersJoy ? OthersJoy : OurJoy));
     }
 
     private bool IsOthersJoy => Scorer != null && Game.Opponents(Lucky).IsPlayerControlled;
