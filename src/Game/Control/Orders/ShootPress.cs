@@ -149,8 +149,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private void HoldWithBall()
     {
         if (press == Press.AwaitsBall && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
-        if (press == Press.None || (press == Press.AwaitsBall && IsChase)) press = Chase.IsWhereOneShoots ? Press.AlreadyWon : Press.None;
-        if (press == Press.AlreadyWon && !Chase.IsMidfield && Time.Now - Math.Max(pressedAt, Kicks.OwnerSince) > SeesWonBall)
+        if (press == Press.AwaitsBall && IsChase) press = Press.None;
+        if (press == Press.None && IsMatchPlay && Chase.IsWhereOneShoots) press = Press.AlreadyWon;
+        if (press == Press.AlreadyWon && OpenPlay && !Chase.IsMidfield && Time.Now - Math.Max(pressedAt, Kicks.OwnerSince) > SeesWonBall)
         {
             pressedAt = Time.Now;
             Charge();
