@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Match.Markers;
 public sealed class PlayerSelector : Component
 {
     private const float Size = 36, EdgeGap = 10;
+    private const float Larger = 48; // over a shirt of the same colour, where it would get lost among his team-mates
+    private const float SameColour = 0.55f; // largest difference to such a shirt, summed over red, green and blue
     private const float OverHead = 14; // from its centre down to his hair; any higher, it would cover players behind him
     private const float HopHeight = 16; // how high it jumps when the user gets this player, or when a switch finds nobody else
     private const float PointsDown = 180; // degrees; its picture points upwards
@@ -24,7 +26,7 @@ public sealed class PlayerSelector : Component
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private StandingPicture standing = null!;
     private SceneObject? anchor;
-    private float shows = 1;
+    private float shows = 1, size = Size;
     private bool letsGo, isForward;
 
     public Colour Colour { get; set; } = GroundPictures.Sun;
@@ -56,6 +58,9 @@ public sealed class PlayerSelector : Component
             anchor = a;
         }
         image.Visible = a != null;
+        bool isLost = GivesWayTo == null && Man is { } man && man.ParentTeam?.ShirtOf(man) is { } shirt
+            && KitRecipe.Distance(shirt, Colour) < SameColour;
+        image.Width = image.Height = size = isLost ? Larger : Size;
         letsGo = false;
     }
 
@@ -102,20 +107,21 @@ public sealed class PlayerSelector : Component
     /// <summary>Places the pointer over his head or, if he is outside, at the edge of the picture.</summary>
     private void PointAt(Vector3 head, Camera camera)
     {
-        Vector2 picture = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = picture - low;
+        Vector2 picture = World.Ui.Size, low = new(size / 2 + EdgeGap), high = picture - low;
         float hop = Man?.Controller.Indicators?.Hop ?? 0;
-        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + HopHeight * hop), middle = Seen(head - new Vector3(0, ToMiddle, 0));
+        Vector2 overHead = Seen(head) - new Vector2(0, OverHead + (size - Size) / 2 + HopHeight * hop);
+        Vector2 middle = Seen(head - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - overHead.X, 0, TopPanel.Y);
         low.Y += panel; // below the panel, sliding round its corner near its end
         Vector2 at = Vector2.Clamp(overHead, low, high);
-        image.Offset = at - new Vector2(Size / 2);
+        image.Offset = at - new Vector2(size / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
         float clear = shows < 1 ? ReturnFactor : 1;
         bool isNeedless = at == overHead && (middle.Y - overHead.Y > LargestPlayer || HidesBall(at, clear));
         bool isInADuel = GivesWayTo?.IsNear(image.Offset, OtherPointerMargin * clear) == true;
         image.Alpha = shows = Mathx.MoveTowards(shows, isNeedless || isInADuel ? 0 : 1, World.Time.DeltaTime * FadeSpeed);
         image.Tint = at == overHead ? Colour.Fade(AlphaOverOthers) : Colour;
-        if (at == overHead && shows > 0) standing.Show(camera, at, Size, Colour.Fade(shows));
+        if (at == overHead && shows > 0) standing.Show(camera, at, size, Colour.Fade(shows));
 
         bool HidesBall(Vector2 place, float clear)
         {
