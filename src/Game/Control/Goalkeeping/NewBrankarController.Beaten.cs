@@ -41,7 +41,7 @@ public sealed partial class NewBrankarController
     /// <summary>A shot that he has seen will beat him. He still waits if somebody may block it.</summary>
     private void DiveInVain(float timeToImpact)
     {
-        const float reaction = 0.17f; // seconds
+        const float reaction = 0.1f; // seconds
         float hidden = MathF.Min(reading.Hidden(Ball!.Movement.Body.Velocity), timeToImpact - GetAnimationByHash(failedJump)!.EventTime / FastestDive);
         DiveInVain(0, Ball!.Movement.Body.Velocity, MathF.Max(reaction, hidden));
     }
@@ -55,13 +55,13 @@ public sealed partial class NewBrankarController
     /// <param name="ready">Seconds until he can begin to dive.</param>
     private void DiveInVain(float after, Vector3 pace, float ready)
     {
-        const float isSeen = 0.16f, staysOut = 0.3f; // seconds
+        const float isSeen = 0.1f, staysOut = 0.3f; // seconds
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, pace);
         float timeToImpact = after + shot.Time;
         InVain.Dive dive = inVain.At(shot.HitPos, shot.Pace, timeToImpact, ready);
-        (FocusPointRaw, touches) = (shot.HitPos, dive.Touches);
+        (FocusPointRaw, touches, hasParried) = (shot.HitPos, dive.Touches, false);
         if (dive.Begins < isSeen)
         {
             hasFocusPoint = after <= 0; // before the kick he can still wait
@@ -86,7 +86,7 @@ public sealed partial class NewBrankarController
     private void BrushBall()
     {
         const float near = 1.3f, seenNear = 0.8f, atMost = 3.2f; // units
-        if (!beaten || hasParried || actionState != failedJump || !ShotFlies) return;
+        if (!beaten || hasParried || !(actionState == failedJump || FliesPastHim) || !ShotFlies) return;
         Vector3 way = Transform.ToWorld(Animator!.Body.BetweenHandsOfClips()) - Ball!.Position, pace = Ball.Movement.Body.Velocity;
         bool isThere = Vector3.Dot(way, pace) < pace.LengthSquared() * Time.DeltaTime; // it goes away from them in the next frame
         bool isTouched = way.Length() < (touches ? 2 * near : near) || (way.Length() < atMost && inVain.Seen(way).Length() < seenNear);
