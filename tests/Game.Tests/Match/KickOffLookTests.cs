@@ -36,6 +36,21 @@ public class KickOffLookTests
         }
     }
 
+    /// <summary>While the opponents have the ball there, nobody needs to find his own player.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_pointer_waits_for_the_opponents_kick_off(bool mineKickOff)
+    {
+        var match = new PlayedMatch(userIsHome: mineKickOff);
+        match.Until("a match", () => match.Game != null);
+        match.Until("the kick-off", () => match.Game.IsWaitingForTap && match.Ball.HasOwner, 60);
+        match.Run(1);
+        Assert.Equal(mineKickOff, IsSeen());
+        match.KickOff();
+        Assert.True(match.RunUntil(IsSeen, 2));
+
+        bool IsSeen() => match.World.Ui.Find("marker of the controlled player") is { Alpha: > 0 };
+    }
+
     /// <summary>Somebody who wants to play at once taps through everything. He must not run towards his own goal.</summary>
     [Fact]
     public void Whoever_taps_early_still_sees_which_way_he_attacks()

@@ -95,7 +95,8 @@ public sealed class PlayerSelector : Component
     {
         if (letsGo && !IsBallAtHisFeet) SetAnchor(null);
         bool isOpponents = GivesWayTo != null;
-        bool isShown = canvas.Visible && IsNeeded() && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // a player on the ground no longer has the ball
+        // A player on the ground no longer has the ball.
+        bool isShown = canvas.Visible && IsNeeded() && (!isOpponents || Man is { Controller.IsOnTheGround: false });
         BringForward(true);
         image.Alpha = 0;
         standing.Hide();
