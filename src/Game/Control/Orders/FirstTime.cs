@@ -64,7 +64,9 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The filled gauge at his feet shows that he will shoot as soon as he has the ball.</summary>
     private void ShowShot()
     {
-        if (HasBall || PowerBooster is not { IsHidden: true } gauge) return;
+        if (PowerBooster is not { } gauge) return;
+        if (Situation.TheyHaveBall) gauge.Hide(); // until it comes free
+        if (HasBall || Situation.TheyHaveBall || !gauge.IsHidden) return;
         gauge.SetTarget(Player);
         gauge.ResetShotPower(Kicks.ButtonShotPower);
     }
