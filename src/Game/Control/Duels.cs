@@ -11,7 +11,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 
     // How near the tackler's foot must come to the ball, in units. A slide covers ground by itself; lessons are more forgiving.
     public const float SlideTouch = 1.4f;
-    public const float LearnersSlideTouch = 1.5f;
+    public const float LearnersSlideTouch = 2.1f;
     public const float TackleTouch = 1.8f;
     private const float TimedTackleTouch = 2.1f; // in matches, if the user steered or timed it: he should win more balls than by only holding the key
     private const float SlidingFootAhead = 1.2f; // units from the body to the foot, so that the user's slide wins every ball that it visibly touches

@@ -47,22 +47,22 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>
-    /// Begins the dive in which everybody sees best that the shot beats him. If the ball is past him before one would see him dive, he stays up and
-    /// throws out an arm and a leg.
+    /// Begins the dive in which everybody sees best that the shot beats him. If the ball is past him before that, he stays up and throws out an arm and
+    /// a leg.
     /// </summary>
     /// <param name="after">Seconds until the kick.</param>
     /// <param name="pace">The ball's velocity then.</param>
     /// <param name="ready">Seconds until he can begin to dive.</param>
     private void DiveInVain(float after, Vector3 pace, float ready)
     {
-        const float isSeen = 0.1f, staysOut = 0.3f; // seconds
+        const float staysOut = 0.3f; // seconds
         StopCharacter(true); // if he still ran, he would dive from another place than planned
         ProceduralAnimation clip = GetAnimationByHash(failedJump)!;
         Branka.Prediction shot = stadium!.Branka((int)Side).PredictTrajectory(Ball!.Position, pace);
         float timeToImpact = after + shot.Time;
         InVain.Dive dive = inVain.At(shot.HitPos, shot.Pace, timeToImpact, ready);
         (FocusPointRaw, touches, hasParried) = (shot.HitPos, dive.Touches, false);
-        if (dive.Begins < isSeen)
+        if (dive.Begins < 0)
         {
             hasFocusPoint = after <= 0; // before the kick he can still wait
             if (hasFocusPoint) ThrowOut(staysOut);

@@ -87,7 +87,7 @@ public sealed partial class NewBrankarController
         // When he has the ball, his hands stay near it wherever the clip would hold it.
         bool holds = Player.BallInHands && !IsKick(actionState);
         bool misses = beaten && !touches && actionState == failedJump && Animator.NormalizedTime(ActionLayer) < MissedDiveEnds && !BallLeavesHim;
-        Animator.Body.Misses = misses ? FocusPointRaw : !saves && (RollsPastWhereHeLies || FliesPastHim) ? Ball!.SeenAt : null;
+        Animator.Body.Misses = misses ? FocusPointRaw : !saves && RollsPastWhereHeLies ? Ball!.SeenAt : null;
         Animator.Body.Reach = throws ? 1
             : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < HipHeight) ? 1
@@ -114,7 +114,7 @@ public sealed partial class NewBrankarController
     private bool RollsPastWhereHeLies => IsDownForMates && PlayRuns && Ball is { HasOwner: false } ball && !In(actionTransition, jumpTransitions)
         && Vector3.DistanceSquared(ball.Position, Position) < OutOfReach * OutOfReach;
 
-    /// <summary>It was too late for a dive. His arms still go after the ball.</summary>
+    /// <summary>It was too late for a dive.</summary>
     private bool FliesPastHim => IsPassed && !IsAnimating && ShotFlies && Vector3.DistanceSquared(Ball!.Position, Position) < OutOfReach * OutOfReach;
 
     private bool BallLeavesHim => Vector3.Dot(Ball!.Movement.Body.Velocity, Ball.Position - Position) > 0;

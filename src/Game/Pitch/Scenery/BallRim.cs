@@ -19,7 +19,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
 
     // In front of the crowd.
     private const float Shines = 0.4f; // how much the ball glows: its dark fields must still show
-    private const float Grows = 0.4f; // how much larger it is
+    private const float Grows = 0.25f; // how much larger it is
     private const float Dims = 0.6f; // how dark its surroundings are, right beside it
     private const float Fades = 8; // how quickly they change (1/s)
 
