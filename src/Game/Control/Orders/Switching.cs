@@ -40,7 +40,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     // Presses that left the user his player, because that was the best one. If he asks again, he means it.
     private double kept = double.NegativeInfinity;
     private int refused; // in a row
-    private const int Insists = 2; // from here on he wants another player, whoever it is
 
     /// <summary>When the ring last flashed to show that the player stays the same, whatever the reason.</summary>
     private double shown = double.NegativeInfinity;
@@ -51,7 +50,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RunsAfterBall = 4; // a press asks for somebody in the ball's way, not behind it
     private const float BesideCarrier = -0.8f; // the user looks there, even if the carrier has just got past this player
 
-    private const float CanStillHelp = 1.5f; // seconds that a player may be later than the whole prediction and still be of use
+    private const float CanStillHelp = 3; // seconds that a player may be later than the whole prediction and still be of use
 
     /// <summary>Called when the user gets another player, for whatever reason.</summary>
     /// <param name="insteadOf">Null for the first player.</param>
@@ -124,14 +123,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>
     /// Nobody wants a player who is later at the ball, unless his own lies on the ground or he asks again. And nobody wants one behind the ball
-    /// instead of one in its way, unless he insists.
+    /// instead of one in its way.
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
         bool isBehind = RunsAfter(next, next.ParentTeam!), wasBehind = RunsAfter(me, me.ParentTeam!);
         bool goesBehind = isBehind && !wasBehind && !IsInDuel(next);
         float soon = wasBehind ? BallsWay.Never : 2; // seconds: from behind the ball, any player in its way is better
-        if (BallsWay.IsFelled(me) || refused >= (goesBehind ? Insists : 1)) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
+        if (BallsWay.IsFelled(me) || refused > 0) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
         return !goesBehind && (Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInDuel(next)));
     }
 
