@@ -200,8 +200,8 @@ public class DefendingTests
     }
 
     /// <summary>
-    /// The team-mate is behind the play, so the switch key keeps the current player and only his ring answers the press. Pressing again and again
-    /// switches anyway.
+    /// The team-mate is behind the play, so the switch key keeps the current player and only his ring answers the press. Pressing again switches
+    /// anyway.
     /// </summary>
     [Fact]
     public void Switching_keeps_the_best_placed_player_until_the_user_insists()
@@ -212,11 +212,8 @@ public class DefendingTests
         match.Press(Key.K);
         Assert.Equal(me, match.Game.ControlledPlayer);
         Assert.True(me.Controller.Indicators!.IsComing);
-        for (int i = 0; i < 2; i++)
-        {
-            Run(0.3f);
-            match.Press(Key.K);
-        }
+        Run(0.3f);
+        match.Press(Key.K);
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
