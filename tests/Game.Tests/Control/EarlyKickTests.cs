@@ -558,7 +558,7 @@ public class EarlyKickTests
         pitch.Run(0.55f);
         pitch.World.Input.SetKey(Key.K, false);
         Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == receiver, 1));
-        Assert.InRange(Vector3.Distance(pitch.Ball.Target, receiver.Position), 40, 90);
+        Assert.InRange(Vector3.Distance(pitch.Ball.Target, receiver.Position), 40, 95);
     }
 
     /// <summary>In midfield the press means to get the ball, not to kick it away. In front of the opponents' goal it is a shot.</summary>

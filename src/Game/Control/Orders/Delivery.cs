@@ -7,7 +7,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
 {
     // How much passes miss in matches.
     private const float AccurateWithin = 35; // units
-    private const float StrayPerUnit = 0.7f; // for each unit beyond that
+    private const float StrayPerUnit = 1; // for each unit beyond that
     private const float SoloStrayPerUnit = 0.25f; // for a passer who has dribbled long, from the first unit on
 
     private const float Nearby = 30; // units: a pass to a player this near is never lifted, however long the press was
@@ -106,7 +106,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
-        const float largest = 25; // units
+        const float largest = 30; // units
         if (passer.BallInHands) return default;
         float stray = MathF.Max(0, distance - AccurateWithin) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
