@@ -91,7 +91,7 @@ internal sealed class DailyChallengeLadder : Widget
                 new Text(item.PlayerName, Theme.Name(30, item.IsPc ? 900 : 700), colour) { Grow = 1 },
                 // Explains a lead by somebody who has played one more challenge.
                 new Text($"{item.RoundNum} / {DailyChallengeProgress.MaxRound}", Theme.Name(22), colour.Fade(0.6f)),
-                new Text(Points(item.Points), Theme.Figures(32), colour),
+                new Text(Points(item.Points), Theme.Figures(32), colour) { Width = 100, Align = Align.End },
             },
         });
     }
