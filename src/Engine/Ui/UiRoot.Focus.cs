@@ -57,6 +57,7 @@ public sealed partial class UiRoot
         Widget? next = null;
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
+        if (x != 0 && from.Canvas != window) next ??= Nearest(window, from.Seen, new Vector2(x, 0), null); // beyond the bar's last button
         if (y < 0 && from.Canvas == window) next ??= InBar(window); // the bar is above everything, however far to the side its buttons are
         if (next == null)
         {

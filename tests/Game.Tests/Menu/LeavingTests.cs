@@ -37,7 +37,7 @@ public class LeavingTests : OpenedMenu
                 Click("play");
                 Run(1.5f);
             }
-            Click("play");
+            if (i == 0 || mode == GameModeType.DailyChallenges) Click("play"); // a match that he has left continues at once
             Until("the match", () => Game.Instance is { IsReady: true }, 6);
             GameInfo info = GameInfo.Instance;
             int rival = mode == GameModeType.DailyChallenges ? 0 : info.AwayTeamId; // the day's special match has a random opponent each time
@@ -54,7 +54,7 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(matches[0], matches[1]);
     }
 
-    /// <summary>After a restart, a press from habit leads straight back to his match. One step back is its competition.</summary>
+    /// <summary>After a restart, a press from habit leads straight back onto the pitch. After leaving again, he is in its competition.</summary>
     [Fact]
     public void One_press_leads_back_to_the_match_that_waits()
     {
@@ -66,10 +66,10 @@ public class LeavingTests : OpenedMenu
         world.Scenes.Load(Core.SceneMainMenu);
         Run(2);
         Press(Key.Enter);
+        Until("the match", () => Game.Instance is { IsReady: true }, 6);
+        Assert.Equal(1, Game.Instance!.Score.HomeScore);
         Run(1);
-        Assert.Equal(new Spot(GameModeType.RealCareer) with { Layer = 1 }, Menu.Here);
-        Press(Key.Escape);
-        Run(1);
+        Leave();
         Assert.Equal(new Spot(GameModeType.RealCareer), Menu.Here);
     }
 
@@ -95,10 +95,14 @@ public class LeavingTests : OpenedMenu
         Run(2.5f);
         string turned = string.Concat(told.Reverse()); // in the second leg, the teams are the other way round
         Assert.Contains(world.Words(), word => word.Contains(told) || word.Contains(turned));
+        bool isBegun = (chosen ?? Competitions.Next(ModeInfo.Of(mode).Game))?.Begun != null;
         if (chosen != null) Menu.ShowMatchPreview(chosen); else Click("play");
-        Run(1.5f);
-        Assert.Contains(world.Words(), word => word.Contains(told));
-        Click("play");
+        if (isBegun) Until("the standing", () => world.Words().Any(word => word.Contains(told)), 1);
+        else
+        {
+            Run(1.5f);
+            Click("play");
+        }
         Until("the match", () => Game.Instance is { IsReady: true }, 6);
         return Game.Instance!;
     }

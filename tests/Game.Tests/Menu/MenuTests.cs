@@ -542,6 +542,20 @@ public class MenuTests : OpenedMenu
         Assert.Contains(world.Ui.Focus?.Name, (string[])["back", "home"]);
     }
 
+    /// <summary>In these two, the house is the last button of the bar.</summary>
+    [Theory, InlineData(MenuContext.Achievements), InlineData(MenuContext.Shop)]
+    public void The_right_arrow_leads_from_the_house_into_the_screen(MenuContext place)
+    {
+        OpenMenu("everything");
+        Menu.GoTo(new Spot(place));
+        Run(1);
+        for (int i = 0; i < 30 && world.Ui.Focus?.Name is not ("back" or "home"); i++) Press(Key.Up);
+        if (world.Ui.Focus?.Name == "back") Press(Key.Right);
+        Assert.Equal("home", world.Ui.Focus?.Name);
+        Press(Key.Right);
+        Assert.NotEqual("home", world.Ui.Focus?.Name);
+    }
+
     /// <summary>The tables of a cup's groups are only for reading, so the focus is on the back button.</summary>
     [Fact]
     public void Where_there_is_nothing_to_select_the_keys_lead_back()

@@ -291,6 +291,13 @@ public sealed partial class QuickMatchNew : GameMode
         play.Enabled = isDressed && options.IsModeUnlocked;
     }
 
+    /// <summary>Starts the match without being shown. False if something must still be chosen.</summary>
+    public bool TryPlay()
+    {
+        if (play.Enabled) PlayClicked();
+        return play.Enabled;
+    }
+
     private void PlayClicked()
     {
         if (home.Team is not { } left || away.Team is not { } right || Menu.BlockButtons) return;
