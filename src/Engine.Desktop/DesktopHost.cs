@@ -62,6 +62,7 @@ public sealed class DesktopHost
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             Measure(passed);
+            if (picture.HasNew) passed = Math.Min(passed, Frame); // a screen that opens must not skip the beginning of its animation
             FollowWindow();
             input.Read(focused);
             if (input.HasLostPad) Interrupt();

@@ -19,6 +19,9 @@ internal sealed class Picture
     /// <summary>Memory of textures and the interface's atlas pages. Buffers and meshes are small in comparison.</summary>
     public long Bytes => scene.Textures.Bytes + widgets.Bytes;
 
+    /// <summary>The last frame took longer than others, because something in it was painted for the first time.</summary>
+    public bool HasNew => widgets.HasNew;
+
     /// <summary>Leaves the frame open, so that screenshots can be taken.</summary>
     public void Draw()
     {

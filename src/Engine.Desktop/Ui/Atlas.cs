@@ -34,8 +34,10 @@ internal sealed unsafe class Atlas
         public readonly List<Shelf> Shelves = [];
         public int FirstFrame, LastFrame;
         public bool Whole, Solid;
-        public long Bytes => Texture.Width * Texture.Height * 4L;
+        public long Bytes => SizeOf(Texture);
     }
+
+    private static long SizeOf(Texture2D texture) => texture.Width * texture.Height * 4L;
 
     /// <summary>A row for pictures of similar height, filled up to <see cref="Used"/>.</summary>
     private sealed class Shelf(int top, int height)
@@ -48,8 +50,9 @@ internal sealed unsafe class Atlas
     private readonly List<Page?> places = [];
     private int frame;
 
-    public long Bytes => places.Sum(p => p?.Bytes ?? 0);
-    public bool IsFull => Bytes > Most;
+    public long Bytes => Used + spare.Sum(s => SizeOf(s.Texture));
+    private long Used => places.Sum(p => p?.Bytes ?? 0);
+    public bool IsFull => Used > Most;
     public bool Has(int page) => places[page] != null;
 
     private Page this[int page] => places[page]!;
@@ -70,6 +73,7 @@ internal sealed unsafe class Atlas
     public bool MakeRoom()
     {
         frame++;
+        FreeSpare();
         bool any = false;
         while (IsFull)
         {
@@ -99,8 +103,24 @@ internal sealed unsafe class Atlas
 
     private void Unload(int page)
     {
-        Raylib.UnloadTexture(this[page].Texture);
+        spare.Add((this[page].Texture, frame));
         places[page] = null;
+    }
+
+    /// <summary>
+    /// PERF: textures of removed pages, kept for a while. The next screen needs the same sizes, and for a software driver getting new memory takes
+    /// longer than painting.
+    /// </summary>
+    private readonly List<(Texture2D Texture, int Since)> spare = [];
+    private const int FramesSpare = 600;
+
+    private void FreeSpare()
+    {
+        while (spare.Count > 0 && spare[0].Since < frame - FramesSpare)
+        {
+            Raylib.UnloadTexture(spare[0].Texture);
+            spare.RemoveAt(0);
+        }
     }
 
     private int Add(Page page)
@@ -171,9 +191,7 @@ internal sealed unsafe class Atlas
         if (OnShelf(w, h, h * 5 / 4 + 3) is { } well) return well;
         if (OnNewShelf(w, h) is { } fresh) return fresh;
         if (OnShelf(w, h, PageHeight) is { } badly) return badly;
-        void* empty = NativeMemory.AllocZeroed(PageWidth * PageHeight, 4);
-        Add(new Page { Texture = Create(empty, PageWidth, PageHeight) });
-        NativeMemory.Free(empty);
+        Add(new Page { Texture = Create(Empty, PageWidth, PageHeight) });
         return OnNewShelf(w, h)!.Value;
     }
 
@@ -204,8 +222,20 @@ internal sealed unsafe class Atlas
         return null;
     }
 
-    private static Texture2D Create(void* pixels, int width, int height)
+    /// <summary>A page without pictures.</summary>
+    private static readonly void* Empty = NativeMemory.AllocZeroed(PageWidth * PageHeight, 4);
+
+    private Texture2D Create(void* pixels, int width, int height)
     {
+        int fit = spare.FindIndex(s => s.Texture.Width == width && s.Texture.Height == height);
+        if (fit >= 0)
+        {
+            Texture2D old = spare[fit].Texture;
+            spare.RemoveAt(fit);
+            Raylib.UpdateTexture(old, pixels);
+            Raylib.SetTextureFilter(old, TextureFilter.Bilinear);
+            return old;
+        }
         Texture2D texture = Raylib.LoadTextureFromImage(new Image
         {
             Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
@@ -217,8 +247,8 @@ internal sealed unsafe class Atlas
 
     public void Clear()
     {
-        foreach (Page? page in places)
-            if (page != null) Raylib.UnloadTexture(page.Texture);
+        for (int i = 0; i < places.Count; i++)
+            if (places[i] != null) Unload(i);
         places.Clear();
     }
 }

@@ -32,7 +32,14 @@ internal sealed class FigureMirror(SceneRenderer scene)
 
     public long Bytes => portraits.Sum(p => p.Picture.Bytes);
 
-    public void NextFrame() => frame++;
+    /// <summary>Somebody is painted for the first time, or in other clothes.</summary>
+    public bool HasNew { get; private set; }
+
+    public void NextFrame()
+    {
+        frame++;
+        HasNew = false;
+    }
 
     /// <summary>The interface may be gathered several times in a frame.</summary>
     public void Begin() => asked = resting = 0;
@@ -59,6 +66,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         if (Display.HasGraphicsCard || portrait.IsOfAnother || portrait.LacksRows || IsDue(portrait, frame + number))
         {
             bool isReady = thing is not FigureRenderer figure || scene.Figures.IsReady(figure);
+            HasNew |= isReady && portrait.IsNew;
             if (isReady || portrait.IsOfAnother) portrait.Remember(frame, isReady); // else he is still seen in his old clothes
         }
         return -1 - number;
@@ -145,6 +153,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         public SmoothPicture.Part Seen { get; private set; }
 
         public bool IsOfAnother => shown.Thing != Asked.Thing;
+        public bool IsNew => shown != Asked;
 
         /// <summary>Rows from below that need not be painted: none while he moves, or each frame would show new ones.</summary>
         public int Hidden { get; private set; }
@@ -165,7 +174,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         {
             get
             {
-                if (shown != Asked) return float.MaxValue;
+                if (IsNew) return float.MaxValue;
                 float most = 0;
                 for (Bone bone = 0; bone < Bone.Count; bone++) most = MathF.Max(most, Vector3.DistanceSquared(Joint(bone), joints[(int)bone]));
                 return MathF.Sqrt(most) * Scale;

@@ -44,7 +44,7 @@ internal sealed partial class UiPainter
             using (painted[i].Picture) pictures[keys[i]] = atlas.Keep(painted[i].Picture, painted[i].Left, painted[i].Top);
         missing.Clear();
         hasGround = false;
-        return true;
+        return HasNew = true;
     }
 
     /// <param name="Left">Empty pixels beside it.</param>

@@ -33,9 +33,13 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
 
     public long Bytes => atlas.Bytes + mirror.Bytes;
 
+    /// <summary>This frame took longer than others, because something was painted for the first time.</summary>
+    public bool HasNew { get; private set; }
+
     /// <summary>What is to be painted in this frame.</summary>
     public void Gather()
     {
+        HasNew = false;
         Vector2 window = world.Input.ScreenSize;
         bool nextScene = scene != world.Scenes.Current;
         if (atlas.MakeRoom()) ForgetLost();
@@ -54,6 +58,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         }
         while (PaintMissing());
         mirror.Paint();
+        HasNew |= mirror.HasNew;
     }
 
     public void Draw() => quads.Draw(atlas, mirror, world.Input.ScreenSize, isAlone: world.Stage.Camera == null);
