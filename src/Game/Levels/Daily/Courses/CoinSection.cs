@@ -5,7 +5,8 @@ using Corvane.Dravolin.Practice.Props;
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
 /// <summary>
-/// Barriers close the way on until all coins are taken. A plate above their end counts the coins, without covering what is behind.
+/// Barriers close the way on until all coins are taken. They sink a little with each coin, and a plate above their end counts the coins, without
+/// covering what is behind.
 /// </summary>
 internal abstract class CoinSection : Obstacle
 {
@@ -48,6 +49,7 @@ internal abstract class CoinSection : Obstacle
     public override void UpdateObstacle()
     {
         Taken++;
+        gate.Lower((float)Taken / Total);
         ShowCount();
         Level.Cheer(plates[Taken].Position);
         if (Taken == Total) ObstacleState(fail: false); else SetCoin();
