@@ -67,6 +67,7 @@ public sealed partial class AiTest
     /// <summary>The user takes control of the home team, or gives it back to the computer.</summary>
     public void ToggleAiOnly()
     {
+        if (testPlayer is not null) return; // he is alone, and already the user's
         AiOnly = !AiOnly;
         Teams[0].SetIsPlayerControlled(!AiOnly);
         if (!AiOnly)

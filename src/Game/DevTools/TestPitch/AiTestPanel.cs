@@ -16,6 +16,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
 
     /// <summary>Details of the cell under the mouse.</summary>
     private readonly Text known = new("", Theme.Figures(26)) { Left = 24, Right = 24 };
+    private Plate ofCell = null!;
     private RegionsUI regions = null!;
     private View view;
 
@@ -36,7 +37,10 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
                     Key("pass", Icons.Pass, "B", () => Test.PassToBest()),
                 },
             },
-            new Plate(Theme.Panel(Theme.Ink.Fade(0.7f))) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 56, Children = { known } },
+            (ofCell = new Plate(Theme.Panel(Theme.Ink.Fade(0.7f)))
+            {
+                Right = Theme.MarginX, Top = Theme.MarginTop, Height = 56, Children = { known },
+            }),
         },
     };
 
@@ -67,6 +71,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
     {
         (Vector3 eye, Vector3 way) = Test.Camera.ScreenRay(Input.Pointer);
         known.Value = way.Y < 0 ? regions.WordsOf(eye - way * (eye.Y / way.Y)) : "";
+        ofCell.Visible = known.Value.Length > 0;
         if (Input.IsPressed(Engine.Input.Key.T)) ShowNext();
     }
 
@@ -81,7 +86,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
 
     private void ShowNext()
     {
-        view = view == View.Nothing ? View.Home : view + 1;
+        do view = view == View.Nothing ? View.Home : view + 1; while (view < View.Player && Test.Teams[(int)view].TeamAI?.Regions == null);
         ShowThoughts();
     }
 
