@@ -55,8 +55,9 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
         }
         if (attacks) kickIsTaught = true; else saveIsTaught = true;
         Game.HideControls();
-        // In practice the ball is slow enough to wait for it. Here it isn't, so the instructions differ.
-        string words = !attacks ? Loc.Get("hint_dive_early") : Game.SetPiece.AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe;
+        // In practice the ball is slow enough to wait for it. Here it isn't unless it stops for the player, so the instructions differ.
+        string words = !attacks && !TeachesSave ? Loc.Get("hint_dive_early")
+            : Game.SetPiece.AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe;
         Screens.Lesson.Say(practice.Title, words);
         Screens.TapToContinue.Aside = true;
         Screens.TapToContinue.Show();

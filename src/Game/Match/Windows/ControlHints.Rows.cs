@@ -78,8 +78,14 @@ internal sealed partial class ControlHints
         told = due = attack;
     }
 
-    /// <summary>Players must choose a side before the shot, which nothing else tells them. In lessons the ball is slow enough to wait for.</summary>
-    private static PointerHint DiveEarly() => new(Icons.Glove, "hint_dive_early") { Suits = static hands => hands is { AreInMatch: true, Controls.HasChosenDive: false } };
+    /// <summary>
+    /// Players must choose a side before the shot, which nothing else tells them. In lessons the ball is slow enough to wait for, or stops for them.
+    /// </summary>
+    private static PointerHint DiveEarly() => new(Icons.Glove, "hint_dive_early")
+    {
+        Suits = static hands => hands is { AreInMatch: true, Controls.HasChosenDive: false }
+            && Game.Instance is not { ShootoutLesson.TeachesSave: true },
+    };
 
     /// <summary>
     /// Hints for running. With one hand on the mouse and none on the keys, the mouse also runs, and sprinting is explained once that is learnt. With
