@@ -12,8 +12,6 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// <summary>Colour of the grass's lighter stripes in the sun.</summary>
     internal static readonly Colour Lawn = Colour.Hex("#62A34B");
 
-    private static readonly Colour Snow = Colour.Hex("#B2C7CE");
-
     /// <summary>
     /// Whether colour-blind people can tell two teams apart, and see both on the grass: true from 1 on. For them, only light against dark and yellow
     /// against blue make a difference.
@@ -56,10 +54,10 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         return (IsSameHue(a, b, related) ? between * new Vector3(1, strengthCounts, strengthCounts) : between).LengthSquared();
     }
 
-    /// <summary>Both kits are dark and cold, such as royal blue and teal. They have different hues, but look alike at a glance.</summary>
+    /// <summary>Both kits are blue, such as royal blue and teal, or sky blue. They have different hues, but look alike at a glance.</summary>
     public bool IsAsBlue(KitRecipe other)
     {
-        const float light = 0.3f;
+        const float light = 0.45f;
         return IsBlue(Shirt) && IsBlue(other.Shirt) && MathF.Abs(Lightness - other.Lightness) < light;
 
         static bool IsBlue(Colour shirt) => Seen(shirt) is { Z: < -0.12f };
@@ -67,10 +65,18 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
 
     /// <summary>
     /// The kits have swapped colours, such as navy with yellow shorts against yellow with navy shorts, or the legs of one look like the other's
-    /// shirt. In a crowd, it is hard to see whose leg is whose.
+    /// shirt, or half of its shirt does. In a crowd, it is hard to see whose leg is whose.
     /// </summary>
     public bool Mirrors(KitRecipe other) =>
-        (IsLike(First, other.Shorts) && IsLike(other.First, Shorts)) || HasLegsLike(other.First) || other.HasLegsLike(First);
+        (IsLike(First, other.Shorts) && IsLike(other.First, Shorts)) || HasLegsLike(other.First) || other.HasLegsLike(First)
+        || IsHalfLike(other.First) || other.IsHalfLike(First);
+
+    /// <summary>Striped or halved shirts, of which one colour is the whole shirt of the others.</summary>
+    private bool IsHalfLike(Colour shirt)
+    {
+        const float half = 0.4f;
+        return Covers[Pattern].Second >= half && (IsLike(First, shirt) || IsLike(Second, shirt));
+    }
 
     /// <summary>White legs go with every shirt.</summary>
     private bool HasLegsLike(Colour shirt)
@@ -154,8 +160,6 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
 
     /// <summary>Contrast to the grass. From 1 on, the player is easy to see.</summary>
     [JsonIgnore] public float FromGrass => Vector3.Distance(Seen(Shirt), Seen(Lawn)) / 0.4f;
-
-    [JsonIgnore] public float FromSnow => Vector3.Distance(Seen(Shirt), Seen(Snow)) / 0.35f;
 
     /// <summary>Lightness of the shirt as the eye sees it, from 0 to 1.</summary>
     [JsonIgnore] public float Lightness => Seen(Shirt).X;

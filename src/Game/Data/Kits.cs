@@ -5,7 +5,7 @@ public static class Kits
 {
     /// <summary>Minimum contrast. White against sky blue is just below: people still confuse them at a glance.</summary>
     private const float Clear = 2.4f;
-    /// <summary>Highest value for two kits with the same two colours swapped.</summary>
+    /// <summary>Highest value for two kits with the same two colours swapped, or for two blue ones.</summary>
     private const float Mirrored = 2.2f;
 
     /// <summary>One of the team's own two kits.</summary>
@@ -35,38 +35,6 @@ public static class Kits
     public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
-    /// <summary>
-    /// On snow, nobody plays in white, pale grey or pale blue if he has another kit that contrasts with the other team's. The visitors change first.
-    /// Bought kits stay, because somebody chose them. The user's team never changes into a kit that is harder to see.
-    /// </summary>
-    /// <param name="usual">What they would wear on grass.</param>
-    /// <param name="isUsers">The user chose this kit for his own team, so it stays as long as it is visible.</param>
-    public static (KitType Home, KitType Away) OnSnow(
-        Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual,
-        (bool Home, bool Away) isUsers = default)
-    {
-        return (from hosts in Others(usual.Home, isUsers.Home && home(usual.Home).Kit.FromSnow >= 1, KitType.Home, KitType.Away)
-                from visitors in Others(usual.Away, isUsers.Away && away(usual.Away).Kit.FromSnow >= 1, KitType.Away, KitType.Home)
-                select (hosts, visitors)).MaxBy(Found);
-
-        static KitType[] Others(KitType usual, bool stays, KitType first, KitType second) =>
-            stays || usual == KitType.Alternative ? [usual] : [usual, first, second];
-
-        float Found((KitType Home, KitType Away) kits)
-        {
-            const float worthIt = 0.3f; // a smaller gain doesn't justify other kits than on the screen before
-            const float onWhite = 1.8f, clearer = 0.04f; // on snow, two dark kits such as red and blue differ enough
-            (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
-            float apart = MathF.Min(Clear, Apart(hosts, visitors));
-            if (kits != usual && (apart < onWhite || hosts.Kit.IsAsBlue(visitors.Kit))) return 0;
-            return Seen(hosts, isUsers.Home) + Seen(visitors, isUsers.Away)
-                + (kits == usual ? worthIt : 0) + clearer * apart;
-        }
-
-        // If one team must be hard to see, then the opponents: the user has to find his own players first.
-        static float Seen(TeamJersey worn, bool isUsers) => MathF.Min(1, worn.Kit.FromSnow) * (isUsers ? 3 : 1);
-    }
-
     /// <summary>Spectators in the stands can tell them apart too, so nobody has to change.</summary>
     public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) >= Clear;
 
@@ -75,7 +43,7 @@ public static class Kits
     {
         const float light = 0.5f;
         float found = MathF.Max(a.Kit.Lightness, b.Kit.Lightness) / light;
-        return MathF.Min(Apart(a, b), MathF.Min(found * Clear, a.Kit.Mirrors(b.Kit) ? Mirrored : float.PositiveInfinity));
+        return MathF.Min(Apart(a, b), MathF.Min(found * Clear, a.Kit.Mirrors(b.Kit) || a.Kit.IsAsBlue(b.Kit) ? Mirrored : float.PositiveInfinity));
     }
 
     private static float Apart(TeamJersey a, TeamJersey b) => MathF.Min(a.Kit.Contrast(b.Kit), a.Kit.ApartFrom(b.Kit) * Clear);

@@ -30,27 +30,7 @@ public sealed class RealCareerCosmeticDefinition
 }
 
 /// <summary>How a ball is painted.</summary>
-public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third)
-{
-    /// <summary>Most of the ball is white or pale, so it would be hard to see on snow.</summary>
-    [JsonIgnore]
-    public bool IsWhite
-    {
-        get
-        {
-            const int enough = 2;
-            bool isGroundLarge = Pattern is BallPattern.Stars or BallPattern.Blades;
-            return (isGroundLarge && !IsStrong(First)) || ((Colour[])[First, Second, Third]).Count(IsStrong) < enough;
-        }
-    }
-
-    private static bool IsStrong(Colour c)
-    {
-        const float dark = 0.4f, full = 0.3f;
-        float most = MathF.Max(c.R, MathF.Max(c.G, c.B)), least = MathF.Min(c.R, MathF.Min(c.G, c.B));
-        return most < dark || most - least > full;
-    }
-}
+public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third);
 
 /// <summary>Everything that a club can buy. Each list begins with what every club owns.</summary>
 public sealed class RealCareerDatabase : IJsonOnDeserialized

@@ -39,8 +39,6 @@ public sealed class GameInfo : Component
     public int WeatherID { get; private set; }
     /// <summary>The weather of the next match, counted from 1. 0: not decided yet.</summary>
     public int Forecast { get; set; }
-    /// <summary>On snow, teams change kits that would be hard to see.</summary>
-    public bool IsDressedForSnow { get; set; }
     /// <summary>From 1 to 5.</summary>
     public int MatchLength { get; private set; } = 1;
 
@@ -76,7 +74,7 @@ public sealed class GameInfo : Component
         SpecialMode = SpecialMode.None;
         Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = GetTeamType = 0;
         OpponentsEase = Forecast = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
-        CareerAnim = AwayTeamIsPc = IsDressedForSnow = false;
+        CareerAnim = AwayTeamIsPc = false;
         HomeTeamIsPc = true;
         (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);
     }

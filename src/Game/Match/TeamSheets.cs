@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
@@ -23,7 +22,6 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
     public void Read(GameInfo info)
     {
         (Home, Away) = (Find(info.HomeTeamId), Find(info.AwayTeamId));
-        if (Game.Surroundings.Sky == WeatherType.Snow) TeamLooks.DressForSnow(info, Home, Away);
         Screens.Score.SetHomeTeam(Home);
         Screens.Score.SetAwayTeam(Away);
         Screens.Score.SetTeamRectWidth();

@@ -17,18 +17,12 @@ public sealed partial class MainMenu
         SceneSwitch.Go(Core.SceneMain);
     }
 
-    /// <summary>
-    /// Determines the weather before the teams are shown, because it decides which kits they wear. A first match is played in the sun, unless the
-    /// player chooses otherwise.
-    /// </summary>
+    /// <summary>A first match is played in the sun, unless the player chooses otherwise.</summary>
     private void LookAtSky(GameInfo info)
     {
         info.Forecast = info.WeatherID > 0 ? info.WeatherID
             : Progress.Form.IsNew ? Weather.InTheSun
             : Weather.Draw(Random.Apart(), info.GameType, info.StadiumID);
-        if (Weather.GetWeatherTypeByID(info.Forecast - 1) == WeatherType.Snow
-            && Competitions.Team(info.GameType, info.HomeTeamId) is { } home && Competitions.Team(info.GameType, info.AwayTeamId) is { } away)
-            TeamLooks.DressForSnow(info, home, away);
     }
 
     /// <param name="isPratciseMatch">True for a match of the career, false for a level.</param>

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -268,7 +267,6 @@ public partial class Ball : FieldObject
 
     /// <summary>The user's player runs for the ball.</summary>
     public void IsFocused(bool b) => marks.IsFocused(b);
-    public Colour RingsOnSnow { set => marks.OnSnow = value; }
     /// <summary>Marks where the kick being prepared will go. Call this every frame.</summary>
     /// <param name="isLed">Arrow keys or a stick choose the side of the goal.</param>
     public void ShowAim(Vector3 at, float astray, bool isLed = false) => (marks.Aim, marks.IsLed) = ((at, astray), isLed);

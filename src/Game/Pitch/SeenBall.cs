@@ -60,7 +60,7 @@ public sealed partial class SeenBall : Component
     /// <summary>How much nearer to the camera the ball is drawn: like its holder or the player next to it. Null when nobody is near.</summary>
     public float? Nearer { get; private set; }
 
-    /// <summary>The ball isn't drawn. Its shadow and its ring would only look as if something were missing.</summary>
+    /// <summary>The ball is behind the nets, where it is pale. Its shadow and its ring would be easier to see than the ball.</summary>
     public bool IsHidden { get; set; }
 
     /// <summary>From the ball's real position to where it is drawn.</summary>

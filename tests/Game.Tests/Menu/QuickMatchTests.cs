@@ -104,20 +104,6 @@ public sealed class QuickMatchTests
         }
     }
 
-    /// <summary>Nobody plays in white on snow. In the next match, he wears the chosen kit again.</summary>
-    [Fact]
-    public void Snow_changes_a_kit_for_one_match_only()
-    {
-        Open("quick-match");
-        Press("option Weather back", "play"); // the last weather is snow
-        Run(3);
-        Assert.Equal((WeatherType.Snow, KitType.Away), (World.Current.First<Match.Game>()!.Surroundings.Sky, GameInfo.Instance.HomeTeamKitType));
-        world.Scenes.Load(Core.SceneMainMenu);
-        Run(2);
-        Press("option Weather back", "play");
-        Assert.Equal(KitType.Home, GameInfo.Instance.HomeTeamKitType);
-    }
-
     /// <summary>If a bought kit stayed on, all teams of the list would look the same.</summary>
     [Fact]
     public void A_new_team_wears_its_own_colours_and_the_same_team_keeps_its_kit()
@@ -125,7 +111,7 @@ public sealed class QuickMatchTests
         Open("quick-match");
         QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
         (int mine, int theirs) = screen.Teams;
-        Press("option Weather on", "Home kit 2", "Home team", $"team {mine}", "teams done", "play"); // in sunshine, everybody wears the chosen kit
+        Press("Home kit 2", "Home team", $"team {mine}", "teams done", "play");
         Assert.Equal((mine, KitType.Away), (GameInfo.Instance.HomeTeamId, GameInfo.Instance.HomeTeamKitType));
         Run(3);
         world.Scenes.Load(Core.SceneMainMenu);
@@ -217,29 +203,8 @@ public sealed class QuickMatchTests
         Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 20);
         Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 10);
         Assert.InRange(pairs.Count(pair => pair.Hosts.Kit.Mirrors(pair.Visitors.Kit)), 0, pairs.Length / 100);
-        // Players are also easy to see: on grass one team wears a light kit, and on snow most teams avoid white.
+        // Players are also easy to see: one team wears a light kit.
         Assert.DoesNotContain(pairs, pair => MathF.Max(pair.Hosts.Kit.Lightness, pair.Visitors.Kit.Lightness) < 0.45f);
-        var onSnow = pairs.Select(pair => (pair, Kits: Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits)))
-            .Select(x => (Hosts: x.pair.home.Own(x.Kits.Home).Kit, Visitors: x.pair.away.Own(x.Kits.Away).Kit)).ToArray();
-        Assert.All(onSnow, kits => Assert.True(kits.Hosts.Contrast(kits.Visitors) > seenAtOnce));
-        Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length * 2 / 5);
-        // Nobody changes into blue against teal either.
-        Assert.InRange(onSnow.Count(kits => kits.Hosts.IsAsBlue(kits.Visitors)), 0, pairs.Length / 200);
-        // The previous screen showed other kits. So nobody changes just to put the other team in white.
-        Assert.All(pairs.Zip(onSnow), x =>
-        {
-            (KitRecipe home, KitRecipe away) = (x.First.home.Own(x.First.kits.Home).Kit, x.First.away.Own(x.First.kits.Away).Kit);
-            float gained = Seen(x.Second.Hosts) + Seen(x.Second.Visitors) - Seen(home) - Seen(away);
-            Assert.True((home, away) == (x.Second.Hosts, x.Second.Visitors) || gained > 0.25f);
-        });
-        // Above all, the user's own team must not be hard to see in its second kit.
-        Assert.InRange(pairs.Count(pair => pair.kits.Away == KitType.Away
-            && Seen(pair.away.Own(Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits, (false, true)).Away).Kit) < 1), 0, pairs.Length / 7);
-        // A bought kit was chosen deliberately, so it is worn on any ground.
-        Assert.All(pairs, pair => Assert.Equal(KitType.Alternative,
-            Kits.OnSnow(_ => pair.home.AwayJersey, pair.away.Own, (KitType.Alternative, pair.kits.Away)).Home));
-
-        static float Seen(KitRecipe kit) => MathF.Min(1, kit.FromSnow);
     }
 
     /// <summary>In between, the same screen showed a match with another rule and other teams.</summary>

@@ -68,14 +68,14 @@ public class SeenBallTests
         }
     }
 
-    /// <summary>If the ball could be seen through the net, a corner would look like a goal.</summary>
+    /// <summary>If the ball were as clear through the net, a corner would look like a goal.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void The_ball_is_hidden_behind_a_goal_and_visible_inside_it(bool isGoal)
+    public void The_ball_is_pale_behind_a_goal_and_clear_inside_it(bool isGoal)
     {
         PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         BallPicture.Put(match.Ball.Object, paint: null);
         MeshRenderer leather = match.Ball.Object.AllInChildren<MeshRenderer>().First(r => r.Object.Name == "picture");
-        int behind = 0, hidden = 0;
+        int behind = 0, pale = 0;
         if (isGoal) match.KickIn(match.Mine, match.Theirs);
         else match.KickOut(match.Mine, match.GoalLine(match.Theirs) with { Z = 30 });
         Vector3 behindNet = match.GoalLine(match.Theirs) * 1.065f + new Vector3(0, PitchMeasures.BallRadius, 4);
@@ -83,11 +83,11 @@ public class SeenBallTests
         {
             if (MathF.Abs(match.Ball.Position.X) < PitchMeasures.HalfLength + 1) return;
             behind++;
-            if (!leather.Visible) hidden++;
+            if (leather.Material.Values[BallPicture.Left].X < 0.5f) pale++;
             if (!isGoal) match.Ball.Position = behindNet;
         });
         Assert.True(behind > 20, $"{behind} frames");
-        if (isGoal) Assert.Equal(0, hidden); else Assert.InRange(hidden, 10, behind);
+        if (isGoal) Assert.Equal(0, pale); else Assert.InRange(pale, 10, behind);
     }
 
     /// <summary>Otherwise the new camera view would open on a ball that moves by itself.</summary>

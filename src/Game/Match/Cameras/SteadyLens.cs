@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 internal struct SteadyLens
 {
     private const float RestTime = 0.4f; // seconds before it narrows
-    private const float NarrowSpeed = 0.1f; // share of the picture per second
+    private const float NarrowSpeed = 0.12f; // share of the picture per second
     private const float ExtraNarrowSpeed = 0.03f; // added for each unit by which the picture is larger than usual
     private const float UsualSize = 16;
 

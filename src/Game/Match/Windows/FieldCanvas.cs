@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>
 /// Shows both teams with their goals before a kick-off, and the direction in which the user's team attacks. It hangs in front of the crowd, behind
 /// all players, and stays at the same place of the picture. Each team is on the side that it defends, so they swap at half-time. That is why each has
-/// its own board in the colour of its shirt: two numbers side by side would look like the score, home team first.
+/// its own board in the colour of its shirt, with arrows towards the goal that it attacks: two numbers side by side would look like the score, home
+/// team first.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
@@ -18,8 +19,10 @@ public sealed class FieldCanvas : Component
     // Positions from the centre of a board.
     private const float LogoAt = -4.7f, LogoSize = 4.4f, LettersAt = 0.1f, LettersSize = 4.3f, ScoreAt = 5, ScoreSize = 3.9f,
         MatWide = 4.4f, MatHigh = 4.8f;
-    // The tab that says "your team", with the arrow. It is above the user's board: elsewhere it would seem to belong to somebody else.
-    private const float ArrowAbove = 3.6f, ArrowSize = 3.4f, ArrowAside = 2.2f, TabWide = 9.4f, TabHigh = 3.2f, YouAside = -2.3f, YouHigh = 1.9f;
+    // The arrows beside a board, between it and the other one.
+    private const float ArrowsAt = 10.4f, ArrowsSize = 5.2f;
+    // The tab that says "your team". It is above the user's board: elsewhere it would seem to belong to somebody else.
+    private const float TabAbove = 3.6f, TabWide = 5.6f, TabHigh = 3.2f, YouHigh = 1.9f;
 
     private const float Distance = 55; // distance from the camera
     private const float HeightInPicture = 0.6f; // height in the picture; 1 is the upper edge
@@ -46,8 +49,8 @@ public sealed class FieldCanvas : Component
         },
     ]);
 
-    private static readonly Drawing Tab = new("field-tab", 620, 80,
-        [new Stroke("M24 2H610Q618 2 616 10L602 70Q600 78 592 78H10Q2 78 4 70L16 10Q18 2 24 2Z") { Fill = Theme.Ink.Fade(0.82f) }]);
+    private static readonly Drawing Tab = new("field-tab", 140, 80,
+        [new Stroke("M24 2H130Q138 2 136 10L122 70Q120 78 112 78H10Q2 78 4 70L16 10Q18 2 24 2Z") { Fill = Theme.Ink.Fade(0.82f) }]);
 
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
     private static readonly TextStyle LettersType = Theme.Figures(60);
@@ -55,15 +58,16 @@ public sealed class FieldCanvas : Component
     /// <summary>Home is on the left, and on the right after half-time.</summary>
     private Half home = null!, away = null!;
     private SceneObject board = null!;
-    private SpriteRenderer arrow = null!, tab = null!, you = null!;
+    private SpriteRenderer tab = null!, you = null!;
     private int parts;
-    private bool showsArrow, isWanted;
-    private float alpha, attack;
+    private bool hasUser, isUserHome, isWanted;
+    private float alpha;
     /// <summary>1 when the teams have just changed ends, 0 once each board hangs over its own half.</summary>
     private float crossing;
 
     private sealed record Half(
-        SceneObject Place, SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
+        SceneObject Place, SpriteRenderer Board, SpriteRenderer Mat, SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters,
+        SpriteRenderer Arrows)
     {
         private Colour shirt = Theme.Ink;
 
@@ -82,6 +86,10 @@ public sealed class FieldCanvas : Component
                 (part.Visible, part.Colour) = (alpha > 0, Colour.White.Fade(alpha));
             (Board.Visible, Board.Colour) = (alpha > 0, shirt.Fade(alpha));
         }
+
+        /// <param name="isUsers">The user has to know where he attacks, so his arrows are yellow.</param>
+        public void SetArrows(float alpha, bool isUsers) =>
+            (Arrows.Visible, Arrows.Colour) = (alpha > 0, (isUsers ? Theme.Sun : Colour.White).Fade(alpha * 0.9f));
     }
 
     public static Texture Figure(int score) =>
@@ -90,21 +98,23 @@ public sealed class FieldCanvas : Component
     protected override void Awake()
     {
         board = Object.AddChild("score over the pitch");
-        (home, away) = (Make(), Make());
+        (home, away) = (Make(attacks: 1), Make(attacks: -1));
         tab = Hang(board, Tab, TabWide, TabHigh);
-        arrow = Hang(board, Arrow, ArrowSize, ArrowSize / 2);
         var word = new Lettering(Loc.Get("game_your_team"), LettersType, Colour.White, Colour.Clear);
         you = Hang(board, null, word.SideFor(YouHigh), word.SideFor(YouHigh));
         you.Material.Texture = word;
         Apply(0);
     }
 
-    private Half Make()
+    /// <param name="attacks">1 to the right, -1 to the left.</param>
+    private Half Make(float attacks)
     {
         SceneObject place = board.AddChild("half");
+        SpriteRenderer arrows = Hang(place, Arrow, ArrowsSize, ArrowsSize / 2, ArrowsAt * attacks);
+        if (attacks < 0) arrows.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
         return new Half(place, Hang(place, Board, BoardWide, BoardHigh), Hang(place, Mat, MatWide, MatHigh, ScoreAt),
             Hang(place, null, LogoSize, LogoSize, LogoAt), Hang(place, null, ScoreSize, ScoreSize, ScoreAt),
-            Hang(place, null, LettersSize, LettersSize, LettersAt));
+            Hang(place, null, LettersSize, LettersSize, LettersAt), arrows);
     }
 
     private SpriteRenderer Hang(SceneObject on, Drawing? picture, float wide, float high, float aside = 0)
@@ -120,10 +130,6 @@ public sealed class FieldCanvas : Component
         if (alpha <= 0 || World.Stage.Camera is not { } camera) return;
         float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Distance;
         board.Rotation = camera.Object.Rotation;
-        float turn = GameScore.AsSeen(camera, attack);
-        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
-        arrow.Visible = tab.Visible && turn % 180 == 0; // an arrow towards the viewer, or away from him, means nothing
-        you.Object.LocalPosition = tab.Object.LocalPosition + new Vector3(arrow.Visible ? YouAside : 0, 0, 0);
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, HeightInPicture * high, Distance), board.Rotation);
         float grown = 1 - Growth * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * UsualShape * WidthInPicture / Wide * grown);
@@ -146,10 +152,8 @@ public sealed class FieldCanvas : Component
     /// <param name="direction">Of the user's team: 1 to the right, -1 to the left, 0 if the computer plays both teams.</param>
     public void SetAttack(float direction)
     {
-        (showsArrow, attack) = (direction != 0, direction);
-        var above = new Vector3(-BoardAside * direction, ArrowAbove, 0);
-        tab.Object.LocalPosition = above;
-        arrow.Object.LocalPosition = above + new Vector3(ArrowAside, 0, 0);
+        (hasUser, isUserHome) = (direction != 0, direction > 0);
+        tab.Object.LocalPosition = you.Object.LocalPosition = new Vector3(-BoardAside * direction, TabAbove, 0);
     }
 
     /// <summary>Sets the abbreviation and shirt colour of each team.</summary>
@@ -183,8 +187,10 @@ public sealed class FieldCanvas : Component
         float paint = to * to * to; // white stays visible longest: it must be gone when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
-        arrow.Visible = tab.Visible = you.Visible = showsArrow && to > 0 && crossing == 0;
+        float settled = crossing == 0 ? paint : 0;
+        home.SetArrows(settled, hasUser && isUserHome);
+        away.SetArrows(settled, hasUser && !isUserHome);
+        tab.Visible = you.Visible = hasUser && settled > 0;
         tab.Colour = you.Colour = Colour.White.Fade(paint);
-        arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }
 }

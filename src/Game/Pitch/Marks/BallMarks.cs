@@ -52,8 +52,6 @@ internal sealed class BallMarks
 
     /// <summary>Colour of the ring unless the user's player is running for the ball.</summary>
     private static readonly Colour Usual = Colour.White.Fade(0.8f);
-    /// <summary>Colour of all rings where white and yellow can hardly be seen.</summary>
-    public Colour? OnSnow { private get; set; }
 
     /// <summary>Where the kick being prepared will go, and how far it may miss to each side.</summary>
     public (Vector3 Place, float Astray)? Aim { private get; set; }
@@ -76,7 +74,7 @@ internal sealed class BallMarks
         ballTargetMarker.Visible = (flies && isHigh) || Aim != null;
         float size = Aim is var (_, astray) ? Math.Clamp(2 * astray / LandingSize, Surest, Widest) : 1;
         ballTargetMarker.Object.LocalScale = new Vector3(size);
-        ballTargetMarker.Colour = Aim == null ? OnSnow ?? Colour.White : (OnSnow ?? GroundPictures.Sun).Fade(Aimed / MathF.Max(1, size));
+        ballTargetMarker.Colour = Aim == null ? Colour.White : GroundPictures.Sun.Fade(Aimed / MathF.Max(1, size));
         if (ballTargetMarker.Visible) // an aim at a goal outside the picture has no mark: far from the goal nobody would understand it
             ballTargetMarker.Object.Position =
                 (Aim?.Place.Flat() ?? InPicture(ball.Flat(), comesDown.Flat())) + Vector3.UnitY * GroundPictures.GroundHeight;
@@ -89,7 +87,7 @@ internal sealed class BallMarks
         koliesko.Visible = shows > 0;
         if (!koliesko.Visible) return;
         koliesko.Object.LocalScale = new Vector3(Mathx.Lerp(1, Wider, lost));
-        koliesko.Colour = isFocused ? GroundPictures.Sun : (OnSnow ?? Usual).Fade(shows);
+        koliesko.Colour = isFocused ? GroundPictures.Sun : Usual.Fade(shows);
         koliesko.Object.Position = ball with { Y = GroundPictures.GroundHeight };
     }
 

@@ -11,14 +11,11 @@ public static class BallPicture
     /// The ball is drawn larger than it is, and from the stand larger still, like the players (<see cref="SeenStature"/>), so that it is found at
     /// once.
     /// </summary>
-    private const float Larger = 1.2f;
+    private const float Larger = 1.25f;
 
-    /// <summary>The lower the alpha of its colour, the more the ball glows in its own hue, whatever light falls on it.</summary>
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
-        vec3 bright = 1.1 * colour.rgb / max(colour.r, max(colour.g, colour.b));
-        shade.rgb = mix(bright, colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y), colour.a);
-        shade.a = colour.a;
+        shade = vec4(colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y), 1.0);
         own.xyz = normal;
         """;
 
@@ -40,14 +37,13 @@ public static class BallPicture
         float soft = fwidth(first) + 0.003;
         float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
         float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
-        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field * shade.a) * shade.rgb, {{Left}}.x);
+        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field) * shade.rgb, {{Left}}.x);
         """);
 
     private static readonly Mesh Sphere = Round();
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
-    /// <param name="isWhite">A white ball turns pink on snow.</param>
-    public static void Put(SceneObject ball, Texture? paint, bool isWhite = true)
+    public static void Put(SceneObject ball, Texture? paint)
     {
         ball.Add(new SeenBall());
         SceneObject picture = ball.AddChild("picture");
@@ -56,7 +52,6 @@ public static class BallPicture
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new BeforeLegs());
         picture.Add(new InTheShade(look));
-        picture.Add(new WinterBall(look, isWhite));
         SceneObject rim = ball.AddChild("rim");
         rim.Add(new BeforeLegs { Before = 2.2f * Radius }); // in front of the whole ball, however large it is drawn
         BallRim edge = ball.Add(new BallRim(look, picture, rim, Radius));
@@ -77,6 +72,7 @@ public static class BallPicture
         public const float Nearer = SteeredNearer + 3.5f;
 
         private const float FadeTime = 0.15f; // seconds
+        private const float ThroughNets = 0.4f; // how much of the ball is left when it is seen through the nets
 
         private float left = 1;
 
@@ -104,7 +100,7 @@ public static class BallPicture
             Object.Position = ball + FigureRenderer.Towards(eye, ball, nearer + Before);
             if (Get<MeshRenderer>() is not { } leather) return;
             bool hides = IsBehindGoal(eye, ball);
-            left = Mathx.MoveTowards(left, hides ? 0 : 1, dt / FadeTime);
+            left = Mathx.MoveTowards(left, hides ? ThroughNets : 1, dt / FadeTime);
             (leather.Visible, leather.Material.Blend) = (left > 0, left < 1 ? Blend.Alpha : Blend.Solid);
             leather.Material.Values[Left] = new Vector4(left);
             Object.Parent?.Get<SeenBall>()?.IsHidden = hides;
@@ -112,7 +108,7 @@ public static class BallPicture
 
         private bool isIn;
 
-        /// <summary>Seen through the nets, a ball behind the goal looks like a goal, so it fades there.</summary>
+        /// <summary>Seen through the nets, a ball behind the goal looks like a goal, so it is paler there.</summary>
         private bool IsBehindGoal(Vector3 eye, Vector3 ball)
         {
             const float grazes = 0.5f; // units
@@ -127,23 +123,6 @@ public static class BallPicture
             Vector3 into = Vector3.Min(one, other), leave = Vector3.Max(one, other);
             float enters = MathF.Max(into.X, MathF.Max(into.Y, into.Z)), leaves = MathF.Min(1, MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z)));
             return (leaves - enters) * way.Length() > grazes;
-        }
-    }
-
-    /// <summary>
-    /// On snow a white ball turns pink, a colour that no hair has. A coloured ball from the shop keeps its colour. The ring below the ball is always
-    /// pink there.
-    /// </summary>
-    private sealed class WinterBall(Material look, bool isWhite) : Component
-    {
-        private Weather? weather;
-
-        protected override void LateUpdate()
-        {
-            weather ??= World.First<Weather>();
-            if (weather is not { StadionWeather: WeatherType.Snow }) return;
-            if (isWhite) look.Colour = look.Colour with { G = look.Colour.G * 0.2f, B = look.Colour.B * 0.6f };
-            if (Object.Parent?.Get<Ball>() is { } ball) ball.RingsOnSnow = new Colour(0.94f, 0.18f, 0.56f);
         }
     }
 

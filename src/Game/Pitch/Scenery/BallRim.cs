@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
 /// Makes the ball stand out. White shirts, lines and snow would hide a white ball, so it has a thin dark rim. Boards and crowd are dark and full of
-/// dots: in front of them the ball glows, is a little larger and has a white rim, and its surroundings are dimmed. None of this applies close up, in
+/// dots: in front of them it has a white rim, and its surroundings are dimmed. The ball itself always looks the same. None of this applies close up, in
 /// the net or in somebody's hands.
 /// </summary>
 /// <param name="look">The ball's material.</param>
@@ -18,8 +18,6 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private const float OnGrass = 0.6f; // strength of the rim on grass: a darker one would make a distant ball look grey
 
     // In front of the crowd.
-    private const float Shines = 0.4f; // how much the ball glows: its dark fields must still show
-    private const float Grows = 0.25f; // how much larger it is
     private const float Dims = 0.6f; // how dark its surroundings are, right beside it
     private const float Fades = 8; // how quickly they change (1/s)
 
@@ -29,7 +27,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     // In front of the crowd: at a penalty the ball is large enough as it is.
     private const float Penalty = 25; // off up to here
     private const float Distant = 32; // fully on from here
-    private const float TrueToLife = 0.77f; // size of the ball in a close-up, where it is easy to find
+    private const float TrueToLife = 0.74f; // size of the ball in a close-up, where it is easy to find
     private const float InTheNet = 2; // units behind the goal line from which the ball counts as in the net
 
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
@@ -68,12 +66,11 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
             if (Get<Ball>()?.Owner is not { BallInHands: true })
                 BeforeCrowd = CrowdBehind(camera, Object.Position) * Mathx.InverseLerp(Penalty, Distant, height);
         }
-        float larger = (stature ??= SeenStature.In(World)).Now * Mathx.Lerp(TrueToLife, 1, far) * (1 + Grows * BeforeCrowd);
+        float larger = (stature ??= SeenStature.In(World)).Now * Mathx.Lerp(TrueToLife, 1, far);
         picture.LocalScale = new Vector3(radius * larger);
         rim.LocalScale = new Vector3(larger);
         float left = picture.Get<MeshRenderer>() is { Visible: true } ? look.Values[BallPicture.Left].X : 0;
         edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(Mathx.Lerp(OnGrass, 1, BeforeCrowd) * far * left);
-        look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
         // Surroundings are not dimmed over the net, where a shot that goes over the bar would seem to be in, nor over the player with the ball. A
         // replay hides this sprite, so it must not be made visible here.
         alone = Mathx.MoveTowards(alone, Get<SeenBall>() is { Nearer: not null } ? 0 : 1, Time.DeltaTime * Fades);

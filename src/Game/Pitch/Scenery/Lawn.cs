@@ -77,13 +77,13 @@ public static class Lawn
         }
         uniform sampler2D prints;
         float trodden(vec2 at) { return smoothstep(0.1, 1.0, texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r); }
-        // Thin snow with soft drifts that the lamps light from one side. Players have trodden it off the middle of the pitch, so white kits stand out.
-        // Lines are swept, and what was pushed off the pitch lies beside it.
+        // The pitch has been cleared, and what was pushed off it lies beside it. Since then thin snow has fallen, lit from one side by the lamps. There
+        // is so little of it that white kits stand out, and it has no sharp edges that one could take for players.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
             float outside = -min({{HalfLength}} - abs(at.x), {{HalfWidth}} - abs(at.y)), ragged = hills(at * 0.9) - 0.5;
             float wing = at.y / {{HalfWidth}};
             float lies = 0.8 * patches(at * vec2(0.9, 1.5)) + 0.2 * hills(at * vec2(1.6, 2.4)) + 0.2 * wing * wing;
-            float covers = mix(0.1, 0.72, smoothstep(0.46, 0.64, lies)) * (1.0 - 0.5 * scuffs(at));
+            float covers = mix(0.1, 0.4, smoothstep(0.36, 0.78, lies)) * (1.0 - 0.5 * scuffs(at));
             covers *= smoothstep(0.3, 0.8, toLines(at) + 0.15 * ragged);
             covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged + outside));
             vec2 wide = at * vec2(0.16, 0.3), fine = at * vec2(0.9, 1.3);
@@ -193,7 +193,7 @@ public static class Lawn
         {
             WeatherType.Rain => (Wet, "#599B4B", "#418449"), // the wet blades reflect the grey sky; any darker, they would hide dark shirts
             WeatherType.Snow => (Snowy, "#43883F", "#2A6A36"),
-            _ => (Grass, "#478B40", "#2D6E3A"),
+            _ => (Grass, "#4F9848", "#347A41"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         lawn.Texture = shade.Texture = Blades.Picture;

@@ -31,7 +31,7 @@ public static class StadiumBuilder
     /// <summary>Adds the visible ball and its shadow.</summary>
     public static void Dress(Ball ball)
     {
-        BallPicture.Put(ball.Object, TeamLooks.Here.Ball, TeamLooks.Here.IsBallWhite);
+        BallPicture.Put(ball.Object, TeamLooks.Here.Ball);
         ball.World.Create("ball's shadow").Add(new FollowShadowBall { MinAlpha = 0.8f });
     }
 

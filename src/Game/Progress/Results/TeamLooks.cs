@@ -62,18 +62,6 @@ public readonly record struct TeamLooks
         return side == TeamSide.Home ? Kit(team, info.HomeTeamKitType, info.HomeTeamKitId) : Kit(team, info.AwayTeamKitType, info.AwayTeamKitId);
     }
 
-    /// <summary>Replaces white kits, which can't be seen on snow. Kits are chosen before the weather is known.</summary>
-    public static void DressForSnow(GameInfo info, TeamDefinition home, TeamDefinition away)
-    {
-        TeamLooks looks = Here;
-        (KitType Home, KitType Away) chosen = (info.HomeTeamKitType, info.AwayTeamKitType), worn = Kits.OnSnow(
-            kit => looks.Kit(home, kit, info.HomeTeamKitId), kit => looks.Kit(away, kit, info.AwayTeamKitId), chosen,
-            (info.HomeTeamIsPc, info.AwayTeamIsPc));
-        info.SetHomeTeamId(home.ID, info.HomeTeamIsPc, worn.Home, info.HomeTeamKitId);
-        info.SetAwayTeamId(away.ID, info.AwayTeamIsPc, worn.Away, info.AwayTeamKitId);
-        info.IsDressedForSnow |= worn != chosen;
-    }
-
     /// <summary>Null if any kit will do that stands out from both teams.</summary>
     public TeamJersey? KeeperKit(TeamDefinition team) => Chosen(team.ID, RealCareerCosmeticDefinitionType.GoalieKits)?.Kit;
 
@@ -82,7 +70,6 @@ public readonly record struct TeamLooks
 
     /// <summary>Null for the default ball.</summary>
     public Texture? Ball => ChosenBall?.Texture;
-    public bool IsBallWhite => ChosenBall?.Ball is not { IsWhite: false };
 
     private RealCareerCosmeticDefinition? ChosenBall =>
         Chosen(ownClub, RealCareerCosmeticDefinitionType.Balls) is { UseDefault: false } ball ? ball : null;

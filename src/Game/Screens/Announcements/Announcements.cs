@@ -16,7 +16,7 @@ internal static class Announcements
         {
             case Core.SceneMain when Competitions.Team(info.GameType, info.HomeTeamId) is { } home
                 && Competitions.Team(info.GameType, info.AwayTeamId) is { } away:
-                string? news = info.IsDressedForSnow ? Loc.Get("kits_on_snow") : Tips.BeforeFirstLeague(stage.World, info.GameType);
+                string? news = Tips.BeforeFirstLeague(stage.World, info.GameType);
                 string? standing = UnfinishedMatch.Of(info) is { } before ? string.Format(Loc.Get("match_goes_on"), before.Minute, before.Result) : null;
                 return new(new MatchPoster(info, home, away, stage), news ?? standing ?? Tips.Next(stage.World), MustBeRead: news != null);
             case Core.ScenePratcise when LevelOrder.FromMenu(info) is { } order:
