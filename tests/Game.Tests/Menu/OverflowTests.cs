@@ -27,6 +27,8 @@ public class OverflowTests
             world.Input.ScreenSize = size;
             world.Scenes.Load(Core.SceneMainMenu);
             reader.Run(2);
+            IEnumerable<string?> wordsSeen = MainMenu.Instance!.Places.Select(place => place.FirstWord?.SeenKey).Append(Core.MainMenuTutorialQuickMatch);
+            foreach (string key in wordsSeen.OfType<string>()) GameData.SetInt(key, 0); // the coach says his word in each size
             foreach (ScreenEntry screen in GameScenes.Screens.Where(s => s.Name != "widgets").ToArray())
             {
                 // The club's hub leads to several screens, and the trophy room has two shelves.
@@ -274,6 +276,7 @@ public class OverflowTests
         /// <param name="layer">Only looks at this layer.</param>
         public void LookAt(string where, int? layer = null)
         {
+            if (layer == null) LookAtWord(where);
             foreach (Canvas canvas in World.Ui.Canvases.Where(c => c.IsOpen && (layer == null || c.Order == layer)))
             {
                 written.Clear();
@@ -282,6 +285,14 @@ public class OverflowTests
                     for (int k = 0; k < i; k++)
                         if (Meet(written[i].Room, written[k].Room)) found.Add($"{where}: {written[k].Word} / {written[i].Word}");
             }
+        }
+
+        /// <summary>What the coach says on a first visit covers neither the title nor anything else in the top bar.</summary>
+        private void LookAtWord(string where)
+        {
+            if (World.Ui.Find(AchievementPopup.FirstWord) is not { Canvas.Order: WindowLayers.Word } word) return;
+            foreach (Text text in World.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.TopBar).SelectMany(c => c.Texts()))
+                if (text.IsShown && text.Value.Length > 0 && Meet(word.Seen, Written(text))) found.Add($"{where}: the coach's word covers {text.Value}");
         }
 
         /// <summary>Only the panel next to a map.</summary>

@@ -1,15 +1,14 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
-using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>Starts every level and measures how long the player has to wait.</summary>
+/// <summary>
+/// Starts every level and measures the processor time until it is ready. Unlike the time on the clock, it doesn't depend on what else the computer does.
+/// </summary>
 public sealed class LevelStarts : Component, IObserver
 {
-    private const string Watch = "level start";
-
     private readonly List<(string Level, double Ms)> starts = [];
     private string folder = "";
 
@@ -36,11 +35,11 @@ public sealed class LevelStarts : Component, IObserver
         foreach (string level in names.Concat(names)) // the first round includes compiling code, so only the second counts
         {
             PratciseGame? before = World.First<PratciseGame>();
-            Timer.Start(Watch);
+            TimeSpan begun = Environment.CpuUsage.TotalTime;
             LevelEntry.Start(World, level);
             yield return Wait.Until(() => World.First<PratciseGame>() is { IsReady: true } game && game != before);
             starts.RemoveAll(s => s.Level == level);
-            starts.Add((level, Timer.StopAndReturnMS(Watch)));
+            starts.Add((level, (Environment.CpuUsage.TotalTime - begun).TotalMilliseconds));
         }
         Workbench.Write(folder, "level-starts", List(starts));
         IsOver = true;
