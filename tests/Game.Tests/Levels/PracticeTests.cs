@@ -683,6 +683,27 @@ public sealed class PracticeTests
         Assert.False(hand.Paused);
     }
 
+    /// <summary>In open play, a finger that rests in this part of the screen becomes the stick.</summary>
+    [Theory, InlineData("drill-corner"), InlineData("drill-penalty-save")]
+    public void A_slow_tap_takes_a_set_piece_in_any_part_of_the_screen(string level)
+    {
+        PlayerSettings.SetSwipe(true);
+        PratciseGame game = world.OpenLevel(level);
+        Touch(0.05f);
+        Run(0.5f);
+        Touch(0.3f);
+        Assert.True(world.RunUntil(() => game.Mode == PratciseGameMode.PenaltyDefending ? game.GameControls.HasChosenDive : !game.Ball.HasOwner, 1));
+
+        void Touch(float seconds)
+        {
+            foreach (bool down in (bool[])[true, false])
+            {
+                world.Input.SetFinger(1, world.Input.ScreenSize * new Vector2(0.3f, 0.5f), down);
+                Run(seconds);
+            }
+        }
+    }
+
     private void Tap() => world.Strike(Key.Space);
 
     [Theory, InlineData("new", false), InlineData("basics-done", true)]

@@ -102,7 +102,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
                 Steer(touch, touch.Position, Time.Now);
                 return;
             }
-            if (Stick.IsInTouchZone(touch.Position))
+            if (Stick.IsInTouchZone(touch.Position) && Situation.Task == SetPieceTask.None) // a set piece waits for a tap, however slow
             {
                 (joystickFingerId, joystickRequested, joystickRequestTime, joystickRequestPosition) = (touch.Finger, true, Time.Now, touch.Position);
                 return;
