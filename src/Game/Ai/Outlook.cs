@@ -47,7 +47,8 @@ internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>An opponent is right next to him.</summary>
     public bool IsInNeed => Room(Spot) < CloseQuarters / 2;
-    public bool IsHurried => Room(Spot) < CloseQuarters || SeesHimCome;
+    /// <summary>Not by a user who only holds the key to run at him: he lets him come, and goes past him.</summary>
+    public bool IsHurried => Possession.IsStormedAt ? IsInNeed : Room(Spot) < CloseQuarters || SeesHimCome;
 
     /// <summary>An opponent who is still some way off will be close when a ball that is kicked now leaves the foot.</summary>
     private bool SeesHimCome

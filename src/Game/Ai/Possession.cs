@@ -105,8 +105,8 @@ internal sealed class Possession(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Share of his speed.</summary>
     public float Pace => IsPlayerControlled ? UsersPace : ComputersPace;
 
-    /// <summary>An opponent whom he has just beaten doesn't slow him down.</summary>
-    private float ComputersPace => Controller.RunsClear ? 1
+    /// <summary>An opponent whom he has just beaten doesn't slow him down, and neither does one who only runs at him.</summary>
+    private float ComputersPace => Controller.RunsClear || IsStormedAt ? 1
         : Mathx.Lerp(Strength.Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, Outlook.Room(Spot)));
 
     /// <summary>

@@ -67,6 +67,9 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
 
     // How fast the ball is, compared with other shots.
     private const float ForceWithTime = 1.2f, DisturbedForce = 0.8f;
+    private const float SureWithTime = 0.6f; // share of the usual spread
+    // Logarithms of odds by which the goalkeeper is beaten more often.
+    private const float ComposedShot = 1.5f, DisturbedShot = -0.2f;
 
     private bool ShootsAtUser => AiTeam!.Opponents!.ParentTeam.IsPlayerControlled;
 
@@ -124,7 +127,7 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         place.Z *= Mathx.Lerp(1, safely, Mathx.InverseLerp(FromAfar / 2, FromAfar, Outlook.ToGoalLine));
         place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
         float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / LongestShot) + Random.Range(-more, more);
-        if (ShootsAtUser) speed *= HasTime ? ForceWithTime : DisturbedForce;
+        if (ShootsAtUser) (speed, Man.Composure) = HasTime ? (speed * ForceWithTime, ComposedShot) : (speed * DisturbedForce, DisturbedShot);
         Man.ShootAtGoal(Stray(place), speed, UsualPower);
     }
 
@@ -136,8 +139,8 @@ internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
         const float most = 5.5f; // largest spread in units
         const float underTheBar = 5.5f; // height that no hands reach
         const float over = 3; // units that such a shot is lifted
-        float hurry = HasTime ? 0 : 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
-        float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
+        float hurry = 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
+        float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (HasTime ? SureWithTime : 1 + hurry));
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
         // No hands reach right under the bar, so a shot from far away that would go there goes over it.

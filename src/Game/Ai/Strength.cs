@@ -25,8 +25,8 @@ public sealed record Strength
     private static readonly ByLength Swing = new(24, 0.4f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Welcome = 0.12f; // always, so that who plays well mostly wins against equals
-    private const float Awe = 0.1f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
+    private const float Always = -0.3f; // less than nothing: people attack so well that equals would lose too often
+    private const float Awe = 0.125f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
     private const float SparedByALead = 0.4f; // for each goal of a lead; much more, and every goal would be answered at once
     private const int ClearLead = 2; // a bigger lead makes no difference
     /// <summary>
@@ -176,5 +176,5 @@ public sealed record Strength
 
     /// <summary>Rating points by which the user's opponents play worse than they are rated.</summary>
     private static float Handicap(Occasion match) => match.Ease + Swing.In(match.Length)
-        * (match.Form + Welcome + Awe * Math.Max(0, match.Worse) + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
+        * (match.Form + Always + Awe * Math.Max(0, match.Worse) + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
 }

@@ -116,6 +116,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     {
         float skill = SkillDifference;
         if (skill < 0) skill *= MathF.Min(1, flight / SkillTakes);
+        if ((Ball?.Owner ?? Ball?.PreviousOwner) is SoccerPlayer shooter) skill += shooter.Composure;
         return skill + MathF.Log(Lapses) * LapsesLeft.At(flight);
     }
 

@@ -24,7 +24,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     // Units to the ball from which the player sprints. Nearer he saves his stamina and his balance for the duel.
     private const float SprintsFrom = 9;
     private const float SprintsAfterRunnerFrom = 2; // a carrier who runs away has to be caught first
-    private const float LaterUnsteered = 12; // added in matches if only a key is held: steering should defend better
+    private const float LaterUnsteered = 6; // added in matches if only a key is held: steering should defend better
     private const float RunsAway = 2; // units a second
 
     private bool sprints;

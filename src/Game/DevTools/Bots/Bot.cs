@@ -36,6 +36,7 @@ public abstract partial class Bot : Hands
         ["breakaway"] = () => new BreakawayBot(),
         ["holder"] = () => new HolderBot(Skill.Good),
         ["clumsy-holder"] = () => new HolderBot(Skill.Clumsy),
+        ["bystander"] = () => new BystanderBot(),
         ["leaner"] = () => new LeanerBot(),
         ["marker"] = () => new MarkerBot(),
         ["onlooker"] = () => new OnlookerBot(),

@@ -188,6 +188,16 @@ public class HolderBot(Skill withBall) : HumanBot(withBall)
     }
 }
 
+/// <summary>Plays well with the ball and does nothing without it. Shows what defending is worth.</summary>
+public sealed class BystanderBot() : HumanBot(Skill.Good)
+{
+    protected override void Defend()
+    {
+        Run(default);
+        Release(SpecialKey);
+    }
+}
+
 /// <summary>Only ever holds the button that wins the ball, with and without it.</summary>
 public sealed class LeanerBot() : HolderBot(Skill.Clumsy)
 {

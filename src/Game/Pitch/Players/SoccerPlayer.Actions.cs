@@ -11,6 +11,8 @@ public partial class SoccerPlayer
     public float AimFault { get; set; } = 1;
     /// <summary>How much harder his shots are to save than an average player's. A goalkeeper's skill makes up for it.</summary>
     public float Finishing { get; set; }
+    /// <summary>The same for his latest shot, as a logarithm of odds. Nobody saves much from a player who had time to aim.</summary>
+    public float Composure { get; set; }
     /// <summary>How predictable he has become after running a long way alone, 0 to 1.</summary>
     public virtual float Solo => 0;
 

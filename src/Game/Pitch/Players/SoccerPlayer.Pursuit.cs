@@ -71,8 +71,8 @@ public partial class SoccerPlayer
     internal bool StormsAt(SoccerPlayer man) => !FindsHisWay && ReferenceEquals(FocusTarget, man);
 
     /// <summary>
-    /// The user only holds the key. Then his player follows the carrier and disturbs him, and lunges after a while: steering, or a press at the right
-    /// moment, has to be better. Lessons are more forgiving.
+    /// The user only holds the key. Then his player gets in the carrier's way, and takes a moment before he tackles, so that the carrier can pass or
+    /// turn: steering, or a press at the right moment, has to be better. Lessons are more forgiving.
     /// </summary>
     private bool OnlyFollows => IsPlayerControlled && !FindsHisWay && Game is { IsMatch: true };
 
@@ -111,14 +111,20 @@ public partial class SoccerPlayer
     internal Vector3 WhereToMeet(SoccerPlayer man) =>
         BesideHim(man, Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead));
 
-    /// <summary>In a match he keeps between the carrier and his own goal until he is near.</summary>
+    /// <summary>In a match he gets between the carrier and his own goal first, to the nearest place there that he reaches in time.</summary>
     private Vector3 WhereToCutOff(SoccerPlayer man)
     {
         const float goalSide = 3, near = 4, far = 10; // units
-        Vector3 there = WhereToMeet(man);
-        if (Game is not { IsMatch: true } || ParentTeam?.Branka is not { } goal) return there;
-        float room = goalSide * Mathx.InverseLerp(near, far, Vector3.Distance(Position, man.Position));
-        return there + (goal.BrankarSpot - there).Flat().Normalized() * room;
+        const float step = 0.15f, farthestAhead = 1.3f; // seconds
+        float away = Vector3.Distance(Position, man.Position);
+        if (away < near || Game is not { IsMatch: true } || ParentTeam?.Branka is not { } goal) return WhereToMeet(man);
+        float room = goalSide * Mathx.InverseLerp(near, far, away);
+        for (float after = TackleAnimTime; ; after += step)
+        {
+            Vector3 there = man.PlaceIn(after);
+            there += (goal.BrankarSpot - there).Flat().Normalized() * room;
+            if (after > farthestAhead || Vector3.Distance(Position, there) < after * ChasePace) return there;
+        }
     }
 
     /// <summary>A place beside a running carrier: behind him, his body is in the way of every foot.</summary>
@@ -227,12 +233,15 @@ public partial class SoccerPlayer
     {
         const float again = 0.6f; // seconds after which he starts anew
         const float inEarnest = 1.2f; // seconds beside the carrier after which he lunges
+        const float squaresUp = 0.35f; // the same if the user only holds the key and the ball is in reach
         if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
         besideHim = Time.Now;
-        if (Time.Now - cameBeside > inEarnest && MayTackleAgain && !IsBehind(man))
+        double beside = Time.Now - cameBeside;
+        bool dares = OnlyFollows && !isTimed && beside > squaresUp && IsWorthATackle(man);
+        if (dares || (beside > inEarnest && MayTackleAgain && !IsBehind(man)))
         {
             cameBeside = Time.Now;
-            Tackle(man, isTimed: true);
+            Tackle(man, isTimed: !dares);
             return;
         }
         if (Time.Now - triedAt < again) return;
