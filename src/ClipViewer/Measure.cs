@@ -82,6 +82,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Covering(match.Name).Watch, Covering.Tell) { User = "good" },
         new("duels", "what comes of a man beside the carrier: tries, falls, how soon the ball is lost again",
             match => new DuelWatch(match).Watch, DuelWatch.Tell),
+        new("slides", "what the user's slides come to: a won ball, a man who stumbles, or nothing",
+            match => new Slides(match).Watch, Slides.Tell) { User = "slider" },
         new("whose", "how long the steered man is covered, and the ball seems to be an opponent's",
             match => new Whose(match).Watch, Whose.Tell) { User = "good" },
         new("marks", "whether ring and pointer stay with the steered man, and how calm they are",

@@ -231,6 +231,8 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
+    /// <summary>He visibly sways after a push, or leaps over somebody.</summary>
+    public bool IsShaken => Jolts.IsShaken;
     public void ThrowOut(Vector3 ball, float seconds, bool hand = true) => Reflex.Throw(ball, seconds, hand);
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     /// <summary>Seconds until he heads the ball; negative after that.</summary>

@@ -15,6 +15,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public const float TackleTouch = 1.8f;
     private const float TimedTackleTouch = 2.1f; // in matches, if the user steered or timed it: he should win more balls than by only holding the key
     private const float SlidingFootAhead = 1.2f; // units from the body to the foot, so that the user's slide wins every ball that it visibly touches
+    private const float KneeHeight = 1.2f; // units: a foot doesn't reach higher balls
     private const float SprinterReachFactor = 1.1f; // a sprinting carrier pushes the ball farther ahead
 
     /// <summary>Share of the clip of a stumble. A player who is already down in a tackle would otherwise rise first, only to bend down again.</summary>
@@ -37,6 +38,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // in lessons even a missed slide ends on the feet
         Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);
+        tripped = null;
         if (Ball?.Owner is SoccerPlayer carrier) (ballThen, carrierVelocityThen, tackledAt) = (Ball.Position, carrier.WayIn(1), Time.Now);
     }
 
@@ -48,7 +50,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 
     public void GetUp()
     {
-        if (Legs.LiesAfterSlide) Animator?.SetBool(NewPlayerController.SlideWon, true);
+        if (Legs.LiesAfterSlide || Legs.IsStaggering) Animator?.SetBool(NewPlayerController.SlideWon, true);
     }
 
     public void KnocksBall(Vector3 way)
@@ -71,10 +73,12 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         tackleSlide = slide;
         Legs.Footing.LoseDuel();
         if (slide) Legs.StopCharacter(true, true);
+        Animator?.SetBool(NewPlayerController.SlideWon, false); // see GetUp
         Animator?.SetFloat(NewPlayerController.PushedTo, push == default ? 0 : Mathx.DeltaAngle(Legs.Transform.Yaw, Mathx.YawOf(push)));
         Animator?.SetFloat(NewPlayerController.WindUp, Legs.IsTackling ? SkippedUprightPart : 0);
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
         Animator?.Body.Stumble();
+        if (Player.IsPlayerControlled) Legs.Indicators?.Lost();
     }
 
     /// <summary>A tackle wins the ball whenever the foot reaches it while the leg is out, not only at the clip's event.</summary>
@@ -82,14 +86,33 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     {
         if (!Legs.IsTackling && !BlocksAfterSlide) return;
         BlockKick();
-        if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
-        if (Slides && Player.Tackling.SlidesAtBackOf(carrier)) return;
+        if (Slides && Ball is { HasOwner: false } free && free.PreviousOwner != Player && free.Position.Y <= KneeHeight && FromFoot(free) < SlideTouch)
+            Legs.TakeBall();
+        if (Ball?.Owner is not { } carrier || carrier.ParentTeam == Player.ParentTeam) return;
+        if (Slides ? !Player.Tackling.MaySlideAt(carrier) : !carrier.CanBeTackled) return;
+        if (Slides && Player.Tackling.SlidesAtBackOf(carrier))
+        {
+            Trip(carrier);
+            return;
+        }
         bool isMatch = Game is { IsMatch: true };
         float reach = Slides ? isMatch ? SlideTouch : LearnersSlideTouch : IsTimed && isMatch ? TimedTackleTouch : TackleTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprinterReachFactor;
         if (FromFoot(Ball) >= reach) return;
         Player.SetTackleTarget(carrier as SoccerPlayer);
         Player.FinishTackling(Slides);
+    }
+
+    private BallOwner? tripped;
+
+    /// <summary>A slide from behind only meets the carrier's legs: he keeps the ball, but loses his step.</summary>
+    private void Trip(BallOwner carrier)
+    {
+        const float shin = 1.5f; // units from the foot to the middle of his body
+        Vector3 ahead = Legs.Transform.Forward, way = (carrier.Position - Position).Flat();
+        if (carrier == tripped || (way - ahead * Math.Clamp(Vector3.Dot(way, ahead), 0, SlidingFootAhead)).Length() > shin) return;
+        tripped = carrier;
+        carrier.Controller.Jostle(ahead * AbstractController.HardPush);
     }
 
     private bool Slides => Legs.NoBallState == NewPlayerController.Slide || BlocksAfterSlide;
@@ -109,11 +132,10 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private void BlockKick()
     {
         const float justLeft = 0.2f; // seconds
-        const float kneeHeight = 1.2f; // units
         if (!(IsTimed || (Slides && Player.IsPlayerControlled))
             || Ball is not { HasOwner: false, WasReflected: false, SinceKick: < justLeft, PreviousOwner: SoccerPlayer kicker } ball
             || kicker.ParentTeam == Player.ParentTeam) return;
-        if (ball.Position.Y <= kneeHeight && FromFoot(ball) < TackleTouch) Player.Tackling.Block(kicker, ball, Slides);
+        if (ball.Position.Y <= KneeHeight && FromFoot(ball) < TackleTouch) Player.Tackling.Block(kicker, ball, Slides);
     }
 
     /// <summary>A standing tackle of the user's player that was steered or timed: see <see cref="SoccerPlayer.TimesHisTackle"/>.</summary>

@@ -14,7 +14,7 @@ public partial class NewPlayerController
 
     protected override void OnTriggerEnter(Collider other) => OnTriggerStay(other);
 
-    private void TakeBall()
+    internal void TakeBall()
     {
         if (Ball is not { HasOwner: false } || Player.HasBall) return;
         if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player) || SitsOnGrass) return;

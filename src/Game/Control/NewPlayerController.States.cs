@@ -24,7 +24,7 @@ public partial class NewPlayerController
     // States. Layer 0 is running, layer 1 plays the ball, layer 2 tackles and falls.
     protected static readonly int None = Animator.Id("None");
     private static readonly int idle = Animator.Id("Idle"), locomotion = Animator.Id("locomotion"), stopping = Animator.Id("Stopping"),
-        tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide"),
+        tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide"), staggerToNone = Animator.Id("stagger -> None"),
         slideUp = Animator.Id("slideUp"), slideMissed = Animator.Id("slideMissed"), fallen = Animator.Id("fall");
     protected static readonly int RunUpRight = Animator.Id("roh_R");
     internal static readonly int OutWait = Animator.Id("out_wait");
@@ -101,6 +101,8 @@ public partial class NewPlayerController
     public override bool IsTackling => In(NoBallState, tackles);
     public override bool IsSlideFull() => NoBallState == Slide || noBallTransition == noneToSlide;
     internal bool IsStaggering => NoBallState == StaggerId;
+    /// <summary>The user's player has stumbled and finds his feet: while the stumble fades, he already runs where he is steered.</summary>
+    internal bool FindsHisFeet => noBallTransition == staggerToNone && Player.IsPlayerControlled;
     public bool IsStaggerFallFull => In(NoBallState, falls) || In(noBallTransition, fallTransitions);
 
     public override bool IsOnTheGround => IsSlideFull() || NoBallState == fallen || NoBallState == slideUp || NoBallState == slideMissed;
@@ -110,7 +112,7 @@ public partial class NewPlayerController
 
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;
-    public override bool CanUpdateMovement => (IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition) || RunsOn;
+    public override bool CanUpdateMovement => (IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition) || RunsOn || FindsHisFeet;
     /// <summary>The tackle is decided while the leg is still out: the player may run on with the ball, and the user's player also after it.</summary>
     private bool RunsOn => IsTackling && !IsSlideFull() && (Player.HasBall || Player is { IsPlayerControlled: true, IsLocked: false });
 

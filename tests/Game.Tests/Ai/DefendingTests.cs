@@ -253,6 +253,26 @@ public class DefendingTests
         Assert.True(me.Controller.Indicators!.IsComing);
     }
 
+    /// <summary>
+    /// It does so whatever the carrier is doing, and a slide goes for the ball if the user points nowhere, even if his player looks elsewhere.
+    /// </summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_slide_wins_the_ball_that_it_touches(bool isAboutToKick)
+    {
+        Place(mine: 6, others: 60);
+        carrier.Controller.LockMovement(true);
+        Run(0.5f);
+        me.Controller.LookAt(me.Position + Left);
+        if (!isAboutToKick) match.GiveBall(carrier);
+        match.World.Input.SetKey(Key.J, true);
+        match.RunUntil(() => false, 0.05f, Kick);
+        match.World.Input.SetKey(Key.J, false);
+        Assert.True(match.RunUntil(() => !carrier.HasBall, 0.6f, Kick), $"{match}, he is at {me.Position:0.0}");
+
+        void Kick() => carrier.Lock(isAboutToKick && carrier.HasBall);
+    }
+
     /// <summary>A slide that only begins once the player is up again no longer feels like an answer to the press.</summary>
     [Fact]
     public void A_press_on_the_ground_starts_no_slide_later()

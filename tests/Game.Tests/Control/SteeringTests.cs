@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.Bots;
@@ -135,24 +136,23 @@ public class SteeringTests
         Assert.InRange(Vector3.Distance(player.Position, keeper.Position), 8, 13);
     }
 
-    /// <summary>He can't run for a second, but he reacts to the keys. Otherwise they would seem dead.</summary>
-    [Fact]
-    public void A_player_who_has_lost_the_ball_sways_where_the_keys_point()
+    /// <summary>One sees him stumble, but the next direction already counts. Otherwise the keys would seem dead.</summary>
+    [Theory]
+    [InlineData(Key.Left), InlineData(Key.Right)]
+    public void A_player_who_has_lost_the_ball_soon_runs_where_the_keys_point(Key key)
     {
-        Assert.InRange((Swayed(Key.Right) - Swayed(Key.Left)).X, 0.6f, 4);
-
-        static Vector3 Swayed(Key key)
-        {
-            PlayedMatch match = new PlayedMatch().KickOff();
-            match.Run(1);
-            SoccerPlayer me = match.Game.ControlledPlayer!;
-            me.GiveBall(null);
-            me.Controller.Stagger(slide: false);
-            match.Run(0.15f);
-            Vector3 before = me.Position;
-            match.Press(key, 0.5f);
-            return me.Position - before;
-        }
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Game.ControlledPlayer!;
+        me.GiveBall(null);
+        me.Controller.Stagger(slide: false);
+        match.Run(0.15f);
+        Assert.True(me.Controller is NewPlayerController { IsStaggerFallFull: true });
+        match.World.Input.SetKey(key, true);
+        match.Run(0.4f);
+        float before = me.Position.X;
+        match.Run(0.1f);
+        Assert.InRange((me.Position.X - before) * (key == Key.Right ? 1 : -1), 0.5f, 2);
     }
 
     /// <summary>A key that only runs, next to the mouse, doesn't count.</summary>

@@ -120,6 +120,15 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
 
     private double leapt = double.NegativeInfinity;
 
+    public bool IsShaken
+    {
+        get
+        {
+            const float visibly = 8; // degrees
+            return sway.Length() > visibly || Animator.World.Time.Now - leapt < InAir;
+        }
+    }
+
     /// <summary>Jumps now, unless he has just jumped.</summary>
     public void Leap()
     {

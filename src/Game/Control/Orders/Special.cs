@@ -62,11 +62,22 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         FirstTime.Forget();
         if (HasBall && (isForTrick || Game is not { IsMatch: true })) Trick();
         else if (HasBall) StepOut(); // the press was meant to win the ball
-        else if (maySlide && !isForTrick && Situation.CanSlide) Slide(Aiming.Aim);
+        else if (maySlide && !isForTrick && Situation.CanSlide) Slide(WhereToSlide);
         else
         {
             if (isForTrick) tricksUntil = Time.Now + TrickIsMeantFor;
             Switching.FlashRing();
+        }
+    }
+
+    /// <summary>Who points nowhere means the ball, even if his player looks elsewhere.</summary>
+    private Vector3 WhereToSlide
+    {
+        get
+        {
+            const float within = 14; // units
+            Vector3 way = (Ball!.Position - Player!.Position).Flat();
+            return !Aiming.Points && Game is { IsMatch: true } && way.Length() < within ? way : Aiming.Aim;
         }
     }
 

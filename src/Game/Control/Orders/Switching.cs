@@ -122,7 +122,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Nobody wants a player who is later at the ball, unless his own lies on the ground or he asks again. And nobody wants one behind the ball
+    /// Nobody wants a player who is later at the ball, unless his own is out of the duel or he asks again. And nobody wants one behind the ball
     /// instead of one in its way.
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
@@ -130,7 +130,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         bool isBehind = RunsAfter(next, next.ParentTeam!), wasBehind = RunsAfter(me, me.ParentTeam!);
         bool goesBehind = isBehind && !wasBehind && !IsInDuel(next);
         float soon = wasBehind ? BallsWay.Never : 2; // seconds: from behind the ball, any player in its way is better
-        if (BallsWay.IsFelled(me) || refused > 0) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
+        if (BallsWay.IsFelled(me) || me.Controller.IsBeaten || refused > 0) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
         return !goesBehind && (Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInDuel(next)));
     }
 

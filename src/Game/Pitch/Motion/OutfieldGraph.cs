@@ -216,6 +216,7 @@ internal static class OutfieldGraph
         duel.GoFromAny("stagger", 0.08f).When("stagger");
         duel.Go("fall", "standup", 0.12f).After(0.97f);
         duel.Go("standup", "None", 0.18f).After(0.95f);
+        duel.Go("stagger", "None", 0.14f).WhenOn("slidewon").After(0.32f); // the user's player, as soon as he is needed
         duel.Go("stagger", "None", 0.2f).After(0.6f);
 
         duel.State("tackle_L_move_R", "tackleR");

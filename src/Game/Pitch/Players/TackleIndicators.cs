@@ -73,9 +73,12 @@ public sealed class TackleIndicators : Component
     }
 
     /// <summary>He has won the ball because the user went for it: a ring spreads over the grass.</summary>
-    public void Won() => sinceWon = 0;
+    public void Won() => (sinceWon, spreads) = (0, Lit);
+    /// <summary>An opponent has taken the ball off the user's player: a red ring spreads, because a stumble is easily overlooked from the stands.</summary>
+    public void Lost() => (sinceWon, spreads) = (0, GroundPictures.Coral);
+    private Colour spreads = Lit;
 
-    /// <summary>The ring that spreads after the ball was won. When the user takes over this player, it closes in on him instead.</summary>
+    /// <summary>The ring that spreads after the ball was won or lost. When the user takes over this player, it closes in on him instead.</summary>
     private void Ripple()
     {
         const float lasts = 0.5f; // seconds
@@ -86,7 +89,7 @@ public sealed class TackleIndicators : Component
         if (!ripple.Visible) return;
         float left = isComing ? 1 - Coming / Comes : 1 - sinceWon / lasts;
         ripple.Object.LocalScale = new Vector3(1 + (isComing ? comesFrom * left * left : widest * (1 - left * left)));
-        ripple.Colour = Lit.Fade((isComing ? 1 - left * left : left) * IsAtTheGrass);
+        ripple.Colour = (isComing ? Lit : spreads).Fade((isComing ? 1 - left * left : left) * IsAtTheGrass);
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
     }
 

@@ -80,6 +80,12 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     public void BeginSlide() => slid = Time.Now;
 
+    /// <summary>
+    /// The user's slide wins every ball that it touches, also one that the carrier has just got or is about to kick. Only a trick takes it out of reach.
+    /// </summary>
+    public bool MaySlideAt(BallOwner carrier) => carrier.CanBeTackled || (IsPlayerControlled && Game is { IsMatch: true, IsThrowIn: false }
+        && carrier is SoccerPlayer { Type: FieldObjectType.FieldPlayer, IsThrowIn: false, Controller.IsSpecialMove: false });
+
     /// <summary>He could only reach the ball through the carrier's legs. That wins it in lessons only.</summary>
     public bool SlidesAtBackOf(BallOwner carrier)
     {
@@ -93,10 +99,11 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     private void FinishSlideTackle()
     {
         if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam) return;
-        if (!victim.CanBeTackled || SlidesAtBackOf(victim)) return;
+        if (!MaySlideAt(victim) || SlidesAtBackOf(victim)) return;
         if ((victim.Type != FieldObjectType.FieldPlayer && victim.BallInHands) || DistanceOverGround(ball) >= SlideDist) return;
         Tell(GameStatType.SlideTackle);
         bool wasUsers = victim.IsPlayerControlled;
+        victim.SafeUnlock(); // he may have been about to kick it
         Vector3 point = WinBall(victim, ball, slide: true);
         if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
