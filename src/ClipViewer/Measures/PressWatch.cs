@@ -62,8 +62,9 @@ internal sealed class PressWatch(MatchWatch match)
 
     public void Watch(Game game, double time, float dt)
     {
-        if (game is not { IsPlaying: true, LockedByKickoff: false, State: GameState.Match, IsThrowIn: false }
-            || game.ControlledPlayer is not { Type: FieldObjectType.FieldPlayer } man || PlayerInputManager.Instance is not { InputEnabled: true })
+        bool isOpen = game is { IsPlaying: true, LockedByKickoff: false, State: GameState.Match, IsThrowIn: false };
+        if (!(isOpen || IsTheirRestart(game)) || game.ControlledPlayer is not { Type: FieldObjectType.FieldPlayer } man
+            || PlayerInputManager.Instance is not { InputEnabled: true })
         {
             if (pressed >= 0 || isReady) Leave(time);
             return;
@@ -83,8 +84,13 @@ internal sealed class PressWatch(MatchWatch match)
 
     // ---------------------------------------------------------------- when
 
+    /// <summary>The opponents are about to bring the ball back. The user can do nothing yet, but wants to see that his press was noticed.</summary>
+    private static bool IsTheirRestart(Game game) =>
+        (game.IsThrowIn || game.IsKickIn || game.State == GameState.Corner) && game.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
+
     private string Moment(Game game, SoccerPlayer man, double time)
     {
+        if (IsTheirRestart(game)) return "their restart";
         var legs = (NewPlayerController)man.Controller;
         bool isDown = legs.IsStaggerFallFull || legs.IsOnTheGround;
         if (man.HasBall)

@@ -128,8 +128,8 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         const float reach = 0.3f; // units
         const float costOfASecond = 8; // units away from his run that are as bad as a second later
         const float longestWait = 1.6f; // seconds
-        Team? opponents = Game is { IsMatch: true } ? Game.OtherTeam(Player.ParentTeam!) : null;
-        if (opponents == null || !IsTeamMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
+        if (!IsTeamMatesPass || Game?.Interceptors(Player.ParentTeam!) is not { } opponents)
+            return Ball!.Movement.WhereToMeet(Position, RunningPace);
         if (Player.IsPlayerControlled && Player.LeapsForCross && !Ball!.HriskoHit) // he leaps for it before a defender heads it away
             return Ball.Movement.WhereToMeet(Position, RunningPace, PhysicsBallMovement.LeapHigh);
         float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;

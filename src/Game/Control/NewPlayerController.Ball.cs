@@ -69,6 +69,7 @@ public partial class NewPlayerController
     {
         const float legReach = 2.2f, surprisedLegReach = 1.5f, slowBallReach = 1.9f, userBonus = 0.7f, chestHeight = 2.4f; // units
         const float slow = 5; // units a second
+        const float returnsAfter = 0.4f; // seconds: earlier the ball is still leaving him
         // PERF: the ball is checked first, as for a leap.
         if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chestHeight) return;
         bool isLesson = Game is not { IsMatch: true };
@@ -82,7 +83,8 @@ public partial class NewPlayerController
         }
         bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
         ballWasAway = away;
-        if (kicker != Player && away < (expectsIt ? legReach : surprisedLegReach) && (!comes || IsAtOpponentsFeet())) TakeBall();
+        bool comesBack = !isLesson && Player.IsPlayerControlled && Ball.SinceKick > returnsAfter; // poked off his foot, or off an opponent's leg
+        if ((kicker != Player || comesBack) && away < (expectsIt ? legReach : surprisedLegReach) && (!comes || IsAtOpponentsFeet())) TakeBall();
     }
 
     /// <summary>An opponent is about to reach the ball. The user's player then puts out his leg instead of waiting for it to come nearer.</summary>

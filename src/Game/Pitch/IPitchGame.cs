@@ -7,6 +7,8 @@ namespace Corvane.Dravolin.Pitch;
 public interface IPitchGame : ITeamGame
 {
     bool IsMatch { get; }
+    /// <summary>Those who may take this team's passes on their way. Null: nobody does, so a pass is played straight to its receiver.</summary>
+    Team? Interceptors(Team team) => IsMatch ? OtherTeam(team) : null;
     GameState State { get; }
 
     // ---------------------------------------------------------------- the ball

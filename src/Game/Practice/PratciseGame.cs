@@ -141,6 +141,9 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public bool GoalIsMeant => Data?.Layout.GoalIsMeant ?? false;
     public float SideMeant => Data?.SideMeant ?? 0;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
+    /// <summary>Only the user's passes are played past opponents: he is to learn how to beat theirs.</summary>
+    public Team? Interceptors(Team team) =>
+        team.IsPlayerControlled && GameControls.OtherTeam(team) is { Players.Length: > 0 } rivals ? rivals : null;
 
     /// <summary>The side where the corner or penalty is taken.</summary>
     public FieldSide StandardSide { get; set; } = FieldSide.Right;

@@ -561,6 +561,53 @@ public class EarlyKickTests
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, receiver.Position), 40, 95);
     }
 
+    /// <summary>
+    /// Pass is pressed for a ball that is still on its way, and the stick points ahead, where nobody is. He takes the ball along instead of playing
+    /// it back to a team-mate whom the user couldn't see marked.
+    /// </summary>
+    [Theory, InlineData(-15, false), InlineData(20, true)]
+    public void A_pass_pressed_before_the_ball_comes_is_not_played_back(float mateAt, bool passes)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * ahead);
+        passer.SetPosition(new Vector3(-25 * ahead, 0, 10), true);
+        me.SetPosition(Vector3.Zero, true);
+        match.GiveBall(passer);
+        passer.PassBall(me, false, default);
+        match.Until("the pass", () => match.Game.ControlledPlayer == me && !match.Ball.HasOwner, 3);
+        match.World.Input.SetKey(ahead > 0 ? Key.Right : Key.Left, true);
+        match.Until("it comes", () => match.Ball.Movement.Meet(me.Position).After < 0.3f, 3);
+        mate.SetPosition(new Vector3(mateAt * ahead, 0, 0), true);
+        match.Press(Key.K, 0.08f);
+        match.Until("he has it", () => me.HasBall, 3);
+        Vector3 from = me.Position;
+        Assert.Equal(passes, match.RunUntil(() => me.PassTarget != null, 0.7f));
+        if (!passes) Assert.True((me.Position.X - from.X) * ahead > 2, $"he is at {me.Position}, {match}");
+    }
+
+    /// <summary>A team-mate's clearance reaches him in midfield. Whoever presses then and holds on wants to kick it.</summary>
+    [Fact]
+    public void A_press_held_on_after_a_team_mates_ball_kicks_it_also_in_midfield()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
+        pitch.Away.Players.LineUpAt(80);
+        player.SetPosition(new Vector3(-12, 0, 0), true);
+        mate.SetPosition(new Vector3(-60, 0, 0), true);
+        mate.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        mate.GiveBall(null);
+        pitch.Ball.PlayTo(player.Position, lifted: true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 4));
+        pitch.Run(0.15f);
+        pitch.World.Input.SetKey(Key.L, true);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 2));
+    }
+
     /// <summary>In midfield the press means to get the ball, not to kick it away. In front of the opponents' goal it is a shot.</summary>
     [Theory, InlineData(0, false), InlineData(60, true)]
     public void A_short_press_in_a_fight_for_a_free_ball_is_no_shot_in_midfield(float x, bool shoots)
@@ -855,6 +902,7 @@ public class EarlyKickTests
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
         pitch.Away.Players.LineUpAt(90);
+        pitch.Home.Players[2]!.SetPosition(player.Position + new Vector3(35, 0, 5), true);
         pitch.PlaceBall(player.Position + new Vector3(9, 0, 0));
         InputState input = pitch.World.Input;
         input.SetKey(Key.Right, true);

@@ -642,7 +642,7 @@ public class KickingTests
     /// The longer he holds the key, the farther away the receiver. The ring always shows who would get the ball if the key were released now.
     /// </summary>
     [Theory]
-    [InlineData(0.1f, false), InlineData(0.3f, true), InlineData(0.6f, true)]
+    [InlineData(0.1f, false), InlineData(0.25f, false), InlineData(0.6f, true)]
     public void The_ring_marks_the_player_who_would_get_the_pass(float held, bool isFar)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

@@ -271,6 +271,30 @@ public class MouseTests(ITestOutputHelper output)
         Assert.Equal(outside, me.PassTarget);
     }
 
+    /// <summary>An arrow answers at once. Soon he runs to the pointer, or if he is there, away from an opponent who comes for the ball.</summary>
+    [Theory, InlineData(15), InlineData(0)]
+    public void The_left_button_held_with_the_ball_is_answered(float away)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, rival = match.Theirs.Players[6]!;
+        Vector3 ahead = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead.X);
+        match.Mine.Players.Skip(1).LineUpAt(-80 * ahead.X);
+        me.SetPosition(Vector3.Zero, true);
+        match.GiveBall(me);
+        match.Run(1);
+        Vector3 from = me.Position;
+        InputState input = match.World.Input;
+        input.SetMouse(match.Seen(from + ahead * away) * input.ScreenSize, true);
+        match.Run(0.05f);
+        Assert.True(PlayerInputManager.Instance!.Trail.Visible);
+        if (away == 0) rival.SetPosition(from + ahead * 9, true);
+        match.Run(1);
+        Vector3 ran = me.Position - from;
+        Assert.True((away > 0 ? ran.X * ahead.X : ran.Length()) > 2 && me.HasBall, $"he ran {ran}, {match}");
+    }
+
     /// <returns>How far he has moved along the pitch.</returns>
     private static float Sprint(int side, bool byMouse)
     {

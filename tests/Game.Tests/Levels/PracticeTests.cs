@@ -122,6 +122,25 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
+    /// <summary>The defenders stand between the two. The pass goes past them, and the receiver doesn't run into them for it.</summary>
+    [Theory, InlineData(1), InlineData(4), InlineData(5)]
+    public void Two_against_two_a_pass_finds_the_free_man(ulong seed)
+    {
+        const float free = 6; // units to the nearest defender
+        World world = Worlds.New(seed);
+        PratciseGame game = world.OpenLevel("drill-attack", 3);
+        world.Strike(Key.Space);
+        world.Run(1.2f);
+        SoccerPlayer passer = game.ControlledPlayer!, receiver = passer.ParentTeam!.Players.First(p => p != passer)!;
+        world.Input.SetKey(Key.W, true);
+        world.Run(0.6f);
+        world.Strike(Key.K);
+        Assert.True(world.RunUntil(() => game.ControlledPlayer == receiver, 1), "nobody gets the pass");
+        Assert.True(world.RunUntil(() => receiver.HasBall, 3), $"the ball is at {game.Ball.Position}");
+        SoccerPlayer defender = game.Data!.TeamB.GetClosestPlayer(receiver.Position)!;
+        Assert.InRange(Vector3.Distance(defender.Position, receiver.Position), free, 100);
+    }
+
     /// <summary>From beside the goal, left (with or without up) points past the post, but the player means the left side of the goal.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]

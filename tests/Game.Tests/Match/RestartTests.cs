@@ -175,6 +175,36 @@ public class RestartTests
         match.Until("the corner is kicked", () => match.Game.State == GameState.Match, 8);
     }
 
+    /// <summary>He can't act yet, but the ring shows that the press was noticed.</summary>
+    [Theory]
+    [InlineData(Key.K, true), InlineData(Key.L, true), InlineData(Key.J, true), InlineData(Key.L, false), InlineData(null, false)]
+    public void A_press_before_the_opponents_restart_is_answered(Key? key, bool isCorner)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.KickOut(match.Mine, isCorner ? match.GoalLine(match.Mine) with { Z = 30 } : new Vector3(0, 0, PitchMeasures.HalfWidth));
+        match.Until("their restart", () => (isCorner ? match.Game.State == GameState.Corner : match.Game.IsThrowIn)
+            && match.Ball.HasOwner && !match.Game.Screens.Transition.IsAnimating);
+        match.Until("a calm ring", () => match.Game.ControlledPlayer!.Controller.Indicators is { IsComing: false }, 1);
+        if (key is { } pressed) match.World.Input.SetKey(pressed, true);
+        else match.World.Input.SetMouse(match.World.Input.ScreenSize / 2, true);
+        match.Run(0.04f);
+        Assert.True(match.Game.ControlledPlayer!.Controller.Indicators!.IsComing);
+    }
+
+    /// <summary>His marker stands beside him, so the ball comes to his other side.</summary>
+    [Theory, InlineData(-3), InlineData(3)]
+    public void A_throw_in_comes_to_the_receivers_free_side(float marker)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.GetThrowIn();
+        SoccerPlayer thrower = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != thrower)!;
+        match.Theirs.Players.Skip(1).LineUpAt(80);
+        mate.SetPosition(thrower.Position + new Vector3(0, 0, -16), true);
+        match.Theirs.Players[5]!.SetPosition(mate.Position + new Vector3(marker, 0, 0), true);
+        thrower.ThrowBall(mate);
+        Assert.True((thrower.PassPosition.X - mate.Position.X) * marker < -4, $"thrown to {thrower.PassPosition}, he is at {mate.Position}");
+    }
+
     [Fact]
     public void Team_mates_ask_for_a_throw_and_stay_near()
     {

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Control.Devices;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
 
@@ -35,6 +36,22 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A key that kicks or wins the ball is down. The special key doesn't count: it is also used beside a mouse that kicks.</summary>
     public bool KicksByKey => passKey || shootKey;
     public bool AnyKeyIsDown => KicksByKey || specialKey;
+
+    /// <summary>
+    /// A key, button or finger has just gone down where nothing can be done yet, for example before the opponents' corner. The ring then shows that
+    /// it was noticed.
+    /// </summary>
+    public bool IsInVain
+    {
+        get
+        {
+            bool canAct = (OpenPlay && Game is not { LockedByKickoff: true }) || Situation.Task != SetPieceTask.None;
+            if (canAct || !InputEnabled || Game is { IsPaused: true }) return false;
+            foreach (Touch touch in Input.Touches)
+                if (touch.Phase == TouchPhase.Began) return true;
+            return Keys.IsPressed(ControlAction.Pass) || Keys.IsPressed(ControlAction.Shoot) || Keys.IsPressed(ControlAction.Special);
+        }
+    }
 
     public void Wire()
     {

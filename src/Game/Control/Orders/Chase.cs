@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 {
     // Seconds after an opponent has lost the ball in which a press still means to win it, by the distance to his goal.
-    private const float Reaction = 0.35f; // before the opponents' goal less, because the press is more likely a shot
+    public const float Reaction = 0.35f; // before the opponents' goal less, because the press is more likely a shot
     private const float ReactionFarOff = 0.7f; // where nobody shoots
     private const float ReactionAtHome = 0.25f; // near his own goal, where he soon wants to clear the ball
 
@@ -250,9 +250,11 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Called every frame while the key or finger that has won the ball is still down. Soon he needs the user again, or is easily caught.</summary>
     public void HoldWonBall()
     {
-        const float seesIt = 2.5f; // seconds
-        if (Time.Now - Kicks.OwnerSince < seesIt) CarryOn();
+        if (!HasSeenWonBall) CarryOn();
     }
+
+    /// <summary>The player has had the ball for so long that the user knows it.</summary>
+    public bool HasSeenWonBall => Time.Now - Kicks.OwnerSince > 2.5f;
 
     /// <summary>
     /// After winning the ball with a key or finger that is still held, the user hasn't had time to steer. The player carries the ball out of the duel

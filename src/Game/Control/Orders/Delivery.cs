@@ -37,7 +37,19 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
+        lead += Forward(way + lead);
         PassTo(passer, receiver, receiver.Position + lead, passer.BallInHands ? null : IsLifted(IsFar(passer, receiver), length));
+    }
+
+    /// <summary>
+    /// What is missing to a pass that doesn't go back although the user points ahead. A receiver who is hardly behind the passer runs up to it.
+    /// </summary>
+    private Vector3 Forward(Vector3 pass)
+    {
+        const float runsUp = 8; // units
+        if (!IsMatchPlay || !Aiming.Points) return default;
+        Vector3 ahead = Steering.Pointed.Flat().Normalized();
+        return Vector3.Dot(pass, ahead) is < 0 and > -2 * runsUp and var back ? ahead * MathF.Min(runsUp, -back) : default;
     }
 
     /// <summary>
@@ -64,7 +76,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     {
         place = Inside(place);
         bool lifted = false;
-        if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
+        if (Game?.Interceptors(passer.ParentTeam!) is { } opponents)
         {
             SurestWay way = new(passer, Ball!, opponents, lifts);
             if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // a goalkeeper doesn't throw to opponents
@@ -107,7 +119,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
         const float largest = 30; // units
-        if (passer.BallInHands) return default;
+        if (passer.BallInHands || Game is not { IsMatch: true }) return default;
         float stray = MathF.Max(0, distance - AccurateWithin) * StrayPerUnit + distance * SoloStrayPerUnit * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
         return off.Length() > largest ? off.Normalized() * largest : off;

@@ -97,6 +97,11 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     {
         bool isForgotten = Time.Now > passIsMeantUntil && !(LooseBall.HasJustCome && Time.Now - Pressed < Timeout);
         if (wanted.To == owner || isForgotten) return; // the receiver has the ball already
+        if (wanted is { Point: null, To: null } && Receivers.WouldSurprise(wanted.Power))
+        {
+            Special.StepOut(); // he takes the ball along where the user points
+            return;
+        }
         if (wanted.Point == null || wanted.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Kicks.Play(wanted);
     }
 

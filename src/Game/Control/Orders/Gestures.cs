@@ -14,7 +14,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private const float LongestSwipe = 1;
     private const float LongestSlide = 0.5f; // a swipe without the ball slides: later the opponent is gone
     public const float HoldToChase = 0.2f; // without the ball
-    private const float HoldToRun = 0.3f, HoldOnMateToRun = 0.95f; // with the ball, by mouse; on a team-mate it stays a click (a pass) for longer
+    // With the ball, by mouse. On a team-mate it stays a click (a pass) for longer, and a hand that moves may still begin a swipe.
+    private const float HoldToRun = 0.3f, HoldOnMateToRun = 0.95f, MoveToRun = 0.5f;
 
     // Length of the shortest swipe.
     private const float SwipeMinDistance = 100, ReferenceHeight = 1080; // pixels
@@ -66,6 +67,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
         Switching.LeaveFallenPlayer();
         isForPass = OpenPlay && (HandingOver.To != null || LooseBall.IsPassedToHim);
+        if (isForPass) Switching.FlashRing(); // however long the finger stays, it is for the next touch
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.SeenAt) : null;
         ComesDown();
     }
@@ -173,11 +175,17 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>A mouse button that is held with the ball leads the player to the pointer. From then on <see cref="MouseRun"/> steers.</summary>
     public bool WantsToRun => IsMouseTouch && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
-        && Held > (!Pointing.IsStill(SwipeEndPos, SwipeStartPos) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMateToRun : HoldToRun);
+        && Held > (Pointing.PressedOn != null ? HoldOnMateToRun : Pointing.IsStill(SwipeEndPos, SwipeStartPos) ? HoldToRun : MoveToRun);
 
+    /// <summary>
+    /// The arrow begins with the press, so that the user sees at once that it counts: until the finger draws a shot, it shows where a click plays the
+    /// ball.
+    /// </summary>
     private void UpdateTrail()
     {
-        if (!IsSwiping || FocusingBall || State == GameState.Corner) return;
+        bool isClick = PlaysByClick;
+        if (!IsSwiping && !isClick) Hands.Trail.LetGo(); // for example because the ball is lost
+        if (!(IsSwiping || isClick) || FocusingBall || (State == GameState.Corner && !isClick)) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
         if (OpenPlay && Situation.TheyHaveBall)
         {
@@ -186,10 +194,15 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
         bool mayShoot = HasBall
             || (SteersOutfield && OpenPlay && Ball is { HasOwner: false, IsMoving: true } && (!IsMatchPlay || TapsInPlay.IsStrokeAShot));
-        if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin();
-        if (Hands.Trail.Following && Ball != null) Hands.Trail.Follow(Ball.Position, SwipeShots.Aimed);
-        SwipeShots.ShowAim();
+        if (!Hands.Trail.Following && (isClick || (!CanThrowIn && CanPressShootButton && mayShoot))) Hands.Trail.Begin();
+        Vector3? clicked = isClick ? Pointing.PlaceUnder(SwipeEndPos) : null;
+        if (Hands.Trail.Following && Ball != null) Hands.Trail.Follow(Ball.Position, clicked ?? SwipeShots.Aimed);
+        if (IsSwiping) SwipeShots.ShowAim();
     }
+
+    /// <summary>The finger rests. If it were lifted now, the ball would go to the place under it.</summary>
+    private bool PlaysByClick => !IsSwiping && !goesOn && HasBall
+        && (OpenPlay ? BeganWithBall && CanPressPassButton : Situation.Task is SetPieceTask.Throw or SetPieceTask.Corner or SetPieceTask.GoalKick);
 
     // ---------------------------------------------------------------- the meaning of a gesture
 

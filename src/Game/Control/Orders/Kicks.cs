@@ -164,7 +164,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
-        if (isSwipe && Receivers.PassesToAMan && Game is { IsMatch: true } && PassToTapped(player, receiver, passPoint)) return;
+        if (isSwipe && Receivers.PassesToAMan && Game?.Interceptors(player.ParentTeam!) != null && PassToTapped(player, receiver, passPoint)) return;
         if (receiver != null && receiver != player)
         {
             // A player who can't leave his place gets the ball at his feet: a finger on his shirt points at the grass behind him.
@@ -182,7 +182,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Tapped passes in a match: a tap on a player passes into his run, a tap on the grass to where the nearest player meets the ball, and a tap
+    /// Tapped passes past opponents: a tap on a player passes into his run, a tap on the grass to where the nearest player meets the ball, and a tap
     /// beside the passer in that direction.
     /// </summary>
     private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)

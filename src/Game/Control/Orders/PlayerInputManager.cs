@@ -162,12 +162,13 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         LooseBall.Watch();
         HeldStick.Watch();
         PassPress.Watch();
+        if (Buttons.IsInVain) Switching.FlashRing();
         Buttons.Read();
         FirstTime.Watch();
         if (Player is { } me) me.IsToPlayAtOnce = Situation.IsMatchPlay && (FirstTime.IsMeant || ShootPress.IsMeant || PassPress.IsMeant);
         if (Buttons.KicksByKey) Hand = Hand.Keys;
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
-        bool presses = Buttons.AnyKeyIsDown || Gestures.TouchingScreen;
+        bool presses = Buttons.AnyKeyIsDown || Gestures.TouchingScreen || Fingers.LeadsHim;
         Player?.Controller.Indicators?.Answer(presses);
         if (presses || Steering.IsPushed) CurrentController?.GetUp();
         Dives.Watch();

@@ -58,10 +58,11 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>
     /// The distance at which a press in a match looks for the receiver. A short press means somebody nearby, and the mark moves outwards while the
-    /// key is held. The pass is lifted only later: see <see cref="MeantLength"/>.
+    /// key is held: slowly at first, so that it leaves out nobody. The pass is lifted only later: see <see cref="MeantLength"/>.
     /// </summary>
     private static float FindsAt(float power) =>
-        Mathx.InverseLerp(ShortPress, 1, power) is > 0 and var part ? Mathx.Lerp(ShortestMeant, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
+        Mathx.InverseLerp(ShortPress, 1, power) is > 0 and var part
+            ? Mathx.Lerp(ShortestMeant, Kicks.MaxPassDistance, part * part) : Kicks.MinPassDistance;
 
     /// <summary>The distance that the length of a press stands for: any tap means somebody nearby, a longer press a long ball.</summary>
     public static float MeantLength(float power)
@@ -92,7 +93,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!OpenPlay || Game is not { IsMatch: true })
             return OnHisLine(team, passer, length) ?? PushedAt(team, passer)
-                ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+                ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone)
+                ?? (Game?.Interceptors(team) != null ? Freest(team, passer, direction, length) : null); // into the open would be to an opponent
         SoccerPlayer? meant = Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null;
         // Nobody is there, for example because the player has run to the edge of the pitch. The user still wants to pass.
         return meant ?? Freest(team, passer, direction, length);
@@ -149,6 +151,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float off = beside * degree + MathF.Max(0, beside - NextArrow) * DegreeBeyondNextArrow + BesideLength(distance, length)
                 - (mate == PassPress.Lit ? marked : 0);
             if (beside > (within ?? usual) || off >= least || (distance < nearest && mate != PassPress.Lit)) continue;
+            if (within != null && distance > MathF.Max(length, ShortestMeant) + TooFar) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += Opposition.Costs(opponents, passer, mate, way, distance);
@@ -212,6 +215,18 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
+    /// The user points ahead, but all who could get his pass are behind his player. Once the ball is there, he sees that by the mark. For a pass that
+    /// was pressed before, it would be a surprise.
+    /// </summary>
+    public bool WouldSurprise(float power)
+    {
+        const float clearlyBehind = -0.4f; // cosine
+        return IsMatchPlay && Aiming.Points && Player is { ParentTeam: { } team } me
+            && MeantReceiver(team, me, PassAim(team), MeantLength(power)) is { } mate
+            && Vector3.Dot((mate.Position - me.Position).Flat().Normalized(), Steering.Pointed.Normalized()) < clearlyBehind;
+    }
+
+    /// <summary>
     /// The safest receiver, for a user who points nowhere or where nobody is. He is near, with a free way, and hardly ever behind the passer: a ball
     /// that goes left when the user pushes right looks like a bug.
     /// </summary>
@@ -219,6 +234,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         // Costs in units.
         const float behind = 30; // less by as much for a player straight ahead
+        const float againstPush = 60; // on top of that, if the user points the other way
         const float blocked = 40;
         if (OtherTeam(team) is not { } opponents) return null;
         SoccerPlayer? best = null;
@@ -228,7 +244,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
-            float off = BesideLength(distance, length) - behind * ahead
+            float off = BesideLength(distance, length) - (ahead < 0 && Aiming.Points ? behind + againstPush : behind) * ahead
                 + blocked * Opposition.InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }

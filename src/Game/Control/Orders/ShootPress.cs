@@ -72,6 +72,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         mayBeChase = Game is { IsMatch: true } && isForNext && (isInOwnHalf || (!HasBall && !LooseBall.IsPassedToHim));
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
+        if (isTheirs && Ball!.Owner!.Type == FieldObjectType.Goalkeeper) Switching.FlashRing(); // he can't be tackled
         bool isToWinBall = IsToWinBall(isTheirs);
         releasedWithBall = null;
         if (isToWinBall)
@@ -117,6 +118,10 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         press = Press.Charges;
     }
 
+    /// <summary>The player had the ball for a moment before the press, or got it from a team-mate. Whoever then holds on wants to kick it.</summary>
+    private bool IsForOwnBall => pressedAt - Kicks.OwnerSince is > 0 and var had
+        && (had > Chase.Reaction || Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam);
+
     private void ShowGauge() =>
         Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, (float)(Time.Now - pressedAt) * (PowerBooster?.Fills ?? 0));
 
@@ -151,7 +156,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (press == Press.AwaitsBall && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
         if (press == Press.AwaitsBall && IsChase) press = Press.None;
         if (press == Press.None && IsMatchPlay && Chase.IsWhereOneShoots) press = Press.AlreadyWon;
-        if (press == Press.AlreadyWon && OpenPlay && !Chase.IsMidfield && Time.Now - Math.Max(pressedAt, Kicks.OwnerSince) > SeesWonBall)
+        if (press == Press.AlreadyWon && OpenPlay && (!Chase.IsMidfield || IsForOwnBall)
+            && Time.Now - Math.Max(pressedAt, Kicks.OwnerSince) > SeesWonBall)
         {
             pressedAt = Time.Now;
             Charge();

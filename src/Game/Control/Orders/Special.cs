@@ -116,7 +116,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     public void Trick()
     {
-        if (!HasBall) Switching.FlashRing(); // the ball has just left his foot
+        if (!HasBall || !SteersOutfield) Switching.FlashRing(); // the ball has just left his foot, or a goalkeeper holds it
         bool isAboutToKick = PassPress.PassDown || ShootPress.ShootDown; // a trick would delay the kick
         if (!HasBall || !SteersOutfield || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
         if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();

@@ -150,12 +150,28 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
         Game.LastPlay.ValidateOwnerChange();
         SetPiece.Restart = Restart.None;
-        if (Ball.Owner is SoccerPlayer man && (man.FreeForThrowIn ?? man.ParentTeam!.GetClosestPlayer(man.Position, man)) is { } receiver)
+        if (Ball.Owner is SoccerPlayer man && (man.FreeForThrowIn ?? LeastMarked(man)) is { } receiver)
         {
             receiver.SetIsPasee();
             man.ThrowBall(receiver);
         }
         Game.StartPlaying();
+    }
+
+    /// <summary>Nobody is free: the team-mate in reach who has most room, or simply the nearest.</summary>
+    private SoccerPlayer? LeastMarked(SoccerPlayer thrower)
+    {
+        const float reach = 34; // units
+        Team own = thrower.ParentTeam!, others = Game.Opponents(own);
+        (SoccerPlayer? best, float most) = (null, 0);
+        foreach (SoccerPlayer? mate in own.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == thrower) continue;
+            if (Vector3.Distance(mate.Position, thrower.Position) > reach) continue;
+            float room = others.GetClosestPlayer(mate.Position) is { } marker ? Vector3.Distance(marker.Position, mate.Position) : reach;
+            if (room > most) (best, most) = (mate, room);
+        }
+        return best ?? own.GetClosestPlayer(thrower.Position, thrower);
     }
 
     /// <summary>Draws the aiming line from the thrower to the receiver or the landing point.</summary>

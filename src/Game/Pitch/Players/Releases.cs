@@ -44,7 +44,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         {
             ball.Unlock(Player);
             Player.GiveBall(null);
-            if (Game is { IsMatch: true }) ball.PlayTo(Player.PassPosition, Player.LiftsPass);
+            if (Game?.Interceptors(ParentTeam!) != null) ball.PlayTo(Player.PassPosition, Player.LiftsPass);
             else ball.PassTo(Player.PassPosition, IsPlayerControlled ? Player.ShotPower : 1);
             HandleSwitchTarget();
         }

@@ -77,7 +77,16 @@ public partial class SoccerPlayer
     {
         if (receiver is null || !HasBall) return;
         PrepareReceiver(receiver);
-        ThrowBall(AtBallHeight(receiver.Position));
+        ThrowBall(AtBallHeight(receiver.Position + AwayFromMarker(receiver)));
+    }
+
+    /// <summary>The step from a receiver to the side where no opponent stands. A throw to his feet would be for both of them.</summary>
+    private Vector3 AwayFromMarker(SoccerPlayer receiver)
+    {
+        const float marks = 8, aStep = 3; // units
+        if (Game?.Interceptors(ParentTeam!)?.GetClosestPlayer(receiver.Position) is not { } marker) return default;
+        Vector3 away = (receiver.Position - marker.Position).Flat();
+        return away.Length() < marks ? away.Normalized() * aStep : default;
     }
 
     private void PrepareReceiver(SoccerPlayer receiver)
