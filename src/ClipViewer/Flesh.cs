@@ -39,6 +39,29 @@ internal static class Flesh
     /// <summary>Metres between the spines of two players.</summary>
     public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / one.Body.Unit;
 
+    /// <summary>
+    /// How near a ball that flies from one point to another comes to a goalkeeper's hands and forearms, to his trunk and to anything else of him, in
+    /// metres between the ball's centre and the bones.
+    /// </summary>
+    public static (float Hands, float Trunk, float Others) ToBall(Animator man, Vector3 from, Vector3 to)
+    {
+        (Vector3, Vector3)[] lines = Lines(man);
+        var gaps = (Hands: float.MaxValue, Trunk: Distance(Trunk(man), (from, to)), Others: float.MaxValue);
+        for (int i = 1; i < lines.Length; i++)
+        {
+            float gap = Distance(lines[i], (from, to));
+            if (Limbs[i].Name == "forearm") gaps.Hands = MathF.Min(gaps.Hands, gap);
+            else gaps.Others = MathF.Min(gaps.Others, gap);
+        }
+        foreach ((Bone hand, Bone fingers) in Plays.AsSpan(Plays.Length - 2))
+        {
+            (Vector3, Vector3) line = (man.Object.ToWorld(man.Body.Joint(hand)), man.Object.ToWorld(man.Body.Joint(fingers)));
+            gaps.Hands = MathF.Min(gaps.Hands, Distance(line, (from, to)));
+        }
+        float unit = man.Body.Unit;
+        return (gaps.Hands / unit, gaps.Trunk / unit, gaps.Others / unit);
+    }
+
     private static (Vector3, Vector3) Trunk(Animator man) =>
         (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
 

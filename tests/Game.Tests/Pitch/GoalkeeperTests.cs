@@ -263,6 +263,36 @@ public class GoalkeeperTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>He bends down for a ball, but an opponent is there first and shoots past him.</summary>
+    [Fact]
+    public void A_keeper_does_not_stay_bent_down_while_somebody_shoots()
+    {
+        const float soon = 0.35f; // seconds
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        var controller = (NewBrankarController)keeper.Controller;
+        controller.RaiseHitChance(10);
+        foreach (float aside in (float[])[-8, -6, 6, 8])
+        {
+            controller.StopCharacter(true, true);
+            pitch.PlaceBall(new Vector3(0, 0, -60));
+            pitch.Run(1);
+            controller.ResetPosition();
+            Shoot(from: 50, aside: 0);
+            Assert.True(pitch.RunUntil(() => controller.IsAnimating, 1.5f));
+            Shoot(from: 30, aside);
+            Assert.True(pitch.RunUntil(() => controller.IsInJumpFull, soon), $"{aside} aside");
+        }
+
+        void Shoot(float from, float aside)
+        {
+            shooter.SetPosition(new Vector3(GoalLine - from, 0, 0), true);
+            shooter.GiveBall(pitch.Ball);
+            shooter.GiveBall(null);
+            pitch.Ball.ShootThrough(new Vector3(GoalLine, 0.5f, aside), 55, 0.5f);
+        }
+    }
+
     /// <summary>
     /// While the keeper waits for a shot, his animation runs at a speed of its own. That speed must not stay when somebody stops the shot.
     /// </summary>

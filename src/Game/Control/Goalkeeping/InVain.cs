@@ -45,7 +45,8 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float SeemsTouched = 1.5f; // the same in the picture
     private const float AboveHim = 0.3f, BelowHim = 1;
     // The goalkeeper:
-    private const float Unready = 1.5f; // isn't stretched yet
+    private const float Unready = 3; // isn't stretched yet
+    private const float LooksAway = 0.05f, Faces = 60; // turns his chest away from where the ball comes from, for each degree beyond these
     private const float Late = 1.5f; // leaves the ground when the ball is gone
     private const float OnTheSpot = 1; // hops without diving to the side
     private const float Fumbled = 0.5f; // touches the ball, and can't keep it out
@@ -114,13 +115,14 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
             if (MathF.Abs(ballsSide) > besideHim && Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
+            float lies = Aslant * MathF.Abs(lean) + LooksShort(side) + TurnsAway(side, pace);
             for (int height = lowest; height <= highest; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
                     Moment moment = Moments[height, part];
                     float stretched = part / (float)Steps, clip = Clip.EventTime * stretched;
                     float himself = Unready * (1 - stretched) + Late * MathF.Max(0, Moments[height, Steps].Shoulders.Y - moment.Shoulders.Y)
-                        + Aslant * MathF.Abs(lean) + LooksShort(side);
+                        + lies;
                     for (float flies = 0; flies == 0 || flies <= far - moment.Shoulders.X - room; flies += step)
                     {
                         Vector3 hands = Place(moment.Hands, side, flies);
@@ -165,10 +167,18 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
             || MathF.Abs(side.X) > mostAslant || MathF.Abs(Position.X + ball.X) > PitchMeasures.HalfLength - beforeLine
             || Pitch.Ball.Brushed(Position + ball, pace) is not { } goesOn) return null;
         flies = MathF.Max(0, flies);
-        float odd = Fumbled + bends + LooksShort(side)
+        float odd = Fumbled + bends + LooksShort(side) + TurnsAway(side, pace)
             + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: -isNear)
             + Covered * Hides(height, Steps, hurry, side, flies, ball, goesOn, from: isNear);
         return (odd, new Dive(HeightOf(height), flies / moment.Root, hurry, takes, side, Touches: true));
+    }
+
+    /// <summary>How bad it looks that he turns his chest away from the ball, because he dives that way.</summary>
+    private float TurnsAway(Vector3 side, Vector3 pace)
+    {
+        var front = new Vector3(-side.Z, 0, side.X);
+        if (front.X * Position.X > 0) front = -front; // never into his own goal
+        return LooksAway * MathF.Max(0, Mathx.Angle(front, -pace.Flat()) - Faces);
     }
 
     /// <summary>How bad it looks to see him from his head or feet.</summary>

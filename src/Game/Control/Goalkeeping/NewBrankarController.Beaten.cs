@@ -34,8 +34,9 @@ public sealed partial class NewBrankarController
     /// <summary>How far away his hands can be after that time, if he only dives after the kick.</summary>
     private float LongestReach(float aside, float time)
     {
-        int dive = GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth);
-        return ArmsLength + TopPace * MathF.Max(time, GetAnimationByHash(dive)!.EventTime / FastestDive);
+        ProceduralAnimation dive = GetAnimationByHash(GetJumpAnimationByParams(aside, FocusPointRaw.Y, miss: false, wrongWay: false, Mouth))!;
+        float flies = MathF.Min(aside, LongestFlight(dive, time)) * comingOut.FreeWay(focusPoint);
+        return ArmsLength + MathF.Min(flies, TopPace * MathF.Max(time, dive.EventTime / FastestDive));
     }
 
     /// <summary>A shot that he has seen will beat him. He still waits if somebody may block it.</summary>

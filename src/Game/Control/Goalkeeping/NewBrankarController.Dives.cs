@@ -16,6 +16,10 @@ public sealed partial class NewBrankarController
 
     private const float FarReach = 7, NearReach = 2; // units to the ball
     private const float ArmsLength = 2.05f; // units: a ball farther beyond his dive would fly through his hands
+    /// <summary>
+    /// Units by which a shot may pass farther away than its swing promised. He has waited for it, so he stretches: a dive in vain would come too late.
+    /// </summary>
+    private const float Strays = 0.6f;
 
     // With enough time he pushes off harder, and flies farther than the clip.
     private const float PushesHarderFrom = 0.6f, PushesHardestFrom = 0.8f; // seconds until the ball comes
@@ -42,7 +46,7 @@ public sealed partial class NewBrankarController
             wait = MathF.Max(wait, WaitsForBlock(dive, reach, timeToImpact));
             pace = PaceToCatch(dive, timeToImpact - MathF.Max(wait, 0), calm);
             reach = MathF.Min(reach, TopPace * dive.EventTime / pace);
-            beaten = aside - reach > ArmsLength;
+            beaten = aside - reach > ArmsLength + (swing.Beats == false ? Strays : 0);
         }
         if (beaten)
         {

@@ -213,6 +213,9 @@ public sealed partial class NewBrankarController
         else base.AnimatorStateExited(id);
     }
 
-    /// <summary>He has just got up from one shot, and already answers the next one. What is prepared for that must stay.</summary>
-    private bool AnswersAnother(int risen) => In(risen, rising) && (isJumping || In(Animator!.CurrentState(ActionLayer), jumps));
+    /// <summary>
+    /// He has just got up from one shot, or still bent down for it, and already answers the next one. What is prepared for that must stay.
+    /// </summary>
+    private bool AnswersAnother(int before) => In(Animator!.CurrentState(ActionLayer), jumps)
+        ? In(before, rising) || In(before, catchesStanding) : isJumping && In(before, rising);
 }

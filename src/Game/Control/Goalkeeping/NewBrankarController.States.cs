@@ -29,7 +29,9 @@ public sealed partial class NewBrankarController
             "None -> jumptoside_fail_backup", "medium_jump_catch -> stand_with_ball", "master_catch -> None", "catch_easy_jump -> None",
             "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None",
             .. from rising in GoalkeeperGraph.Rising
-               from save in (string[])["master_catch", "dive_catch", "catch_easy_jump", "medium_jump_catch"] select $"{rising} -> {save}"]),
+               from save in (string[])["master_catch", "dive_catch", "catch_easy_jump", "medium_jump_catch"] select $"{rising} -> {save}",
+            .. from caught in GoalkeeperGraph.CatchesStanding
+               from save in GoalkeeperGraph.Dives select $"{caught} -> {save.State}"]),
         runOuts = [runOutCatch, runOutFail, runOutStandUp],
         runOutTransitions = Ids(
             "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
@@ -37,7 +39,7 @@ public sealed partial class NewBrankarController
 
     private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, getUp];
 
-    private static readonly int[] rising = Ids(GoalkeeperGraph.Rising);
+    private static readonly int[] rising = Ids(GoalkeeperGraph.Rising), catchesStanding = Ids(GoalkeeperGraph.CatchesStanding);
 
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
 

@@ -11,6 +11,10 @@ internal static class GoalkeeperGraph
     public const int MasterCatch = 1, MediumCatch = 2, DiveCatch = 3, EasyJump = 4, EasyCatch = 5, PickUp = 6, FailedJump = 7;
     /// <summary>States in which he gets up from the grass. The second one also works without the ball.</summary>
     internal static readonly string[] Rising = ["getUp", "stand_with_ball", "vybeh_standup"];
+    /// <summary>States in which he stands or bends down for a ball.</summary>
+    internal static readonly string[] CatchesStanding = ["easycatch", "zdvihnutie_lopty"];
+    internal static readonly (string State, int Number)[] Dives =
+        [("master_catch", MasterCatch), ("medium_jump_catch", MediumCatch), ("dive_catch", DiveCatch), ("jumptoside_fail_backup", FailedJump)];
     /// <summary>Share of getting up after which his feet carry him.</summary>
     private const float OnHisFeet = 0.45f;
 
@@ -44,7 +48,11 @@ internal static class GoalkeeperGraph
         Save("zdvihnutie_lopty", Clip("catchLow"), PickUp, "None");
         Save("jumptoside_fail_backup", new MissMix(graph), FailedJump, "getUp");
         // If he has no ball by now, he must not pull his hands to his chest.
-        foreach (string caught in (string[])["easycatch", "zdvihnutie_lopty"]) hands.Go(caught, "None", 0.3f).After(0.55f).WhenOff("holdsBall");
+        foreach (string caught in CatchesStanding) hands.Go(caught, "None", 0.3f).After(0.55f).WhenOff("holdsBall");
+        // He doesn't stay bent down while the next shot goes in.
+        foreach (string caught in CatchesStanding)
+            foreach ((string dive, int number) in Dives)
+                hands.Go(caught, dive, 0.1f).When("gkJump").WhenIs("gkJumpNum", number).WhenOff("holdsBall");
 
         Add("vybeh_catch", Clip("smother"), "vybeh_standup");
         Add("vybeh_fail", Clip("smotherMiss"));
