@@ -53,6 +53,16 @@ public class GoalkeeperTests(ITestOutputHelper output)
         Assert.Equal(0, wrongWay);
     }
 
+    /// <summary>A dive without any pace would stop his body for the rest of the match, and then he could never take a goal kick.</summary>
+    [Fact]
+    public void A_keeper_does_not_dive_for_a_ball_that_is_already_behind_him()
+    {
+        SoccerPlayer keeper = TrainingPitch.Create(7, playersASide: 2).Away.Brankar!;
+        Vector3 behind = keeper.Position with { X = GoalLine + 9 };
+        InVain.Dive dive = new InVain((NewBrankarController)keeper.Controller).At(behind, pace: Vector3.Zero, time: 0, ready: 0.1f);
+        Assert.True(dive.Begins < 0 && dive.Pace > 0, $"{dive}");
+    }
+
     private static bool IsIn(Vector3 ball) => ball.X is > GoalLine and < GoalLine + PitchMeasures.GoalDepth
         && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
 

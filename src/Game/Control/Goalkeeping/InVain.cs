@@ -91,6 +91,9 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                 - Vector2.UnitY * FootballerAnimation.RootHeight;
     }
 
+    /// <summary>The ball is already past him, so no dive fits.</summary>
+    private static readonly Dive TooLate = new(0, 0, Pace: 1, Begins: -1, Vector3.Zero);
+
     /// <summary>The best-looking dive for a ball that beats him.</summary>
     /// <param name="ball">The place where it passes him.</param>
     /// <param name="pace">Its velocity there.</param>
@@ -110,7 +113,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
         float back = comesFromBeside ? 135 : 45, ballsSide = Seen(there).X;
         int lowest = ball.Y > ReachesUpAbove ? Heights / 2 : 0, highest = ball.Y < GoesDownBelow ? 1 : Heights;
-        (float least, Dive best) = (float.MaxValue, default);
+        (float least, Dive best) = (float.MaxValue, TooLate);
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
             Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
