@@ -20,7 +20,6 @@ public interface IKitRecord : IVersionedRecord
 public abstract class IGameModeProgressNoKit
 {
     private bool loaded;
-    private ProgressManager? manager;
     /// <summary>The record that was last saved or loaded.</summary>
     private object? kept;
 
@@ -49,8 +48,8 @@ public abstract class IGameModeProgressNoKit
     /// <summary>The preference that stores the format of the last save. Null if only the record itself has it.</summary>
     protected virtual string? VersionKey => null;
 
-    protected ProgressManager? Manager => manager;
-    public virtual void SetProgressManager(ProgressManager m) => manager = m;
+    protected ProgressManager? Manager { get; private set; }
+    public virtual void SetProgressManager(ProgressManager m) => Manager = m;
 
     /// <summary>Format of the loaded record, or the current one.</summary>
     public int Version => (Record as IVersionedRecord)?.Version ?? CurrentVersion;

@@ -140,7 +140,7 @@ public sealed partial class DailyChallengeProgress
         ladder.Sort();
     }
 
-    private static CareerMap.CareerProgress Career => ProgressManager.Instance.Get<CareerMap.CareerProgress>();
+    private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
 
     /// <summary>Claims the division's trophy, which is possible only once, and unlocks the cycle's special mode for good.</summary>
     public (TrophyDefinition? Trophy, SpecialMode Unlocked) ClaimDivision(int division)
