@@ -64,8 +64,15 @@ public sealed partial class Regions
         if (isAttacking && hasBall) wanted |= RegionFlags.TEAMON_FLAG | RegionFlags.TEAMFOV_FLAG | RegionFlags.GOAL_FLAG;
         for (int i = 0; i < weights.Length; i++)
             if (weights[i] != 0 && (flags[i] & wanted) != 0) queue.Offer(i, i % NumRegionsX, i / NumRegionsX, weights[i]);
+        return TakeBest(best);
+    }
+
+    /// <summary>Fills <paramref name="best"/> with the best cells that were offered. The rest of it becomes null.</summary>
+    /// <returns>False if no cell was offered.</returns>
+    private bool TakeBest(Span<Region?> best)
+    {
         bool any = queue.Count > 0;
-        for (int j = 0; j < best.Length; j++) best[j] = queue.TryTake(out int index) ? regions[index] : null;
+        for (int i = 0; i < best.Length; i++) best[i] = queue.TryTake(out int index) ? regions[index] : null;
         return any;
     }
 }

@@ -81,9 +81,7 @@ public sealed partial class Regions
             }
             queue.Offer(i, x, y, weights[i]);
         }
-        bool any = queue.Count > 0;
-        for (int j = 0; j < best.Length; j++) best[j] = queue.TryTake(out int index) ? regions[index] : null;
-        return any;
+        return TakeBest(best);
 
         int Grown((int New, int Settled) range) => (int)MathF.Round(range.New + t * (range.Settled - range.New));
         Vector2 Centre(int x, int y) => new(width * x, height * y);
