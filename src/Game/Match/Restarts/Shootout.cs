@@ -268,7 +268,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private void ShootoutNext()
     {
         if (Game.Whistle.IsMatchFinishing || Game.Wipe.IsOn) return;
-        if (Score.IsShootoutDecided(CurrentPenaltyAttempt))
+        if (IsDecided)
         {
             Finish();
             return;
