@@ -84,7 +84,7 @@ internal sealed partial class ControlHints
     private static PointerHint DiveEarly() => new(Icons.Glove, "hint_dive_early")
     {
         Suits = static hands => hands is { AreInMatch: true, Controls.HasChosenDive: false }
-            && Game.Instance is not { ShootoutLesson.TeachesSave: true },
+            && hands.Controls.Game is not { IsPratciseShootoutTutorialDefend: true },
     };
 
     /// <summary>
