@@ -18,8 +18,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float UsualShape = 16 / 9f;
     // Half the height of the picture, in units on the pitch.
     private const float Nearest = 12;
-    private const float Largest = 25;
-    private const float LargestInFlight = 28; // shows a long ball together with the place where it comes down
+    private const float Largest = 28;
     private const float OnThisSide = 18; // limit when the picture only grows to reach from the far boards to play on the near side
     private const float NearestGoal = 11; // with the ball in the net
     private const float LargestGoal = 20;
@@ -29,9 +28,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float TooFar = 45;
     private const float DeepCounts = 0.35f;
 
-    // The same for something that isn't a must.
-    private const float Comfortable = 15; // players still look large
-    private const float Roomy = 18; // for the nearest players, because a picture with only one or two is mostly lawn
+    // How large the picture may get for something that isn't a must, as a share of the largest one.
+    private const float Comfortable = 0.54f; // players still look large
+    private const float Roomy = 0.64f; // for the nearest players, because a picture with only one or two is mostly lawn
     private const int Fighters = 5; // how many these are
 
     private const float InNarrowWindow = 1.6f; // the lens narrows this many times faster, because a wide picture would mostly show lawn
@@ -84,7 +83,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private Frame shown;
     /// <summary>What is added to <see cref="belongs"/> now may make the picture this large, as a share of the largest one.</summary>
     private float worth;
-    private float largest = Largest;
     private bool showsGoal, isShot;
 
     /// <summary>The user plays for one of the teams.</summary>
@@ -117,8 +115,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (begins) lens = default;
         if (ball.IsInTheNet) return OfGoal(shape);
         // A narrow window mustn't miss too much, nor show too much of the stand.
-        float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.4f);
-        largest = ball.ComesDown == null ? Largest : LargestInFlight;
+        float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         float afar = MathF.Max(0, soon.Z - RoomAbove * ball.Highest(Foresight).Y);
@@ -137,11 +134,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         frame = Widened(frame.DownTo(WholeMen(frame, shape, nearest))).MostlyLawn().OnTheLawn();
         // Most of the picture is lawn, so a high ball may leave it at the top.
         float high = new Frame.Sight(frame, shape).Of(ball.Highest(Foresight)).Y / HighestBall;
-        if (high > 1) frame = frame with { Size = MathF.Min(frame.Size * high, MathF.Max(frame.Size, largest * narrow)) };
+        if (high > 1) frame = frame with { Size = MathF.Min(frame.Size * high, MathF.Max(frame.Size, Largest * narrow)) };
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
-        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), shape, largest * narrow, thumbs, afar);
+        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), shape, Largest * narrow, thumbs, afar);
     }
 
     /// <summary>The ball in the net, with the stand behind it. Nothing else matters now; the scorer is shown next.</summary>
@@ -169,7 +166,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float sum = play.X;
         for (int i = 0; i < men.Count; i++)
         {
-            worth = (i < Fighters ? Roomy : Comfortable) / largest;
+            worth = i < Fighters ? Roomy : Comfortable;
             Show(men[i].Place);
             sum += men[i].Place.X;
         }
@@ -244,7 +241,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
         if (me != null && !isShot) Show(NextAhead(me, soon));
-        if (!hasPassed) worth = Comfortable / largest;
+        if (!hasPassed) worth = Comfortable;
         if (showsGoal && !isGoalMust) ShowGoal();
         if (!isShot) Show(companion());
         if (free == null) Add(soon.Flat() + new Vector3(WatchedBall.AttackedEnd * WayAhead * room, 0, 0));

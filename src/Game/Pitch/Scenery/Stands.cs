@@ -43,7 +43,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     };
 
     /// <summary>Slight haze between the camera and the stands, so that nothing there is as dark and sharp as a shirt on the pitch.</summary>
-    public const string Haze = "\nresult.rgb = result.rgb * 0.9 + vec3(0.035, 0.045, 0.07);";
+    public const string Haze = "\nresult.rgb = result.rgb * 0.82 + vec3(0.058, 0.07, 0.1);";
 
     /// <summary>The texture holds shares of the wall's colour, of the trim's colour and of lamps, which glow by themselves.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
