@@ -86,14 +86,18 @@ public sealed partial class UiRoot
         if (Focus?.OnArrow(x, y) != true) MoveFocus(window, x, y);
     }
 
-    /// <summary>Turns to the next or previous page or tab, if the window has any.</summary>
-    private static bool TurnPage(Canvas window, InputState input)
+    /// <summary>Turns to the next or previous page or tab, if the window or the bar in front of it has any.</summary>
+    private bool TurnPage(Canvas window, InputState input)
     {
         bool tabs = input.IsPressed(Key.Tab), isShifted = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
         bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) || (tabs && !isShifted);
         bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) || (tabs && isShifted);
         int way = (onwards ? 1 : 0) - (backwards ? 1 : 0);
-        return way != 0 && Turn(window, way);
+        if (way == 0) return false;
+        if (Turn(window, way)) return true;
+        foreach (Canvas bar in canvases)
+            if (Joins(bar, window) && Turn(bar, way)) return true;
+        return false;
     }
 
     private bool IsAnyPressed(params ReadOnlySpan<Key> keys)

@@ -63,12 +63,13 @@ public sealed class Trophies3 : MenuWindow
     {
         Show();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
-        tabs.Choose(spot.Id > 0 ? spot.Id - 1 : FirstToClaim());
+        tabs.Choose(spot.Id > 0 ? spot.Id - 1 : FirstToSee());
         ShowTrophies();
     }
 
-    /// <summary>The first shelf with a new trophy, or else that of the challenges.</summary>
-    private static int FirstToClaim() => Enumerable.Range(0, 2).FirstOrDefault(tab => On(tab).Any(IsNew), Challenges);
+    /// <summary>The first shelf with a new trophy, or else with any trophy, or else that of the challenges.</summary>
+    private static int FirstToSee() => Enumerable.Range(0, 2).OrderByDescending(tab => On(tab).Any(IsNew))
+        .ThenByDescending(tab => On(tab).Any(t => NodeOf(t) is { Completed: true })).First();
 
     private static IEnumerable<TrophyDefinition> On(int tab) =>
         Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));
