@@ -18,7 +18,11 @@ public sealed partial class UiRoot
     public Widget? Focus
     {
         get => focus is { IsShown: true, TakesFocus: true } ? focus : null;
-        set => focus = value;
+        set
+        {
+            focus = value;
+            if (value?.Canvas is { } canvas && canvas != KeyWindow) canvas.LeftAt = value; // its window is still covered, and begins there later
+        }
     }
 
     public bool ShowsFocus => Focus != null && World.Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;

@@ -18,6 +18,9 @@ public abstract class MapScreen : GameMode
     private bool isBusy, isSuggested;
     /// <summary>Back or home was pressed during such an animation: finishes it quickly and leaves.</summary>
     private bool wantsBack, wantsHome;
+    /// <summary>The player has pressed something during such an animation: finishes it, and all that follow.</summary>
+    private bool isHurried;
+    private int performances;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -52,7 +55,7 @@ public abstract class MapScreen : GameMode
     {
         Map = new MapView(Board)
         {
-            CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = CloseLevelInfo,
+            CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = MapTapped,
             Entrance = () => GetNodeById(Selected), // the keys leave the panel towards the node that it describes
         };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), Map } };
@@ -112,9 +115,16 @@ public abstract class MapScreen : GameMode
 
     // ---------------------------------------------------------------- choosing
 
+    private void MapTapped()
+    {
+        if (isBusy) isHurried = true;
+        else CloseLevelInfo();
+    }
+
     /// <returns>False if there is nothing to show about the node.</returns>
     protected bool NodeClicked(int id)
     {
+        isHurried |= isBusy;
         if (isBusy || Menu.BlockButtons) return true;
         if (id == Selected && !isSuggested)
         {
@@ -256,12 +266,14 @@ public abstract class MapScreen : GameMode
 
     private IEnumerator<Wait> Performance(IEnumerator<Wait> steps, Action? then)
     {
+        performances++;
         yield return Wait.Until(() => !Closed && !Menu.BlockButtons && !isBusy);
         (isBusy, wantsBack) = (true, false);
         Menu.Block(this);
         yield return Wait.For(steps);
         Menu.Unblock(this);
         isBusy = false;
+        if (--performances == 0) isHurried = false;
         then?.Invoke();
         if (!wantsHome || isBusy) yield break;
         wantsHome = false;
@@ -283,12 +295,12 @@ public abstract class MapScreen : GameMode
         });
     }
 
-    /// <summary>Lines grow, and then their nodes open with their new look. Without any delay if the player has pressed Back.</summary>
+    /// <summary>Lines grow, and then their nodes open with their new look. Without any delay if the player has pressed something.</summary>
     protected IEnumerator<Wait> LineAnim(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
     {
         if (opened.Count == 0) yield break;
         Map.GlideTo(opened.First().Node);
-        yield return Wait.Until(() => wantsBack || !Map.IsGliding);
+        yield return Wait.Until(() => IsImpatient || !Map.IsGliding);
         foreach (MapLine line in lines) line.Lengthen();
         if (lines.Count > 0) yield return Watch(MapLine.GrowsIn);
         AudioManager.Instance?.PlaySoundOfType(SoundType.CareerOpenNode, 0);
@@ -300,9 +312,12 @@ public abstract class MapScreen : GameMode
         yield return Watch(0.35f);
     }
 
-    private Wait Watch(float seconds)
+    protected bool IsImpatient => wantsBack || isHurried;
+
+    /// <summary>Waits during an animation, unless the player has pressed something.</summary>
+    protected Wait Watch(float seconds)
     {
         double end = Time.UnscaledNow + seconds;
-        return Wait.Until(() => wantsBack || Time.UnscaledNow >= end);
+        return Wait.Until(() => IsImpatient || Time.UnscaledNow >= end);
     }
 }

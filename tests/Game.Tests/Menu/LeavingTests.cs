@@ -1,7 +1,10 @@
 using System.Runtime.CompilerServices;
+using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Input;
 using Corvane.Engine.Storage;
 
@@ -348,5 +351,48 @@ public class LeavingTests : OpenedMenu
         Run(0.2f);
         Assert.Equal(GameModeType.Unknown, Menu.Here.Mode);
         Assert.True(!home || Menu.Current == null);
+    }
+
+    /// <summary>After the fifth challenge, one with points left to win is highlighted, and not the topmost of the ring.</summary>
+    [Fact]
+    public void After_the_last_challenge_the_keys_begin_at_the_highlighted_one()
+    {
+        OpenMenu("daily-running"); // two are won with all stars
+        for (int i = 0; i < 3; i++) Assert.True(Simulator.PlayDailyLevel(points: 80));
+        SceneSwitch.Go(Core.SceneMainMenu);
+        Until("the animation", () => Menu is { IsReady: true, Current: { CanLeave: false } }, 6);
+        Until("the player's turn", () => Menu.Current is { CanLeave: true } && !Menu.BlockButtons, 6);
+        Run(0.5f);
+        Assert.True(world.Ui.Focus is MapNode { IsNext: true }, world.Ui.Focus?.Name);
+    }
+
+    /// <summary>The stars just won are being counted. The focus waits at the level played, and any press finishes the counting.</summary>
+    [Fact]
+    public void A_press_finishes_the_counting_of_stars()
+    {
+        OpenMenu("basics-done");
+        QatarProgress cup = Get<QatarProgress>();
+        for (int i = 0; i < 3; i++) Simulator.PlayCupLevel(cup, cup.Rules.Groups.Groups.First()[1]);
+        int played = GameInfo.Instance.PratciseId;
+        SceneSwitch.Go(Core.SceneMainMenu);
+        Until("the counting", () => Menu is { IsReady: true, Current: { CanLeave: false } }, 6);
+        Until("the keys", () => world.Ui.Focus?.Name == "node" + played, 0.5f);
+        Press(Key.PadA);
+        Assert.True(Menu.Current is { CanLeave: true });
+        Assert.Equal("play", world.Ui.Focus?.Name);
+    }
+
+    /// <summary>The room opens at the shelf with the cup of the basics. The shoulder buttons reach the tabs in the bar.</summary>
+    [Fact]
+    public void The_trophy_room_begins_at_what_was_won()
+    {
+        OpenMenu("basics-done");
+        Menu.GoTo(new Spot(MenuContext.Trophies));
+        Run(1);
+        Assert.NotNull(world.Ui.Find("trophy15"));
+        Press(Key.PadRightShoulder);
+        Assert.Null(world.Ui.Find("trophy15"));
+        Press(Key.PadLeftShoulder);
+        Assert.NotNull(world.Ui.Find("trophy15"));
     }
 }

@@ -78,7 +78,8 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
     }
 
     /// <summary>Counts up to the current number, so that the player sees the moment when it is enough.</summary>
-    public IEnumerator<Wait> SliderAnimation(int from)
+    /// <param name="watch">Waits these seconds, or less for an impatient player.</param>
+    public IEnumerator<Wait> SliderAnimation(int from, Func<float, Wait> watch)
     {
         for (int stars = from; stars <= Stars; stars++)
         {
@@ -86,7 +87,7 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
             UpdateVisual(stars);
             count.Animate(Change.Scale, 1.5f, 1, 0.2f);
             if (wasShut && node.State == NodeState.Done) node.ExplosionAnim();
-            yield return Wait.RealSeconds(0.2f);
+            yield return watch(0.2f);
         }
     }
 }

@@ -67,19 +67,19 @@ public abstract partial class CupUI
     private IEnumerator<Wait> UpdateNodeStarsAnim(MapNode node, int before, int now)
     {
         int total = gate.Stars;
-        yield return Wait.RealSeconds(0.3f);
-        yield return Wait.RealSeconds(node.StarRow.StarsAnimation(before, now) + 0.2f);
+        yield return Watch(0.3f);
+        yield return Watch(node.StarRow.StarsAnimation(before, now) + 0.2f);
         if (now > before)
         {
             int counted = total - (now - before);
             MapNode goal = GetNodeById(GateId)!;
             bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
-            if (!isEnoughNow) Run(gate.SliderAnimation(counted)); // in parallel with the rest
+            if (!isEnoughNow) Run(gate.SliderAnimation(counted, Watch)); // in parallel with the rest
             else
             {
                 if (!Map.Shows(goal)) Map.GlideTo(goal);
-                yield return Map.Rest();
-                yield return Wait.For(gate.SliderAnimation(counted));
+                yield return Wait.Until(() => IsImpatient || !Map.IsGliding);
+                yield return Wait.For(gate.SliderAnimation(counted, Watch));
             }
         }
     }

@@ -217,7 +217,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         Perform(LineAnim([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
         {
             ChooseNext();
-            if (next.Open) World.Ui.Focus = node; // doesn't open its panel yet, so that the player can see the ranking first
+            if (Focus != null) World.Ui.Focus = Focus; // doesn't open its panel yet, so that the player can see the ranking first
         });
     }
 
