@@ -20,6 +20,8 @@ public sealed class TeamPicker : Group
     private readonly Row tabs = new(8) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Plate cupName = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Text cupWord = new("", Theme.Display(34));
+    /// <summary>Where the club that isn't offered can be found.</summary>
+    private readonly Row elsewhere = new(14) { Left = Inset, Bottom = 8, Height = 44, Visible = false };
     private readonly List<QuickMatchTeam> tiles = [];
     private readonly Vector2 tile;
     private readonly int turnsWith;
@@ -41,6 +43,7 @@ public sealed class TeamPicker : Group
         {
             Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Entrance = () => Chosen, Children = { content },
         });
+        Children.Add(elsewhere);
     }
 
     public TeamType Type { get; private set; } = TeamType.Club;
@@ -79,7 +82,8 @@ public sealed class TeamPicker : Group
     {
         (Type, Region) = (type, group);
         int absent = LeavesOut();
-        TeamDefinition[] teams = [.. Database.Teams!.GetTeamsByType(type, group).Where(t => t.ID != absent)];
+        TeamDefinition[] all = [.. Database.Teams!.GetTeamsByType(type, group)], teams = [.. all.Where(t => t.ID != absent)];
+        ShowElsewhere(Array.Find(all, t => t.ID == absent));
         Array.Sort(teams, SelectTeamItemComparer.Instance);
         while (tiles.Count < teams.Length) tiles.Add(NewTile());
         for (int i = 0; i < tiles.Count; i++)
@@ -97,6 +101,16 @@ public sealed class TeamPicker : Group
         if (place < Count) Choose(tiles[place]);
         if (isThere) ScrollToChosen();
         else teamSelectScrollRect.Position = Vector2.Zero;
+    }
+
+    private void ShowElsewhere(TeamDefinition? club)
+    {
+        elsewhere.Visible = club != null;
+        teamSelectScrollRect.Bottom = club == null ? 0 : 60;
+        elsewhere.Children.Clear();
+        if (club == null) return;
+        elsewhere.Children.Add(new Image(club.Flag) { Width = 44, Height = 44 });
+        elsewhere.Children.Add(new Text(Loc.Get("kit_wearing_club"), Theme.Body(26)) { MaxWidth = Width - 2 * Inset - 58 });
     }
 
     /// <summary>Selects the chosen team for the keys.</summary>
