@@ -25,7 +25,7 @@ public sealed record Strength
     private static readonly ByLength Swing = new(24, 0.4f);
 
     // What else makes the user's opponents worse, as a share of their worst day.
-    private const float Always = -0.3f; // less than nothing: people attack so well that equals would lose too often
+    private const float Welcome = 0.1f; // always, so that who plays well mostly wins against equals
     private const float Awe = 0.125f; // for each rating point by which the user's team is better, so that even clumsy users beat some teams
     private const float SparedByALead = 0.4f; // for each goal of a lead; much more, and every goal would be answered at once
     private const int ClearLead = 2; // a bigger lead makes no difference
@@ -39,7 +39,7 @@ public sealed record Strength
     /// How often the user's goalkeeper makes mistakes. People create many more chances than the computer, and the longer they play the less luck
     /// matters. So more of the computer's few chances go in.
     /// </summary>
-    private static readonly ByLength Slips = new(5.5f, 1.3f);
+    private static readonly ByLength Slips = new(5.5f, 1.05f);
     /// <summary>
     /// In longer matches, the goalkeeper at whom the user shoots makes fewer mistakes, and the user's shots stray more. So there are hardly more
     /// goals.
@@ -176,5 +176,5 @@ public sealed record Strength
 
     /// <summary>Rating points by which the user's opponents play worse than they are rated.</summary>
     private static float Handicap(Occasion match) => match.Ease + Swing.In(match.Length)
-        * (match.Form + Always + Awe * Math.Max(0, match.Worse) + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
+        * (match.Form + Welcome + Awe * Math.Max(0, match.Worse) + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
 }
