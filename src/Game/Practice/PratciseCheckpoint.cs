@@ -41,9 +41,13 @@ public sealed class PratciseCheckpoint : Component
     /// <summary>How far a place is inside the edge. Negative if it is outside.</summary>
     public float Depth(Vector3 at) => MathF.Min(Size.X / 2 - MathF.Abs(at.X - Position.X), Size.Y / 2 - MathF.Abs(at.Z - Position.Z));
 
-    /// <summary>Whether a place is inside the zone, at any angle and in the air too.</summary>
-    public bool Contains(Vector3 place) => Object.ToLocal(place) is var at
-        && MathF.Abs(at.X) < Size.X / 2 && MathF.Abs(at.Z) < Size.Y / 2 && at.Y > 0 && at.Y < Height;
+    /// <summary>Whether a ball at this place touches the zone, at any angle and in the air too.</summary>
+    public bool Touches(Vector3 ball)
+    {
+        const float radius = PitchMeasures.BallRadius;
+        Vector3 at = Object.ToLocal(ball);
+        return MathF.Abs(at.X) < Size.X / 2 + radius && MathF.Abs(at.Z) < Size.Y / 2 + radius && at.Y > 0 && at.Y < Height + radius;
+    }
 
     /// <summary>True even if only the player's shoulder is inside.</summary>
     public bool Holds(SoccerPlayer man) => Depth(man.Position) > -Shoulder;

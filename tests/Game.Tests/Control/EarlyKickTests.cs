@@ -608,6 +608,25 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => !player.HasBall, 2));
     }
 
+    /// <summary>The duel in midfield is over, and he has had time to see that. Whoever presses then and holds on wants to kick the ball.</summary>
+    [Theory, InlineData(0.3f), InlineData(0.5f)]
+    public void A_press_held_on_after_a_won_duel_kicks_the_ball_also_in_midfield(float late)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(-12, 0, -15), true);
+        rival.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.05f);
+        pitch.World.Input.SetKey(Key.L, false);
+        pitch.Run(late - 0.05f);
+        pitch.World.Input.SetKey(Key.L, true);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 2));
+    }
+
     /// <summary>In midfield the press means to get the ball, not to kick it away. In front of the opponents' goal it is a shot.</summary>
     [Theory, InlineData(0, false), InlineData(60, true)]
     public void A_short_press_in_a_fight_for_a_free_ball_is_no_shot_in_midfield(float x, bool shoots)

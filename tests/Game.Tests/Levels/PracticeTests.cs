@@ -303,6 +303,42 @@ public sealed class PracticeTests
         Vector2 Seen(Vector3 place) => world.Stage.Camera!.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
     }
 
+    /// <summary>In the ring of passes one team-mate too far costs the series, and he may just be turning when the key goes down.</summary>
+    [Theory, InlineData(0.3f), InlineData(0.45f), InlineData(0.9f)]
+    public void A_pass_goes_to_whom_the_line_led_when_the_key_went_down(float pushed)
+    {
+        PratciseGame game = world.OpenLevel("daily-passing-ring", 3);
+        Tap();
+        Run(0.5f);
+        for (int degrees = 0, passes = 0; passes < 40; degrees += 20)
+        {
+            if (game.WaitForTap)
+            {
+                Run(1);
+                Tap();
+            }
+            SoccerPlayer[] ring = game.Data!.TeamA.Players!;
+            SoccerPlayer passer = ring[degrees / 20 % ring.Length];
+            passer.GiveBall(game.Ball);
+            game.SwitchControlledPlayer(passer, ignoreTimer: true, force: true);
+            world.Input.SetStick(default);
+            Run(0.6f);
+            world.Input.SetStick(new Vector2(MathF.Cos(degrees * Mathx.Deg2Rad), MathF.Sin(degrees * Mathx.Deg2Rad)));
+            Run(pushed);
+            Vector3 line = (game.Data.Object.GetInChildren<TackleLine>()!.GetEndPosion() - game.Ball.Position).Flat();
+            SoccerPlayer shown = ring.Where(man => man != passer).MinBy(man => Mathx.Angle((man.Position - game.Ball.Position).Flat(), line))!;
+            if (Mathx.Angle((shown.Position - game.Ball.Position).Flat(), line) > 10) continue; // he points out of the ring
+            world.Input.SetKey(Key.PadA, true);
+            Run(0.25f);
+            world.Input.SetKey(Key.PadA, false);
+            Assert.True(world.RunUntil(() => !passer.HasBall, 1));
+            Run(0.1f);
+            Assert.Same(shown, game.ControlledPlayer);
+            world.RunUntil(() => game.Ball.HasOwner || game.WaitForTap, 3);
+            passes++;
+        }
+    }
+
     /// <summary>The user only wanted to see which player has the ball.</summary>
     [Fact]
     public void A_click_on_the_users_own_player_kicks_nothing()
@@ -480,6 +516,39 @@ public sealed class PracticeTests
         world.Input.SetKey(Key.L, false);
         Assert.True(world.RunUntil(() => game.WaitForTap, 8));
         Assert.Equal(isGreen, ((LevelFrame)game.Data!).HasWon);
+    }
+
+    /// <summary>A ball that only brushes the shoulder of the dummy in front knocks that one over, and not the dearer one behind.</summary>
+    [Fact]
+    public void The_green_ring_lies_on_the_dummy_that_the_ball_hits()
+    {
+        const float shoulder = 1.12f; // units beside its middle
+        int greens = 0;
+        PratciseGame game = world.OpenLevel("daily-dummies", 3);
+        for (float elevation = 6; elevation < 14; elevation += 0.5f)
+        {
+            if (game.Result != LevelResult.None) game = world.OpenLevel("daily-dummies", 3);
+            Run(1);
+            if (game.WaitForTap) Tap();
+            Run(0.5f);
+            Vector3[] dummies = [.. game.Data!.KickTargets];
+            Vector3 way = (dummies[0] - game.Ball.Position).Flat();
+            way += Vector3.Cross(way.Normalized(), Vector3.UnitY) * shoulder;
+            game.SetShootingArrow(Mathx.DeltaAngle(game.PenaltyArrow.Object.Yaw + 90, Mathx.YawOf(way)), elevation, noClamp: true);
+            world.Input.SetKey(Key.L, true);
+            Run(0.3f);
+            CrossingMark ring = world.First<CrossingMark>()!;
+            Vector3? marked = ring.GoesIn ? dummies.MinBy(dummy => Vector3.Distance(dummy, ring.Place)) : null;
+            world.Input.SetKey(Key.L, false);
+            world.RunUntil(() => game.Data.KickTargets.Count() < dummies.Length || game.WaitForTap, 4);
+            if (marked is { } hit)
+            {
+                Assert.DoesNotContain(hit, game.Data.KickTargets);
+                greens++;
+            }
+            world.RunUntil(() => game.WaitForTap || game.Result != LevelResult.None, 5);
+        }
+        Assert.NotEqual(0, greens);
     }
 
     /// <summary>

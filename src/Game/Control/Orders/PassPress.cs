@@ -175,6 +175,11 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         PassDown = true;
     }
 
+    /// <summary>
+    /// A player who only turns passes to the man to whom his line led when the key went down, unless the user has pointed elsewhere since.
+    /// </summary>
+    private bool IsChosen => Lit != null && CurrentController!.LockedMovement && Steering.PushedFor > Time.Now - earlySince;
+
     /// <summary>The gauge never starts beyond a short press, so that a user who has waited for the ball still sees who gets it.</summary>
     private void ShowGauge() =>
         Kicks.ShowGauge(CurrentController!.CanPass, MathF.Min(Held, Game is { IsMatch: true } ? Receivers.ShortPress : Receivers.Tap));
@@ -199,7 +204,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (IsMatchPlay) Player!.HoldsThemOff(); // while the gauge fills: otherwise no pass could be held beside an opponent
         if (!CurrentController.CanPass || PowerBooster?.UpdateShotPower() != true)
         {
-            Lit = Receivers.Find(); // the last one to be marked gets the ball
+            if (!IsChosen) Lit = Receivers.Find(); // the last one to be marked gets the ball
             return;
         }
         PassButtonUp();

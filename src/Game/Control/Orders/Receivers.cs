@@ -101,23 +101,27 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// For a player who stands and only turns, a line on the grass shows the direction. Unless the push is too new for that, it means the player on
-    /// this line (as it will be at the end of the turn), and nobody beside it.
+    /// For a player who stands and only turns, a line on the grass shows the direction. Arrow keys can't point at everybody, so unless the push is too
+    /// new for that, they mean the player on this line (as it will be at the end of the turn), and nobody beside it.
     /// </summary>
     private SoccerPlayer? OnHisLine(Team team, SoccerPlayer passer, float length)
     {
         const float onLine = 0.997f; // cosine
         const float seesLineAfter = 0.25f; // seconds
-        bool isSeen = CurrentController!.LockedMovement && Steering.PushedFor > seesLineAfter;
+        bool isSeen = !Steering.PointedByStick && CurrentController!.LockedMovement && Steering.PushedFor > seesLineAfter;
         Vector3 line = Steering.IsPushed ? Steering.Pointed.Normalized() : passer.Object.Forward;
         return isSeen ? MeantReceiver(team, passer, line, length, onLine) : null;
     }
 
-    /// <summary>In a lesson, the receiver nearest to the push on the screen, where directions differ from those on the pitch.</summary>
+    /// <summary>
+    /// In a lesson, the receiver nearest to the push on the screen, where directions differ from those on the pitch. A player who only turns has chosen
+    /// him by stick for as long as he has the ball.
+    /// </summary>
     private SoccerPlayer? PushedAt(Team team, SoccerPlayer passer)
     {
         float beside = Steering.PointedByStick ? 15 : WidestByStick; // degrees; arrows often point between two players
-        if (!OpenPlay || !Aiming.HasJustPointed || Eyes == null) return null;
+        bool isChosen = Steering.PointedByStick && CurrentController!.LockedMovement && Steering.PointedTime > Kicks.OwnerSince;
+        if (!OpenPlay || !(Aiming.HasJustPointed || isChosen) || Eyes == null) return null;
         (SoccerPlayer? best, float least) = (null, beside);
         Vector2 push = StickView.Towards(World, Steering.Pointed), feet = Pointing.PixelOf(passer.Position);
         foreach (SoccerPlayer? mate in team.Players)

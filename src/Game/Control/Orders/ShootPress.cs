@@ -19,7 +19,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         /// <summary>Pressed to win the ball, or the shot left before the key was released. The release must not kick away the next ball.</summary>
         Spent,
         /// <summary>
-        /// Pressed to win a free ball, or one that the player had just got. If the key stays down near one of the goals, the gauge fills after all.
+        /// Pressed to win a free ball, or one that the player had just got. If the key stays down, the gauge fills after all. In midfield
+        /// that takes a key that went down when the user had seen the ball won.
         /// </summary>
         AlreadyWon,
     }
@@ -49,6 +50,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     // Seconds.
     public const float SamePress = 0.1f; // in a duel, pass and shoot that go down this close together are one press to win the ball
     private const float SeesWonBall = 0.6f;
+    private const float Reaction = 0.25f; // nobody sees sooner who has got the ball
 
     public bool HasJustPressedToWin => IsSpent && Time.Now - pressedAt < SamePress;
 
@@ -90,15 +92,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         || (Chase.IsStillMeant && !(releasedWithBall != null && HasBall && Chase.IsWhereOneShoots));
 
     /// <summary>The user pressed to block a shot that his goalkeeper has caught meanwhile.</summary>
-    private bool KeeperHasJustCaughtIt
-    {
-        get
-        {
-            const float reaction = 0.25f; // seconds
-            return HasBall && OpenPlay && Player!.BallInHands && Time.Now - Kicks.OwnerSince < reaction
-                && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
-        }
-    }
+    private bool KeeperHasJustCaughtIt => HasBall && OpenPlay && Player!.BallInHands && Time.Now - Kicks.OwnerSince < Reaction
+        && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
 
     private void AwaitBall()
     {
@@ -118,9 +113,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         press = Press.Charges;
     }
 
-    /// <summary>The player had the ball for a moment before the press, or got it from a team-mate. Whoever then holds on wants to kick it.</summary>
+    /// <summary>Before the press the user saw his player get the ball, or a team-mate played it to him. Whoever then holds on wants to kick it.</summary>
     private bool IsForOwnBall => pressedAt - Kicks.OwnerSince is > 0 and var had
-        && (had > Chase.Reaction || Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam);
+        && (had > Reaction || Ball!.PreviousOwner?.ParentTeam == Player!.ParentTeam);
 
     private void ShowGauge() =>
         Kicks.ShowGauge(Kicks.HasGauge && CurrentController!.CanShoot, (float)(Time.Now - pressedAt) * (PowerBooster?.Fills ?? 0));

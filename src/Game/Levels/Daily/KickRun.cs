@@ -95,7 +95,7 @@ internal abstract class KickRun : DailyChallengePratcise
         .Where(z => z is { IntData: > 0, Object.Active: true, IsShown: true });
 
     public override IEnumerable<Vector3> KickTargets => KickZones.Select(z => z.Position + new Vector3(0, z.Height / 2, 0));
-    public override bool Hits(Vector3 place) => KickZones.Any(z => z.Contains(place));
+    public override bool Hits(Vector3 place) => KickZones.Any(z => z.Touches(place));
 
     /// <summary>Chooses where the ball lies this time.</summary>
     protected virtual LevelPlace DrawSpot(LevelPlace ball) => ball;

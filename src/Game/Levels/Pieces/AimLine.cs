@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -6,7 +7,7 @@ namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
 /// A line on the grass that shows where the player with the ball would kick it, up to the first obstacle, and how far the pass being held now would
-/// roll. Users who swipe aim without it.
+/// roll. If the pass would go to a team-mate, it leads to him. Users who swipe aim without it.
 /// </summary>
 internal sealed class AimLine : Component
 {
@@ -30,7 +31,8 @@ internal sealed class AimLine : Component
     {
         bool aims = Game.Ball.Owner is { IsPlayerControlled: true } && Game.AimsWithArrow;
         Vector3? rests = aims && Into != null ? Game.GameControls.PassRestsAt : null;
-        if (aims) line.Setup(Game.Ball.Object, rests ?? Reaches(Game.Ball.Owner!.Object.Forward.Flat()));
+        if (aims) line.Setup(Game.Ball.Object, rests ?? Reaches(Receiver is { } mate
+            ? (mate.Position - Game.Ball.Position).Flat() : Game.Ball.Owner!.Object.Forward.Flat() * Length));
         line.Show(aims);
         bool isOnItsWay = Game.Ball.Owner is not SoccerPlayer { State: not PlayerState.Passing };
         end.Visible = rests != null || (end.Visible && isOnItsWay);
@@ -42,7 +44,9 @@ internal sealed class AimLine : Component
         else if (end.Visible) Game.Ball.ShowAim(Object.Position, 0); // otherwise a landing mark would look like the end of the pass
     }
 
+    private SoccerPlayer? Receiver => Game.GameControls.Allowed.HasFlag(Can.Pass) ? Game.GameControls.LikelyReceiver : null;
+
     /// <summary>Up to the first obstacle that the ball would hit. A thin line would fit past a dummy's shoulder where the ball doesn't.</summary>
     private Vector3 Reaches(Vector3 way) =>
-        Game.Ball.Position + way * (Game.Ball.WouldMeet(Game.Ball.Position, way * Length, out float met) ? met : Length);
+        Game.Ball.Position + (Game.Ball.WouldMeet(Game.Ball.Position, way, out float met) ? way.Normalized() * met : way);
 }

@@ -23,6 +23,8 @@ internal sealed class CrossingMark : Component
 
     /// <summary>Kicked now, the ball would pass all obstacles and go into the goal, unless the goalkeeper saves it.</summary>
     public bool GoesIn { get; private set; }
+    /// <summary>Where the ring seems to be: at what the ball would hit, or where it would miss.</summary>
+    public Vector3 Place { get; private set; }
 
     public required GameBase Game { get; init; }
     /// <summary>Somebody is aiming with the arrow.</summary>
@@ -46,11 +48,11 @@ internal sealed class CrossingMark : Component
         ring.Visible = !draws && IsAiming();
         if (!ring.Visible) return;
         float power = Game.Controls?.PowerBooster?.ShotPower ?? 0;
-        Vector3 place = Crossing(power > 0 ? power : UsualPower);
+        Place = Crossing(power > 0 ? power : UsualPower);
         bool isReady = GoesIn && (power > 0 || !TellsWhen);
         ring.Colour = isReady ? Theme.Mint : GroundPictures.Sun;
         Object.LocalScale = new Vector3(isReady ? Ready : 1);
-        Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
+        Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(Place), BeforeAll);
     }
 
     /// <summary>Keeps the ring at the edge of the picture if the kick is aimed too high, so that the player finds the way back.</summary>
@@ -75,7 +77,7 @@ internal sealed class CrossingMark : Component
         {
             before = at;
             Flight.Step(ref at, ref velocity, FootballMath.BallGravity, Game.Ball.Movement.DragKoef, Step);
-            isStopped = Game.Ball.WouldMeet(before, at - before, out _);
+            isStopped = Game.Ball.WouldMeet(before, at - before, out _) || (!isGoal && Hits(at)); // another target may stand in front
         }
         Vector3 place = Vector3.Lerp(before, at, Mathx.InverseLerp(Behind(before), Behind(at), MathF.Min(Behind(at), 0)));
         GoesIn = isGoal ? !isStopped && Behind(at) >= 0 && PitchMeasures.IsInGoalMouth(place) : Hits(place);
