@@ -232,8 +232,8 @@ public partial class SoccerPlayer
     private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
         const float again = 0.6f; // seconds after which he starts anew
-        const float inEarnest = 1.2f; // seconds beside the carrier after which he lunges
-        const float squaresUp = 0.35f; // the same if the user only holds the key and the ball is in reach
+        const float inEarnest = 0.7f; // seconds beside the carrier after which he lunges
+        const float squaresUp = 0.2f; // the same if the user only holds the key and the ball is in reach
         if (Time.Now - besideHim > again || Tackling.DistanceOverGround(man) > LongestLeg) cameBeside = Time.Now;
         besideHim = Time.Now;
         double beside = Time.Now - cameBeside;
