@@ -125,29 +125,34 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// </summary>
     private Vector3 WhereToTakePass()
     {
-        const float reach = 0.3f; // units
+        const float reach = 0.3f, legReach = 2.2f; // units
         const float costOfASecond = 8; // units away from his run that are as bad as a second later
         const float longestWait = 1.6f; // seconds
         if (!IsTeamMatesPass || Game?.Interceptors(Player.ParentTeam!) is not { } opponents)
             return Ball!.Movement.WhereToMeet(Position, RunningPace);
-        if (Player.IsPlayerControlled && Player.LeapsForCross && !Ball!.HriskoHit) // he leaps for it before a defender heads it away
-            return Ball.Movement.WhereToMeet(Position, RunningPace, PhysicsBallMovement.LeapHigh);
+        if (Player.IsPlayerControlled && Player.LeapsForCross && !Ball!.HriskoHit
+            && Ball.Movement.WhereToMeet(Position, RunningPace, PhysicsBallMovement.LeapHigh) is { Y: > PhysicsBallMovement.ChestHigh } inTheAir)
+            return inTheAir; // he leaps for it before a defender heads it away
         float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;
-        Vector3? best = null;
+        Vector3? best = null, atFullStretch = null;
         isPassLost = true; // until a place is found where he gets it
         PhysicsBallMovement.Course way = new(Ball!.Movement);
         while (way.GoesOn() && (best == null || way.After < longestWait))
         {
             // He runs to the first place where he can have the ball. For a better place farther on he needn't hurry.
             float pace = best == null ? RunningPace : EasyPace;
-            if (way.At.Y > PhysicsBallMovement.ChestHigh || (way.At - Position).Flat().Length() > pace * way.After + reach) continue;
+            if (way.At.Y > PhysicsBallMovement.ChestHigh) continue;
+            float missing = (way.At - Position).Flat().Length() - pace * way.After;
+            if (best == null && missing < legReach) atFullStretch ??= way.At;
+            if (missing > reach) continue;
             Vector3 besideHisRun = way.At - positionThen - velocityThen * (sincePlayed + way.After);
             float cost = besideHisRun.Flat().Length() + costOfASecond * way.After;
             if (best != null && (cost > least || CanReach(opponents, way.At, way.After))) break;
             if (best == null) isPassLost = CanReach(opponents, way.At, way.After) || Stadium.Instance?.IsInsideField(way.At, out _) == false;
             (best, least) = (way.At, cost);
         }
-        return best ?? way.At;
+        // Running after a pass that an opponent gets first is useless. The ball may still pass so near that he can put out a leg for it.
+        return (isPassLost ? atFullStretch : null) ?? best ?? way.At;
     }
 
     /// <summary>An opponent can be at this place within so many seconds.</summary>

@@ -184,6 +184,34 @@ public class EarlyKickTests
         match.Until("the shot", () => me.GoalAim != null, 2);
     }
 
+    /// <summary>
+    /// A hard pass crosses just ahead of him, and a defender waits where it goes. He doesn't run along beside the ball until that one has it.
+    /// </summary>
+    [Theory]
+    [InlineData(78, -2), InlineData(78, 8), InlineData(79, -2), InlineData(79, 8)]
+    public void A_hard_pass_that_he_only_just_reaches_is_shot_at_once(float x, float rivalAt)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, me = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        match.Mine.Players.Skip(1).LineUpAt(0);
+        passer.SetPosition(new Vector3(x * ahead, 0, -36), true);
+        me.SetPosition(new Vector3(77 * ahead, 0, -11), true);
+        match.Theirs.Players[4]!.SetPosition(new Vector3(86 * ahead, 0, rivalAt), true);
+        match.GiveBall(passer);
+        passer.GiveBall(null);
+        match.Ball.PassTo(new Vector3((x + 4) * ahead, 0, -9.5f), 1, isThrow: false, updateMarker: false, updateStats: false);
+        match.Ball.Movement.Body.Velocity = new Vector3(6 * ahead, 5, 40);
+        match.Ball.SetIsPassed(true);
+        match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        me.RunToBall(match.Ball.Target, allowSprint: true);
+        match.Run(0.1f);
+        match.Press(Key.L, 0.1f);
+        match.Until("the shot", () => me.GoalAim != null, 1.2f);
+    }
+
     /// <summary>His goalkeeper's save isn't a pass. The user holds the key to win the ball, not to shoot.</summary>
     [Fact]
     public void A_key_held_for_a_ball_that_his_keeper_saves_is_no_shot()
