@@ -272,6 +272,24 @@ public class SwitchingTests
         }
     }
 
+    /// <summary>Nobody can win that ball, so the user chooses whom to mark.</summary>
+    [Fact]
+    public void The_switch_key_gives_another_player_while_their_goalkeeper_holds_the_ball()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.GiveBall(match.Theirs.Players[5]!);
+        match.Run(1);
+        match.GiveBall(match.Theirs.Brankar!, toHands: true);
+        match.Run(0.3f);
+        SoccerPlayer me = match.Game.ControlledPlayer!, keeper = match.Theirs.Brankar!;
+        me.SetPosition(keeper.Position * 0.85f, true);
+        match.Mine.Players.Skip(1).First(man => man != me)!.SetPosition(keeper.Position * 0.7f + new Vector3(0, 0, 12), true);
+        match.Run(0.1f);
+        match.World.Input.SetKey(Key.K, true);
+        match.Run(0.05f);
+        Assert.NotEqual(me, match.Game.ControlledPlayer);
+    }
+
     /// <summary>
     /// The opponents' goalkeeper kicks the ball over half the pitch. The ring stays with a visible player, and the one who gets the ball is visible
     /// at once. While the camera moves, both may be outside for a moment.

@@ -127,6 +127,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private bool IsWorthIt(SoccerPlayer me, SoccerPlayer next, bool wantsYetAnother)
     {
+        if (Situation.TheyHaveBall && Ball!.Owner is { BallInHands: true }) return true; // nobody can win it now, so he chooses whom to mark
         bool isBehind = RunsAfter(next, next.ParentTeam!), wasBehind = RunsAfter(me, me.ParentTeam!);
         bool goesBehind = isBehind && !wasBehind && !IsInDuel(next);
         float soon = wasBehind ? BallsWay.Never : 2; // seconds: from behind the ball, any player in its way is better
