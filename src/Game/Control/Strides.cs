@@ -67,13 +67,16 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     public void SetMaxSpeed(float m) => speedMul = Mathx.Clamp01(m);
     private bool HasWeight => !Legs.IsKeeper && (!Player.IsPlayerControlled || Game is { IsPlaying: false, IsMatch: true });
 
+    /// <summary>He has lost a duel, and doesn't have his feet under him yet.</summary>
+    private bool Staggers => Legs.IsStaggerFallFull && !Legs.FindsHisFeet;
+
     // ---------------------------------------------------------------- orders
 
     /// <summary>Steers the player with the stick, whose directions are those that the camera sees.</summary>
     public bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
         if (isDirection && Legs.IsStaggering) Legs.Footing.StruggleTo(StickView.OnPitch(Legs.World, dest));
-        if (Errand.IsBoundToBall || (!Legs.IsKeeper && (Legs.IsSlideFull() || (Legs.IsStaggerFallFull && !Legs.FindsHisFeet)))) return false;
+        if (Errand.IsBoundToBall || (!Legs.IsKeeper && (Legs.IsSlideFull() || Staggers))) return false;
         Errand.LockOnBall(false);
         hasInput = true;
         return MovePlayerTo(-StickView.OnPitch(Legs.World, dest), allowSprint, isDirection, callback);
@@ -233,7 +236,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     public void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (LockedMovement || Legs.IsInPivotFull || Legs.IsPenaltyMode || (Legs.IsStaggerFallFull && !Legs.FindsHisFeet) || Legs.FacesPoint || Legs.FacesCarrier) return;
+        if (LockedMovement || Legs.IsInPivotFull || Legs.IsPenaltyMode || Staggers || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
         float most = HasWeight ? Mathx.Lerp(TurnRateStanding, TurnRateSprinting, Speed / 2) : float.MaxValue;
         float turn = Time.DeltaTime * Math.Clamp(round.Choose(angle, HasWeight) * pace, -most, most);
