@@ -617,9 +617,8 @@ public class EarlyKickTests
         if (!passes) Assert.True((me.Position.X - from.X) * ahead > 2, $"he is at {me.Position}, {match}");
     }
 
-    /// <summary>A team-mate's clearance reaches him in midfield. Whoever presses then and holds on wants to kick it.</summary>
-    [Fact]
-    public void A_press_held_on_after_a_team_mates_ball_kicks_it_also_in_midfield()
+    /// <summary>A team-mate has just cleared the ball to the user's player in midfield, and no opponent is near.</summary>
+    private static (TrainingPitch Pitch, SoccerPlayer Player) UnderAClearance()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
@@ -630,6 +629,14 @@ public class EarlyKickTests
         pitch.Run(0.5f);
         mate.GiveBall(null);
         pitch.Ball.PlayTo(player.Position, lifted: true);
+        return (pitch, player);
+    }
+
+    /// <summary>A team-mate's clearance reaches him in midfield. Whoever presses then and holds on wants to kick it.</summary>
+    [Fact]
+    public void A_press_held_on_after_a_team_mates_ball_kicks_it_also_in_midfield()
+    {
+        (TrainingPitch pitch, SoccerPlayer player) = UnderAClearance();
         Assert.True(pitch.RunUntil(() => player.HasBall, 4));
         pitch.Run(0.15f);
         pitch.World.Input.SetKey(Key.L, true);
@@ -745,15 +752,7 @@ public class EarlyKickTests
     [InlineData(false, 0.2f), InlineData(false, 0.6f), InlineData(true, 0.2f)]
     public void A_press_under_a_team_mates_high_ball_is_no_shot_in_midfield(bool isPass, float holds)
     {
-        TrainingPitch pitch = TrainingPitch.Create(1);
-        SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
-        pitch.Away.Players.LineUpAt(80);
-        player.SetPosition(new Vector3(-12, 0, 0), true);
-        mate.SetPosition(new Vector3(-60, 0, 0), true);
-        mate.GiveBall(pitch.Ball);
-        pitch.Run(0.5f);
-        mate.GiveBall(null);
-        pitch.Ball.PlayTo(player.Position, lifted: true);
+        (TrainingPitch pitch, SoccerPlayer player) = UnderAClearance();
         pitch.Ball.SetIsPassed(isPass);
         Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, player.Position) < pitch.Ball.Speed * 0.5f, 4));
         pitch.World.Strike(Key.L, holds);

@@ -294,8 +294,9 @@ public sealed partial class QuickMatchNew : GameMode
     /// <summary>Starts the match without being shown. False if something must still be chosen.</summary>
     public bool TryPlay()
     {
-        if (play.Enabled) PlayClicked();
-        return play.Enabled;
+        if (!play.Enabled) return false;
+        PlayClicked();
+        return true;
     }
 
     private void PlayClicked()
