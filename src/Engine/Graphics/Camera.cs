@@ -8,7 +8,17 @@ namespace Corvane.Engine.Graphics;
 public sealed class Camera : Component
 {
     /// <summary>Vertical angle in degrees.</summary>
-    public float FieldOfView { get; set; } = 40;
+    public float FieldOfView
+    {
+        get;
+        set => halfHeight = MathF.Tan((field = value) * Mathx.Deg2Rad / 2);
+    }
+
+    /// <summary>Half of what is visible at a distance of 1. PERF: the lens changes far less often than somebody looks through it.</summary>
+    private float halfHeight;
+
+    public Camera() => FieldOfView = 40;
+
     /// <summary>Objects closer than this aren't drawn. A larger distance gives more precise depths far away.</summary>
     public float Near { get; set; } = 2;
     public float Far { get; set; } = 600;
@@ -30,8 +40,8 @@ public sealed class Camera : Component
     public Vector3 WorldToViewport(Vector3 point)
     {
         Vector3 p = Vector3.Transform(point - Object.Position, Quaternion.Inverse(Object.Rotation));
-        float half = MathF.Tan(FieldOfView * Mathx.Deg2Rad / 2), z = MathF.Abs(p.Z) < 1e-4f ? 1e-4f : p.Z;
-        return new Vector3(0.5f + p.X / (z * half * Window.X / Window.Y) / 2, 0.5f + p.Y / (z * half) / 2, p.Z);
+        float z = MathF.Abs(p.Z) < 1e-4f ? 1e-4f : p.Z;
+        return new Vector3(0.5f + p.X / (z * halfHeight * Window.X / Window.Y) / 2, 0.5f + p.Y / (z * halfHeight) / 2, p.Z);
     }
 
     public bool Sees(Vector3 point) => WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
@@ -46,8 +56,7 @@ public sealed class Camera : Component
     /// <summary>The ray from a pixel (y upwards) into the world.</summary>
     public (Vector3 From, Vector3 Direction) ScreenRay(Vector2 pixel)
     {
-        float half = MathF.Tan(FieldOfView * Mathx.Deg2Rad / 2);
-        var way = new Vector3((pixel.X / Window.X * 2 - 1) * half * Window.X / Window.Y, (pixel.Y / Window.Y * 2 - 1) * half, 1);
+        var way = new Vector3((pixel.X / Window.X * 2 - 1) * halfHeight * Window.X / Window.Y, (pixel.Y / Window.Y * 2 - 1) * halfHeight, 1);
         return (Object.Position, Vector3.Normalize(Vector3.Transform(way, Object.Rotation)));
     }
 }

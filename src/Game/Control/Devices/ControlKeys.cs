@@ -101,7 +101,7 @@ public sealed class ControlKeys(InputState input)
         Side(Key.Up, Key.PadUp, Key.W) - Side(Key.Down, Key.PadDown, Key.S));
 
     private int Side(Key arrow, Key pad, Key letter) =>
-        input.IsHeld(arrow) || input.IsHeld(pad) || (!RunsOnArrows && input.IsHeld(letter)) ? 1 : 0;
+        input.IsHeld(arrow) || input.IsHeld(pad) || (input.IsHeld(letter) && !RunsOnArrows) ? 1 : 0;
 
     /// <summary>Notices which layout the user's hands are in. Call it once a frame, before the keys are read.</summary>
     public void DetectLayout()

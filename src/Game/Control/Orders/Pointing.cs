@@ -65,7 +65,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     {
         const float lag = 0.2f; // seconds
         const float cut = 0.15f; // share of the screen's height: a goal that jumps farther is seen by another camera
-        if (Eyes == null || Player?.ParentTeam is not { } team) return;
+        if (World.IsUnseen || Eyes == null || Player?.ParentTeam is not { } team) return;
         float old = MathF.Exp(-Time.UnscaledDeltaTime / lag);
         if (matesAsSeen.Length < team.Players.Length) matesAsSeen = new Vector2[team.Players.Length];
         for (int i = 0; i < team.Players.Length; i++)

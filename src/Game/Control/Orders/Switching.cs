@@ -162,6 +162,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         foreach (SoccerPlayer? man in team.Players)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
+            if (!isSeen && NeedsAtLeast(man) >= least) continue;
             bool isUnderIt = isSeen && IsUnderIt(man);
             if (isSeen && !isUnderIt && Eyes?.Sees(man.Position) == false) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
@@ -177,8 +178,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds to the ball's way, and some more for the distance to the ball: predictions are uncertain, and the user looks for a player near it.
     /// </summary>
     /// <param name="isSeen">For a press by the user.</param>
-    private float Needs(SoccerPlayer man, bool isSeen = false) =>
-        BallsWay.After(man) + (isSeen || Chase.IsOn ? PerUnitNearBall : PerUnit) * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
+    private float Needs(SoccerPlayer man, bool isSeen = false) => BallsWay.After(man) + NeedsAtLeast(man, isSeen);
+
+    /// <summary>The part for the distance. PERF: it is known at once, and shows that most players are too far away.</summary>
+    private float NeedsAtLeast(SoccerPlayer man, bool isSeen = false) =>
+        (isSeen || Chase.IsOn ? PerUnitNearBall : PerUnit) * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
     // Seconds for each unit. More if the user holds to win the ball or presses for another player: then he wants one beside the carrier, and not one
     // who waits farther ahead.
     private const float PerUnit = 0.05f, PerUnitNearBall = 0.1f;

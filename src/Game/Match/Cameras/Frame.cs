@@ -98,9 +98,11 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
         Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider);
         // Play is nearer than the middle of the picture, so it moves more, also because the camera turns. It mustn't leave on the other side.
-        float before = sight.Of(places[0].Place).X, after = new Sight(Moved(way, shape), shape).Of(places[0].Place).X;
-        if (MathF.Abs(after) > wider && (before - after) * way.X > 0) way.X *= MathF.Min(1, way.X / (before - after));
-        return Moved(way, shape) with { Size = Size * wider };
+        Frame moved = Moved(way, shape);
+        float before = sight.Of(places[0].Place).X, after = new Sight(moved, shape).Of(places[0].Place).X;
+        if (MathF.Abs(after) > wider && (before - after) * way.X > 0)
+            moved = Moved(way with { X = way.X * MathF.Min(1, way.X / (before - after)) }, shape);
+        return moved with { Size = Size * wider };
 
         bool Fits(Vector2 at, Vector2 most)
         {

@@ -72,6 +72,7 @@ internal sealed partial class ControlHints : Widget
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
     {
         World world = controls.World;
+        if (world.IsUnseen) return;
         Remember(world.Preferences, world.Input.LastSource == InputSource.Gamepad ? LearntByPadKey : LearntKey);
         SetPieceTask setPiece = SetPieceOf(controls);
         bool comes = !Visible;
