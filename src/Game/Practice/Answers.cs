@@ -17,7 +17,7 @@ internal sealed class Answers(PratciseGame game)
     private const float ImpatientHold = 1; // holding a direction this long skips instructions that the player has already read
     private const float Reaction = 0.5f; // a press this soon after the prompt has gone was still meant for it
     private const float ReactionAtPrompt = 1.5f; // the same for a click where the prompt was
-    private const float SecondTap = 0.8f; // between the two taps of a player who taps twice to continue
+    private const float SecondTap = 0.4f; // between the two taps of a player who taps twice to continue; nobody sees the new attempt and kicks sooner
     // The next attempt starts by itself after this time. A failure takes longer, because its reason has to be read.
     private const float AfterSuccess = 1.2f;
     private const float AfterFailure = 3;

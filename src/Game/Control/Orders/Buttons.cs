@@ -45,7 +45,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            bool canAct = (OpenPlay && Game is not { LockedByKickoff: true }) || Situation.Task != SetPieceTask.None;
+            bool canAct = (OpenPlay && Game is not { LockedByKickoff: true }) || (IsPenaltyDefend ? Dives.IsAwaited : Situation.Task != SetPieceTask.None);
             if (canAct || !InputEnabled || Game is { IsPaused: true }) return false;
             foreach (Touch touch in Input.Touches)
                 if (touch.Phase == TouchPhase.Began) return true;

@@ -313,6 +313,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
     public SetPieceTask Task => Situation.Task;
     public bool HasChosenDive => Dives.IsChosen;
+    /// <summary>A press now chooses a dive.</summary>
+    public bool MayDive => Task == SetPieceTask.Save && Dives.IsAwaited;
     public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.OpenPlay;
     /// <summary>The computer plays both teams.</summary>

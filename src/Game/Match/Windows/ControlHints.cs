@@ -120,8 +120,9 @@ internal sealed partial class ControlHints : Widget
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
 
-    /// <summary>A free kick in a level is aimed like a penalty.</summary>
-    private static SetPieceTask SetPieceOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick : controls.Task;
+    /// <summary>A free kick in a level is aimed like a penalty. The dives are only named once they count.</summary>
+    private static SetPieceTask SetPieceOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick
+        : controls.Task == SetPieceTask.Save && !controls.MayDive ? SetPieceTask.None : controls.Task;
 
     public static bool IsTheirCorner(PlayerInputManager controls) =>
         controls is { OnlyWatches: false, Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
