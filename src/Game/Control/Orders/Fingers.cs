@@ -128,7 +128,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (touch.Finger == joystickFingerId) Stick.DoOnDrag(touch.Position);
         else if (touch.Finger == winning && HasBall)
         {
-            LeadsHim |= IsMouse(touch) && (!Pointing.IsStill(touch.Position, wonAt) || Chase.HasSeenWonBall);
+            LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt); // a button that only rests must not play the match
             Chase.HoldWonBall(); // even while the pointer still rests on the player
         }
         else if (touch.Finger == interrupted && Game is { IsMatch: false } && Situation.IsSetKick)
