@@ -98,8 +98,13 @@ internal sealed class TextureStore(ContentFolder content)
     {
         if (texture == null || loaded.TryGet(texture, out _)) return true;
         if (!begun.TryGet(texture, out Task<SKBitmap>? painting)) begun.Add(texture, painting = Task.Run(() => Paint(content, texture)));
-        return painting.IsCompleted;
+        if (!painting.IsCompleted || hasUploaded) return false;
+        Get(texture);
+        return hasUploaded = true;
     }
+
+    /// <summary>PERF: one in each frame. A screen with several players would open with a jerk.</summary>
+    private bool hasUploaded;
 
     private static void GiveUp(Task<SKBitmap> painting) =>
         painting.ContinueWith(static t => t.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
@@ -114,6 +119,7 @@ internal sealed class TextureStore(ContentFolder content)
     {
         loaded.NextFrame(isMenu ? MostInMenu : MostInScene);
         begun.NextFrame(MostBegun);
+        hasUploaded = false;
     }
 
     public void NextScene()

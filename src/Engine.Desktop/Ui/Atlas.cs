@@ -114,6 +114,31 @@ internal sealed unsafe class Atlas
     private readonly List<(Texture2D Texture, int Since)> spare = [];
     private const int FramesSpare = 600;
 
+    /// <summary>
+    /// PERF: gets the memory that the next screen needs for its background and its letters, one texture in a frame in which nothing else is new.
+    /// </summary>
+    public void Provide(int width, int height)
+    {
+        if (KeepSpare(PageWidth, PageHeight)) KeepSpare(width, height);
+    }
+
+    /// <returns>False if it had to be made.</returns>
+    private bool KeepSpare(int width, int height)
+    {
+        Texture2D? known = TakeSpare(width, height);
+        spare.Add((known ?? Load(null, width, height), frame));
+        return known != null;
+    }
+
+    private Texture2D? TakeSpare(int width, int height)
+    {
+        int fit = spare.FindIndex(s => s.Texture.Width == width && s.Texture.Height == height);
+        if (fit < 0) return null;
+        Texture2D texture = spare[fit].Texture;
+        spare.RemoveAt(fit);
+        return texture;
+    }
+
     private void FreeSpare()
     {
         while (spare.Count > 0 && spare[0].Since < frame - FramesSpare)
@@ -227,15 +252,14 @@ internal sealed unsafe class Atlas
 
     private Texture2D Create(void* pixels, int width, int height)
     {
-        int fit = spare.FindIndex(s => s.Texture.Width == width && s.Texture.Height == height);
-        if (fit >= 0)
-        {
-            Texture2D old = spare[fit].Texture;
-            spare.RemoveAt(fit);
-            Raylib.UpdateTexture(old, pixels);
-            Raylib.SetTextureFilter(old, TextureFilter.Bilinear);
-            return old;
-        }
+        if (TakeSpare(width, height) is not { } old) return Load(pixels, width, height);
+        Raylib.UpdateTexture(old, pixels);
+        Raylib.SetTextureFilter(old, TextureFilter.Bilinear);
+        return old;
+    }
+
+    private static Texture2D Load(void* pixels, int width, int height)
+    {
         Texture2D texture = Raylib.LoadTextureFromImage(new Image
         {
             Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,

@@ -32,17 +32,30 @@ internal sealed partial class UiPainter
         Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
     }
 
-    /// <summary>PERF: a screen that opens needs dozens of pictures. A single thread would delay it.</summary>
+    /// <summary>Pixels of new pictures in a frame: a background and some small ones. Otherwise a screen would open with a jerk.</summary>
+    private const int MostNew = 1 << 20;
+    /// <summary>How many of them are left for this frame.</summary>
+    private int mayPaint;
+
+    /// <summary>
+    /// PERF: a screen that opens needs dozens of pictures. A single thread would delay it. Those that lie on top may come a frame later.
+    /// </summary>
     /// <returns>True if there are new pictures, so the interface must be gathered again.</returns>
     private bool PaintMissing()
     {
-        if (missing.Count == 0) return false;
-        PictureKey[] keys = [.. missing];
-        var painted = new Painted[keys.Length];
-        Parallel.For(0, keys.Length, i => painted[i] = Paint(keys[i]));
-        for (int i = 0; i < keys.Length; i++)
-            using (painted[i].Picture) pictures[keys[i]] = atlas.Keep(painted[i].Picture, painted[i].Left, painted[i].Top);
+        var keys = new List<PictureKey>();
+        foreach (PictureKey key in missing)
+        {
+            if (mayPaint <= 0) break;
+            mayPaint -= key.Width * key.Height;
+            keys.Add(key);
+        }
         missing.Clear();
+        if (keys.Count == 0) return false;
+        var painted = new Painted[keys.Count];
+        Parallel.For(0, keys.Count, i => painted[i] = Paint(keys[i]));
+        for (int i = 0; i < keys.Count; i++)
+            using (painted[i].Picture) pictures[keys[i]] = atlas.Keep(painted[i].Picture, painted[i].Left, painted[i].Top);
         hasGround = false;
         return HasNew = true;
     }

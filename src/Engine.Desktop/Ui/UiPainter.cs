@@ -48,6 +48,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);
         mirror.NextFrame();
+        mayPaint = MostNew;
         do
         {
             awaitsPictures = false;
@@ -59,6 +60,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         while (PaintMissing());
         mirror.Paint();
         HasNew |= mirror.HasNew;
+        if (!HasNew && world.Stage.Camera == null) atlas.Provide((int)window.X, (int)window.Y);
     }
 
     public void Draw() => quads.Draw(atlas, mirror, world.Input.ScreenSize, isAlone: world.Stage.Camera == null);
