@@ -224,8 +224,8 @@ public sealed class AiTestTeam : TeamAIBase
         int nearer = 0;
         foreach (AiTestPlayer mate in Men)
             if (mate is { HasBall: false, PositionType: TeamPositionType.Defender or TeamPositionType.Midfielder }
-                && Vector3.DistanceSquared(mate.Attacking.AtPost, ball) < distance) nearer++;
-        return nearer < Supporters;
+                && Vector3.DistanceSquared(mate.Attacking.AtPost, ball) < distance && ++nearer == Supporters) return false;
+        return true;
     }
 
     // ---------------------------------------------------------------- forwarded to the parts

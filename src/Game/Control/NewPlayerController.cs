@@ -101,7 +101,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Tricks.WatchRivalAhead();
         UnlockIfForgotten();
         TellAnimator();
-        if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
+        if (Tien != null && !World.IsUnseen) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
         if (!IsMoving) Strides.Rest();
     }
 

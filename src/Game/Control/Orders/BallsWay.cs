@@ -19,6 +19,8 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     private const float FromBehindDelay = 0.2f; // seconds that it takes to get around the carrier's body
 
     private readonly Vector3[] way = new Vector3[Steps + 1];
+    /// <summary>The same over the ground, from step to step. PERF: kept, as everybody is compared with it.</summary>
+    private readonly (Vector3 From, Vector3 Step, float Squared)[] ground = new (Vector3, Vector3, float)[Steps + 1];
     private long predictedFrame = -1;
     private float untilTheirs; // seconds until an opponent has the ball
 
@@ -66,10 +68,17 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     {
         if (predictedFrame == Time.Frame) return;
         predictedFrame = Time.Frame;
-        way[0] = Ball!.Position;
+        Continue(0, Ball!.Position);
         (SoccerPlayer? carrier, int taken) = Ball.Owner is SoccerPlayer owner ? (owner, 0) : FlyUntilTaken();
         untilTheirs = carrier == null ? Never : taken * Step;
         if (carrier != null) GoOnWith(carrier, taken);
+    }
+
+    private void Continue(int i, Vector3 at)
+    {
+        way[i] = at;
+        Vector3 from = way[Math.Max(0, i - 1)].Flat(), step = at.Flat() - from;
+        ground[i] = (from, step, step.LengthSquared());
     }
 
     /// <returns>The opponent who takes the ball, and at which step.</returns>
@@ -79,7 +88,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         for (int i = 0; i <= Steps; i++)
         {
             while (course.After < i * Step && course.GoesOn()) { }
-            way[i] = course.At;
+            Continue(i, course.At);
             if (TakerAt(i) is { } taker) return (taker, i);
         }
         return default;
@@ -94,7 +103,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         {
             Vector3 toGoal = carrier.Type == FieldObjectType.FieldPlayer ? (goal - way[i]).Flat().Normalized() * CarrierPace : default;
             float turned = MathF.Min(1, (i - first) * Step / TurnsToGoalWithin);
-            way[i + 1] = (way[i] + Vector3.Lerp(runs, toGoal, turned) * Step) with { Y = Core.BallZeroY };
+            Continue(i + 1, (way[i] + Vector3.Lerp(runs, toGoal, turned) * Step) with { Y = Core.BallZeroY });
         }
     }
 
@@ -113,8 +122,9 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How near the ball comes to a place during the last step. A fast ball may pass a player between two steps.</summary>
     private float Beside(Vector3 place, int i)
     {
-        Vector3 from = way[Math.Max(0, i - 1)].Flat(), step = way[i].Flat() - from, there = place.Flat() - from;
-        float part = step == default ? 0 : Mathx.Clamp01(Vector3.Dot(there, step) / step.LengthSquared());
+        (Vector3 from, Vector3 step, float squared) = ground[i];
+        Vector3 there = place.Flat() - from;
+        float part = step == default ? 0 : Mathx.Clamp01(Vector3.Dot(there, step) / squared);
         return (there - step * part).Length();
     }
 }

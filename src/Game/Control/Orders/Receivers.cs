@@ -159,6 +159,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += Opposition.Costs(opponents, passer, mate, way, distance);
+            if (off >= least) continue;
             if (mate != PassPress.Lit && Opposition.Blocks(opponents, passer.Position, way, distance)) off += Blocked;
             if (off < least) (best, least) = (mate, off);
         }
@@ -248,8 +249,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
-            float off = BesideLength(distance, length) - (ahead < 0 && Aiming.Points ? behind + againstPush : behind) * ahead
-                + blocked * Opposition.InTheWay(opponents, passer.Position, way, distance);
+            float off = BesideLength(distance, length) - (ahead < 0 && Aiming.Points ? behind + againstPush : behind) * ahead;
+            if (off < least) off += blocked * Opposition.InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;

@@ -26,6 +26,7 @@ internal static class Behind
     /// <param name="soon">Look ahead by so many seconds, assuming that all players keep running as they do.</param>
     public static float Men(World world, Rect place, BallOwner? but = null, float soon = 0)
     {
+        if (world.IsUnseen) return 0;
         Span<Rect> seen = stackalloc Rect[Most];
         Look(world, seen, but, soon);
         float all = 0;
