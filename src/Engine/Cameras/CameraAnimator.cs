@@ -10,6 +10,7 @@ public sealed class CameraAnimator : Component
     private CameraFlight? flight;
     private float time;
     private int mark;
+    private float pace = 1;
 
     /// <summary>A flight has ended. Passes the flight's number.</summary>
     public event Action<int>? Finished;
@@ -21,16 +22,19 @@ public sealed class CameraAnimator : Component
     {
         if (!flights.TryGetValue(trigger, out (CameraFlight Flight, int Mark) found)) return;
         (flight, mark) = found;
-        time = 0;
+        (time, pace) = (0, 1);
         Place();
     }
 
     public void ResetTrigger() => flight = null;
 
+    /// <summary>Finishes the flight this many times as fast, because somebody waits for its end.</summary>
+    public void Hurry(float times) => pace = times;
+
     protected internal override void Animate()
     {
         if (flight == null || time >= flight.Length) return;
-        time += Time.DeltaTime;
+        time += Time.DeltaTime * pace;
         Place();
         if (time >= flight.Length) Finished?.Invoke(mark);
     }

@@ -41,7 +41,20 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     {
         if (!Player.HasBall) return wish.X * Position.X > 0 && PlaysOn ? wish with { X = wish.X * RoomBehind } : wish;
         if (wish.X * OwnLineSide <= 0 || !PlaysOn) return wish;
-        return wish with { X = wish.X * Mathx.InverseLerp(TurnsAt, TurnsFrom, PitchMeasures.HalfLength - Position.X * OwnLineSide) };
+        float room = Mathx.InverseLerp(TurnsAt, TurnsFrom, PitchMeasures.HalfLength - Position.X * OwnLineSide);
+        if (!Strides.IsSteeredNow) return wish with { X = wish.X * room };
+        return new Vector3(wish.X * room, 0, wish.Z + Along(wish) * (1 - room)).Normalized() * wish.Length();
+    }
+
+    /// <summary>
+    /// A player whom the user steers straight at his own goal line turns along it instead of standing there: away from the goal, unless he already runs
+    /// the other way.
+    /// </summary>
+    private float Along(Vector3 wish)
+    {
+        const float clearly = 0.3f, already = 0.8f; // sines of the angle to the goal line's normal
+        float runs = Legs.Transform.Forward.Z, aside = MathF.Abs(wish.Z) > clearly ? wish.Z : MathF.Abs(runs) > already ? runs : Position.Z;
+        return MathF.CopySign(MathF.Abs(wish.X), aside);
     }
 
     /// <summary>Room to run on behind the goal line: 1 where he needn't slow down yet, 0 where he has to stop.</summary>

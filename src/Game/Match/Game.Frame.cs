@@ -29,7 +29,9 @@ public sealed partial class Game
                 NextTap.KeepForLater(); // players who skip the line-ups want to start at once
                 if (TapOnPitch() && WalkOut.Tap()) MatchPreviewFinished(tap: true);
                 return;
-            case GameState.Kickoff: NextTap.KeepForLater(); return;
+            case GameState.Kickoff:
+                if (NextTap.KeepForLater()) CameraFollow.HurryFlight();
+                return;
             case GameState.Unknown: return;
             case GameState.PenaltyAttacking or GameState.PenaltyDefending: Shootout.UpdateGameStatePenalty(); return;
             case GameState.Corner: Corners.UpdateGameStateCorner(); return;

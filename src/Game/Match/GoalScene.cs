@@ -28,6 +28,9 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private bool wasOwnGoal;
     private int goalScorerId, assisterId;
 
+    private double scoredAt = double.NegativeInfinity;
+    /// <summary>Seconds since the last goal.</summary>
+    public float Since => (float)(Time.UnscaledNow - scoredAt);
     /// <summary>From the moment the ball is in until everybody is in position for the kick-off.</summary>
     public bool IsOn { get; private set; }
     /// <summary>The ball was seen in the net, and the scorer runs off. From now on, a press means that the user has seen enough.</summary>
@@ -41,6 +44,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <param name="lucky">The team that gets the goal.</param>
     public void Begin(Team lucky, bool ownGoal)
     {
+        scoredAt = Time.UnscaledNow;
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
         Game.Surroundings.CheerFor(lucky);
         Cameras.Jolt();
@@ -165,7 +169,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         ZadnaSiet? back = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
         float struck = 0;
         Vector3? eye = null;
-        for (double scored = Time.Now; Time.Now - scored < wholeScene;)
+        for (double scored = Time.Now; Time.Now - scored < wholeScene && !(eye != null && Game.NextTap.HasComeEarly);)
         {
             if (struck > 0 || back is { MoveNet: true })
             {

@@ -1,4 +1,6 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Devices;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Match;
@@ -9,8 +11,8 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <summary>After this many seconds without any input, the user is considered away. Nobody should lose a match while away.</summary>
     private const float HasGone = 45;
 
-    /// <summary>Seconds of a celebration in which the keys for pass and shot are still pressed for the ball, and don't end it.</summary>
-    private const float HeatOfPlay = 2;
+    /// <summary>Seconds after a goal in which the keys for pass and shot are still pressed for the ball, and don't end the celebration.</summary>
+    private const float HeatOfPlay = 1;
 
     private Action? goOn;
     private Func<float, bool>? mayGoOnAlone;
@@ -31,14 +33,20 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     public void Forget() => (goOn, mayGoOnAlone, seenFor, tappedEarly) = (null, null, 0, false);
 
     /// <summary>Call this instead of <see cref="UpdateWaitForTap"/> while something is still appearing that the user should read first.</summary>
-    public void KeepForLater() => tappedEarly |= IsTapped;
+    /// <returns>Whether the user has tapped in this frame.</returns>
+    public bool KeepForLater()
+    {
+        if (!IsTapped && !IsPlayKeyPressed) return false;
+        Sounds?.Play(Cues.Move); // he is heard, even if there is something to see first
+        return tappedEarly = true;
+    }
 
     /// <summary>
     /// The keys for pass and shot also continue, so that no hand has to move. If pressed too early they were meant for the ball, and don't count
     /// later.
     /// </summary>
-    private bool IsPlayKeyPressed =>
-        !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
+    private bool IsPlayKeyPressed => Game.GoalScene.Since > HeatOfPlay && Game.State != GameState.MatchPreview
+        && !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 
     /// <summary>A click on the wipe counts like one on the pitch behind it.</summary>
     private bool IsTapped => Game.TapOnPitch()
@@ -56,9 +64,8 @@ internal sealed class NextTap(Game game) : MatchPart(game)
             return;
         }
         seenFor += Time.DeltaTime;
-        bool playKeysCount = atLeast == 0 || seenFor > atLeast + HeatOfPlay;
         if (seenFor < atLeast) KeepForLater();
-        else if (tappedEarly || IsTapped || (playKeysCount && IsPlayKeyPressed) || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
+        else if (tappedEarly || IsTapped || IsPlayKeyPressed || (IsSomebodyThere && mayGoOnAlone?.Invoke(seenFor) == true))
         {
             Forget();
             next();

@@ -368,10 +368,13 @@ public class SwitchingTests
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>Tackle is held while the carrier passes. The player next to the new carrier continues the chase at once.</summary>
+    /// <summary>
+    /// Tackle is held while the carrier passes. If the user's player can still get there, he keeps him. If not, the player next to the new carrier
+    /// continues the chase at once.
+    /// </summary>
     [Theory]
-    [InlineData(false), InlineData(true)]
-    public void A_held_tackle_continues_with_the_player_next_to_the_new_carrier(bool swipe)
+    [InlineData(false, 40), InlineData(true, 40), InlineData(false, 18), InlineData(true, 18)]
+    public void A_held_tackle_only_continues_with_another_player_if_his_own_comes_too_late(bool swipe, float away)
     {
         PlayedMatch match = new PlayedMatch(swipe: swipe).KickOff();
         match.Run(1);
@@ -388,12 +391,13 @@ public class SwitchingTests
         match.Run(0.5f);
 
         // Neither too far away nor already passed. Without input, the user's player would stay with his opponent.
-        second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
+        second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, away), true);
         mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(second);
+        SoccerPlayer next = away > 30 ? mate : mine;
         bool goes = false;
-        match.RunUntil(() => false, 0.2f, () => goes |= mate.IsFocusing || mate.State == PlayerState.Tackling);
-        Assert.Equal(mate, match.Game.ControlledPlayer);
+        match.RunUntil(() => false, 0.2f, () => goes |= next.IsFocusing || next.State == PlayerState.Tackling);
+        Assert.Equal(next, match.Game.ControlledPlayer);
         Assert.True(goes);
         Hold(false);
 
@@ -473,7 +477,7 @@ public class SwitchingTests
         match.World.Input.SetKey(Key.L, true);
         match.Run(0.9f);
         Assert.Equal(mine, match.Game.ControlledPlayer);
-        carrier.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
+        carrier.SetPosition(mine.Position + new Vector3(14 * ahead, 0, 12), true); // his own player comes too late
         mate.SetPosition(carrier.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(carrier);
         match.RunUntil(() => false, 0.3f, () =>

@@ -61,11 +61,13 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         Branka goal = stadium.Branka((int)other.FieldSide);
         Vector3 from = Ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = Aim.Flat().Normalized();
-        if (inMatch && (!Points || Leads(0) < MeansTheGoal)) look = way.Normalized();
+        bool isClearance = inMatch && way.Length() > OwnHalf, isIntoTouch = isClearance && Points && MathF.Abs(Leads(0)) < MeansTheGoal;
+        if (isIntoTouch) look = (look + way.Normalized() * MeansTheGoal).Normalized(); // a little ahead, and not past his own goal
+        else if (inMatch && (!Points || Leads(0) < MeansTheGoal)) look = way.Normalized();
         bool isSure = inMatch || (Game is { GoalIsMeant: true } && way.Length() < BeforeTheGoal), sideways = look.X * way.X <= 0;
         if (!isSure && (sideways || MathF.Max(Leads(0), MathF.Max(Leads(-WidestAim), Leads(WidestAim))) < MeansTheGoal)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
-        if (inMatch && way.Length() > OwnHalf) return from + look * way.Length() + Vector3.UnitY * height;
+        if (isClearance) return from + look * way.Length() + Vector3.UnitY * height;
 
         float z = inMatch ? PostMeant(goal, from) : sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (Game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);

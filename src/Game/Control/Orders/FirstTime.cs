@@ -29,7 +29,7 @@ internal sealed class FirstTime(PlayerInputManager hands) : HandsPart(hands)
     {
         (pass, shoots, Pressed, isAfterARival) = (wanted, false, Time.Now, false);
         if (wanted.Point != null) aimed = Time.Now;
-        bool isOnItsWay = wanted.Point != null || wanted.To != null || HandingOver.To != null || Kicks.IsPassing || LooseBall.IsPassedToHim;
+        bool isOnItsWay = wanted.Point != null || wanted.To != null || HandingOver.IsForOurBall || Kicks.IsPassing || LooseBall.IsPassedToHim;
         passIsMeantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + ScrambleTimeout;
     }
 

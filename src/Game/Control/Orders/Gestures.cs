@@ -66,7 +66,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         (BeganWithBall, BeganAsShot) = (HasBall, IsMatchPlay && TapsInPlay.IsStrokeAShot);
         Switching.LeaveFallenPlayer();
-        isForPass = OpenPlay && (HandingOver.To != null || LooseBall.IsPassedToHim);
+        isForPass = OpenPlay && (HandingOver.IsForOurBall || LooseBall.IsPassedToHim);
         if (isForPass) Switching.FlashRing(); // however long the finger stays, it is for the next touch
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.SeenAt) : null;
         ComesDown();

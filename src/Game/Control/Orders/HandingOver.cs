@@ -11,6 +11,8 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? To { get; private set; }
     private double since;
     private bool isPassed;
+    /// <summary>The user's team has played the ball to him. Otherwise he is only the one where the opponents' ball comes down.</summary>
+    public bool IsForOurBall => To != null && !LooseBall.IsTheirKick && !Situation.TheyHaveBall;
 
     private const float LongestWait = 1.5f; // seconds
 
@@ -23,6 +25,7 @@ internal sealed class HandingOver(PlayerInputManager hands) : HandsPart(hands)
         if (to.ParentTeam is not { IsPlayerControlled: true }) return; // a pass between opponents
         FirstTime.GoesTo(to);
         if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // the user gets the goalkeeper once he has the ball
+        if (LooseBall.IsTheirKick && Player is { } me && me != to && Switching.IsLed(me)) return; // he is on his way there himself
         (To, since, this.isPassed) = (to, Time.Now, isPassed);
         if (!IsWaiting) Finish();
     }

@@ -33,7 +33,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         get
         {
             if (!OpenPlay || Ball is not { HasOwner: false }) return false;
-            if (HandingOver.To != null) return true; // the user is about to get the player who receives the ball
+            if (HandingOver.IsForOurBall) return true; // the user is about to get the player who receives the ball
             if (!SteersOutfield) return false;
             if (CurrentController!.IsLockedOnBall) return true;
             Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
@@ -115,6 +115,11 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is not { HasOwner: false } || !InputEnabled || !OpenPlay) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
+        if (FirstTime.IsMeant && IsPassedToHim && !IsForThem)
+        {
+            me.RunToBall(WhereItGoes, AllowSprint); // what the user has ordered begins with the ball, wherever he led the player before
+            return;
+        }
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(WhereHeRuns(me))) return;
         float mine = TimeToBall(me);
         // After a press for the next touch, the stick only aims that.

@@ -116,8 +116,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private bool WasToSwitch => IsMatchPlay && HasBall && Switching.HasJustSwitched && Time.Now - couldPassSince < Reaction
         && !ShootPress.UserKnowsBallIsWon;
 
-    /// <summary>An opponent has the ball by now, and another player is in a better place to win it.</summary>
-    private bool CouldHelp => IsMatchPlay && Situation.TheyHaveBall && !Switching.HasTheBestMan;
+    /// <summary>An opponent has the ball by now or has kicked it, and another player is in a better place to win it.</summary>
+    private bool CouldHelp => IsMatchPlay && (Situation.TheyHaveBall || LooseBall.IsTheirKick) && !Switching.HasTheBestMan;
 
     /// <summary>
     /// Allows for slow users: the press may still be for the ball that was just intercepted, and nobody wants a worse player for that.
@@ -163,7 +163,12 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall)
         {
             if (TryPoke()) return;
-            if (LooseBall.IsForNextTouch) isEarly = true;
+            if (HandingOver.To != null && !HandingOver.IsForOurBall)
+            {
+                Switching.ChangePlayer();
+                return;
+            }
+            if (LooseBall.IsForNextTouch && !CouldHelp) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             if (isEarly || (IsStillMeant() && !CouldHelp) || ComesTooLate()) Switching.KeepPlayer(); else Switching.ChangePlayer();
             return;

@@ -71,6 +71,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
     internal HandingOver HandingOver { get; }
+    internal TheirRestart TheirRestart { get; }
+    internal Answers Answers { get; }
     internal BallsWay BallsWay { get; }
     internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
@@ -97,6 +99,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         (Situation, Steering, HeldStick, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (BallsWay, Delivery, MouseRun, Straying, HandingOver) = (new(this), new(this), new(this), new(this), new(this));
+        (TheirRestart, Answers) = (new(this), new(this));
         (Aiming, Receivers, SetPieceReceivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, FirstTime, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
@@ -162,7 +165,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         LooseBall.Watch();
         HeldStick.Watch();
         PassPress.Watch();
-        if (Buttons.IsInVain) Switching.FlashRing();
+        if (Buttons.IsInVain && !TheirRestart.Choose()) Switching.FlashRing();
         Buttons.Read();
         FirstTime.Watch();
         if (Player is { } me) me.IsToPlayAtOnce = Situation.IsMatchPlay && (FirstTime.IsMeant || ShootPress.IsMeant || PassPress.IsMeant);
@@ -178,8 +181,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Special.FollowSteps();
         Special.KeepTrickInside();
         Shielding.Watch();
-        if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
-        if (!Kicks.PlayPass()) Kicks.PlayShot();
+        if (Situation.GameIsPlaying && Game is not { LockedByKickoff: true } && !Kicks.PlayPass()) Kicks.PlayShot();
+        Answers.Watch();
     }
 
     /// <summary>A user who has run by keys before, but now plays by mouse alone for a moment, is shown how to run by mouse.</summary>

@@ -72,13 +72,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null) return;
+        if (HandingOver.To is { } awaited)
+        {
+            if (HandingOver.IsForOurBall) KeepPlayer(); else Choose(awaited); // he would get him anyway, once he is in the picture
+            return;
+        }
         if (FirstAtOurs(me, team) is { } first)
         {
             if (first == me) KeepPlayer(); else Choose(first);
             return;
         }
-        bool isDecidedBefore = chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
+        bool isDecidedBefore = chosen != me && !BallsWay.IsFelled(me) && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction);
         if (!isDecidedBefore && (NearestToFreeBall(me, team) ?? NextAfter(me, team)) is { } next) Choose(next); else KeepPlayer();
     }
 
@@ -92,18 +97,21 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// The player nearest to a free ball that an opponent may get first: the user looks there, and means the player whom he sees. If his own player
-    /// is the nearest, he gets the other one only if the ball lies between the two.
+    /// The player nearest to where a free ball comes down or an opponent takes it: the user looks there, and means the player whom he sees. If his own
+    /// player is the nearest, he gets the other one only if the ball lies between the two.
     /// </summary>
     private SoccerPlayer? NearestToFreeBall(SoccerPlayer me, Team team)
     {
-        const float besideBall = 16, farthest = 25; // units
+        const float besideBall = 16; // units
         if (!IsMatchPlay || Ball is not { HasOwner: false } ball) return null;
-        Vector3 place = LooseBall.WhereItGoes;
-        if (team.GetClosestPlayer(place, me) is not { } other || BallsWay.IsFelled(other)) return null;
-        float his = Vector3.Distance(other.Position, place), mine = Vector3.Distance(me.Position, place);
+        Vector3 place = LooseBall.Flies ? LooseBall.WhereItGoes : BallsWay.In(BallsWay.UntilTheirs).Flat();
+        (SoccerPlayer? other, float his) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in team.Players)
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != me && !BallsWay.IsFelled(man)
+                && Vector3.Distance(man.Position, place) is var far && far < his) (other, his) = (man, far);
+        float mine = BallsWay.IsFelled(me) ? float.MaxValue : Vector3.Distance(me.Position, place);
         bool liesBetween = ball.Speed < AbstractController.SprintPace && MathF.Max(his, mine) < besideBall;
-        return liesBetween || his < MathF.Min(mine, farthest) ? other : null;
+        return liesBetween || his < mine ? other : null;
     }
 
     private SoccerPlayer? NextAfter(SoccerPlayer me, Team team)
@@ -129,19 +137,29 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Situation.TheyHaveBall && Ball!.Owner is { BallInHands: true }) return true; // nobody can win it now, so he chooses whom to mark
         bool isBehind = RunsAfter(next, next.ParentTeam!), wasBehind = RunsAfter(me, me.ParentTeam!);
-        bool goesBehind = isBehind && !wasBehind && !IsInDuel(next);
+        bool isNearer = Vector3.Distance(next.Position, Ball!.Position) + ClearlyNearer < Vector3.Distance(me.Position, Ball.Position);
+        bool goesBehind = isBehind && !wasBehind && !IsInDuel(next) && !isNearer;
         float soon = wasBehind ? BallsWay.Never : 2; // seconds: from behind the ball, any player in its way is better
         if (BallsWay.IsFelled(me) || me.Controller.IsBeaten || refused > 0) return BallsWay.After(next) <= BallsWay.Never + CanStillHelp;
-        return !goesBehind && (Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInDuel(next)));
+        return !goesBehind && (isNearer || Needs(next) < Needs(me) || (BallsWay.After(next) < soon && !isBehind) || (wantsYetAnother && IsInDuel(next)));
     }
 
+    private const float ClearlyNearer = 10; // units: the user looks at the ball, and means somebody whom he sees there
+
     /// <summary>Flashes the ring to show that a press was heard, although the player stays the same or can't obey yet.</summary>
-    public void FlashRing() => Player?.Controller.Indicators?.Come();
+    public void FlashRing()
+    {
+        Answered = Time.Now;
+        Player?.Controller.Indicators?.Flash();
+    }
+
+    /// <summary>When the ring last answered a press.</summary>
+    public double Answered { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Answers a press on switch that keeps the player.</summary>
     public void KeepPlayer()
     {
-        shown = Time.Now;
+        shown = Answered = Time.Now;
         Player?.Controller.Indicators?.Stay();
     }
 
@@ -264,6 +282,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         isSeen |= chosen == Player && HasJustChanged; // the user has chosen him under a long ball: the camera will be there with the ball
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         if (me.IsLocked && !BallsWay.IsFelled(me)) return; // he still tackles
+        if (isSeen && IsLed(me)) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
         if (laterFor < SoonerFor || (isSeen && (HasJustLeft || HasJustChanged || (HasJustFollowed && !WinsIt(next!))))) return;
@@ -271,6 +290,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick is still pushed for the old player
     }
+
+    /// <summary>
+    /// The user leads this player right now, by stick, key, button or finger, and he can still get into the ball's way. Another player in his place
+    /// would break off what the user is doing, and run off with the keys that were held for this one.
+    /// </summary>
+    public bool IsLed(SoccerPlayer me)
+    {
+        const float stillHelps = 2; // seconds to the ball's way
+        return IsBusy && !BallsWay.IsFelled(me) && BallsWay.After(me) < stillHelps;
+    }
+
+    private bool IsBusy => Steering.IsPushed || Chase.IsOn || Gestures.TouchingScreen || Hands.Buttons.AnyKeyIsDown;
 
     private bool HasJustChanged => Time.Now - changed < (chosen == Player || Chase.IsOn ? RestAfterChoice : RestAfterSwitch);
 
@@ -288,8 +319,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (isSeen && (Eyes?.Sees(next.Position) == false || (IsInDuel(me) && !LeavesHimBehind(me, next)))) return false;
         // A team-mate's pass is for this player, wherever the others stand. Only somebody who can save it from the opponents may take over.
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
-        // He has chosen somebody between the carrier and the goal. One who runs after the carrier is no better.
-        if (isSeen && chosen == me && RunsAfter(next, me.ParentTeam!) && !RunsAfter(me, me.ParentTeam!)) return false;
+        // Nobody who is playing understands why he should steer somebody behind the play now.
+        if (isSeen && (IsBusy || chosen == me) && RunsAfter(next, me.ParentTeam!)) return false;
         // If neither gets to the ball, for example at a shot, the other one is of no more use.
         if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
         float sooner = !isSeen ? Sooner : Chase.IsOn || chosen == me ? SoonerThanChosen : UserFollows(me) ? SoonerThanSteered : Sooner;

@@ -126,6 +126,9 @@ public sealed class CameraFollowTarget : Component
     /// <summary>Sets the flight of a mode, if it depends on what should be shown.</summary>
     public void SetFlight(int mode, CameraFlight flight) => animator?.Add(Modes[mode].AnimTrigger, flight, mode);
 
+    /// <summary>The user doesn't want to wait for the end of the flight, but still has to see which way he attacks.</summary>
+    public void HurryFlight() => animator?.Hurry(1.7f);
+
     public void AnimationFinished(int mode) => FlightFinished?.Invoke(mode);
 
     public void ResetTriggers() => animator?.ResetTrigger();

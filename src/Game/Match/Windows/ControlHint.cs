@@ -82,8 +82,10 @@ internal sealed class BreathHint : ControlHint
     // Seconds.
     private const float OneTelling = 5;
     private const float Glance = 2;
+    private const float HasSprinted = 0.7f;
     private bool isTold, hasRested = true;
-    private float readBefore;
+    private float readBefore, sprintedFor; // the latter with this player
+    private AbstractController? man;
 
     protected override float Lasts => 2 * OneTelling - 0.1f; // sums aren't exact
 
@@ -103,10 +105,11 @@ internal sealed class BreathHint : ControlHint
             Teach(MathF.Max(0, OneTelling - read));
             isTold = false;
         }
-        // After a run to a pass, which he does by himself, the user wouldn't know what has emptied the ring.
-        bool sprints = hands.Controls.Special.SpecialDown || hands.AreOnMouseAlone;
-        if (!isTold && hasRested && sprints && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
-        Visible = isTold && left < HidesAbove && IsDue(hands); // the next player has a full ring
+        // After a run that he made by himself, the user wouldn't know what has emptied the ring.
+        if (man != hands.Controls.CurrentController) (man, sprintedFor) = (hands.Controls.CurrentController, 0);
+        if (man is { IsSprinting: true } && (hands.Controls.Special.SpecialDown || hands.AreOnMouseAlone)) sprintedFor += hands.Controls.World.Time.DeltaTime;
+        if (!isTold && hasRested && sprintedFor > HasSprinted && left < ShowsBelow) (isTold, hasRested, readBefore) = (true, false, Read);
+        Visible = isTold && sprintedFor > 0 && left < HidesAbove && IsDue(hands); // the next player has a full ring
     }
 }
 

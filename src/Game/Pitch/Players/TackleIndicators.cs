@@ -14,6 +14,7 @@ public sealed class TackleIndicators : Component
     private static readonly Vector3 Wide = new(1.1f);
 
     private const float Shines = 0.6f; // how strongly the ring glows inside
+    private const float Flashes = 0.3f; // seconds for which it lights up
     private const float Calm = 0.15f; // seconds by which the marks trail the body, so that they don't twitch with every step
     private const float OverNeck = 0.75f; // units from the neck up to the tip of the pointer
     private const float Lowest = 2; // units from the grass to that tip, at least, for a player who lies there
@@ -22,8 +23,8 @@ public sealed class TackleIndicators : Component
     private Animator? body;
     private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
-    private SpriteRenderer tackler = null!, glow = null!, tacklee = null!, ripple = null!;
-    private float sinceWon = float.MaxValue, sinceCame = float.MaxValue;
+    private SpriteRenderer tackler = null!, glow = null!, tacklee = null!, ripple = null!, flash = null!;
+    private float sinceWon = float.MaxValue, sinceCame = float.MaxValue, sinceFlash = float.MaxValue;
 
     /// <summary>Where the tip of a pointer belongs: just over his head, even when he bends.</summary>
     public SceneObject Top { get; private set; } = null!;
@@ -39,6 +40,7 @@ public sealed class TackleIndicators : Component
         (man, body) = (Object.Parent?.Get<BallOwner>(), Object.Parent?.Get<Animator>());
         Top = Object.AddChild("top", new Vector3(0, PitchMeasures.SeenHeight, 0));
         float ground = GroundPictures.GroundBelow(Object);
+        flash = Object.Lay("a press was heard", GroundPictures.Disc, GroundPictures.RingSize, Lit, ground);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         glow = Object.Lay("ball at his feet", GroundPictures.Glow, GroundPictures.RingSize, GroundPictures.Sun, ground);
         ripple = Object.Lay("ball won", GroundPictures.Ring, GroundPictures.RingSize, Lit, ground);
@@ -57,7 +59,20 @@ public sealed class TackleIndicators : Component
     /// <summary>A ring closes in on him: this is the user's player now.</summary>
     public void Come() => sinceCame = 0;
     /// <summary>The user asked for another player but keeps this one. The ring comes twice, so that the press doesn't seem ignored.</summary>
-    public void Stay() => sinceCame = -Comes;
+    public void Stay()
+    {
+        Flash();
+        sinceCame = -Comes;
+    }
+    /// <summary>A press was heard, but has no other answer yet. The ring lights up, large enough to be seen from the stands, and closes in again.</summary>
+    /// <param name="isLost">An opponent has taken the ball before the user's kick.</param>
+    public void Flash(bool isLost = false)
+    {
+        (sinceFlash, flashes) = (0, isLost ? GroundPictures.Coral : Lit);
+        if (!isLost) Come();
+    }
+    private Colour flashes = Lit;
+    public bool IsLit => sinceFlash < Flashes;
     public bool IsComing => IsTackler && sinceCame < Comes;
     private float Coming => (sinceCame + Comes) % Comes;
     /// <summary>Seconds.</summary>
@@ -85,12 +100,24 @@ public sealed class TackleIndicators : Component
         const float widest = 0.6f; // how much the ring grows
         const float comesFrom = 1.4f; // how much larger it is when it begins to close in
         bool isComing = IsComing;
+        LightUp();
         ripple.Visible = sinceWon < lasts || isComing;
         if (!ripple.Visible) return;
         float left = isComing ? 1 - Coming / Comes : 1 - sinceWon / lasts;
         ripple.Object.LocalScale = new Vector3(1 + (isComing ? comesFrom * left * left : widest * (1 - left * left)));
         ripple.Colour = (isComing ? Lit : spreads).Fade((isComing ? 1 - left * left : left) * IsAtTheGrass);
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
+    }
+
+    private void LightUp()
+    {
+        const float larger = 0.7f, strong = 0.75f;
+        flash.Visible = IsLit;
+        if (!flash.Visible) return;
+        float left = 1 - sinceFlash / Flashes;
+        flash.Object.LocalScale = new Vector3(1 + larger * left);
+        flash.Colour = flashes.Fade(strong * left * IsAtTheGrass);
+        sinceFlash += Time.DeltaTime;
     }
 
     /// <summary>The ring glows for a ball at his feet, not for one that he plays in the air.</summary>
