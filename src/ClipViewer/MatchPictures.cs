@@ -36,6 +36,7 @@ internal sealed class MatchPictures(MatchWatch match)
         Vector3 middle = (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f * PitchMeasures.Stature, 0);
         painter.Begin(width, height, middle, view, pitch, zoom / PitchMeasures.Stature);
         painter.Lawn();
+        Goal(MathF.CopySign(PitchMeasures.HalfLength, middle.X));
         Man[] near = [.. match.Men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, place) < 60)];
         foreach (Man other in near)
             foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.ToeL, Bone.ToeR, Bone.Pelvis]) painter.Shadow(other.Joint(bone), 0.24f);
@@ -47,6 +48,15 @@ internal sealed class MatchPictures(MatchWatch match)
         }
         painter.Ball(ball, Stage.BallRadius);
         return painter.End();
+    }
+
+    private void Goal(float line)
+    {
+        const float post = 0.25f, chalk = 0.12f, past = 10; // units; the goal line goes on beside the goal
+        const float wide = PitchMeasures.GoalHalfWidth, high = PitchMeasures.GoalHeight;
+        painter.Pole(new Vector3(line, 0, -wide - past), new Vector3(line, 0, wide + past), chalk);
+        painter.Pole(new Vector3(line, high, -wide), new Vector3(line, high, wide), post);
+        foreach (float side in (ReadOnlySpan<float>)[-wide, wide]) painter.Pole(new Vector3(line, 0, side), new Vector3(line, high, side), post);
     }
 
     private Dress DressOf(Man man)

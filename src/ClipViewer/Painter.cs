@@ -108,6 +108,17 @@ internal sealed class Painter
         }
     }
 
+    /// <summary>A white pole or line.</summary>
+    public void Pole(Vector3 from, Vector3 to, float thick)
+    {
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(to - from, into)) * (thick / 2);
+        Corner a = At(from - aside), b = At(from + aside), c = At(to - aside), d = At(to + aside);
+        Triangle(a, b, c, SKColors.White);
+        Triangle(b, d, c, SKColors.White);
+
+        Corner At(Vector3 at) => new(Screen(at), 1, default, false);
+    }
+
     private void Triangle(in Corner a, in Corner b, in Corner c, SKColor? plain, Dress? dress = null)
     {
         Vector3 p = a.Screen, q = b.Screen, r = c.Screen;

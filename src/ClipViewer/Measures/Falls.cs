@@ -22,7 +22,7 @@ internal sealed class Falls(MatchWatch match)
             if (man.Player.Type != FieldObjectType.Goalkeeper) continue;
             float high = man.Joint(Bone.Pelvis).Y / man.Animator.Body.Unit;
             (float top, double since) = tops.GetValueOrDefault(man);
-            if (!man.State.Contains("catch")) tops[man] = (high, now);
+            if (!man.State.Contains("catch") && !man.State.Contains("jump")) tops[man] = (high, now);
             else if (high >= top - 0.02f) tops[man] = (MathF.Max(high, top), now);
             else if (high < Down)
             {

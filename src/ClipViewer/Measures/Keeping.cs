@@ -14,6 +14,9 @@ internal sealed class Keeping(MatchWatch match)
     // Degrees.
     private const float Turned = 115; // from his chest to the ball: he shows it his back
     private const float TurnedOver = 100; // round his own spine, in a dive
+    private const float Aslant = 45; // from the shortest way to the ball's path to the line in which he dives
+    private const float Above = 45; // from upright: he can't turn to a ball that is so high above him
+    private const float Lying = 40; // from upright: his body shows where he dives
     // Seconds.
     private const float Longest = 2.5f, Afterwards = 0.5f;
     private const float AtOnce = 0.06f; // a shot that is past him so soon goes into an empty goal
@@ -35,11 +38,15 @@ internal sealed class Keeping(MatchWatch match)
         public readonly Man Keeper = keeper;
         public readonly double At = at;
         public readonly Vector3 Place = keeper.Place;
+        /// <summary>He is busy with another shot, so his body can't go with this one.</summary>
+        public readonly bool IsDown = keeper.Player.Controller is { IsDownForMates: true };
         public readonly Vector3[] Limbs = [.. Keeping.Limbs.Select(keeper.Joint)];
         public readonly List<(double Time, (float Hands, float Trunk, float Others) Gap)> Gaps = [];
         public readonly List<double> Touches = [];
         public double? Passed, Dives;
         public float Off, Turn, MostTurned, LeastTurned, Moved, Aside, Overhead;
+        /// <summary>Degrees, towards the shooter or, if negative, back towards his goal.</summary>
+        public float Leans;
         public Vector3 Front = ChestOf(keeper), Ball;
         public bool IsSaved, IsIn;
         public string State = "";
@@ -76,11 +83,11 @@ internal sealed class Keeping(MatchWatch match)
         bool flies = keeper.Player.Controller is { IsDownForMates: true } || keeper.State == "catch_easy_jump";
         if (flies) s.Dives ??= now;
         float turn = Mathx.Angle(s.Front - spine * Vector3.Dot(s.Front, spine), front);
-        if (flies && now - (s.Passed ?? now) < 0.1) s.Turn += Vector3.Dot(Vector3.Cross(s.Front, front), spine) < 0 ? -turn : turn;
+        if (flies && Mathx.Angle(spine, Vector3.UnitY) > Lying && now - (s.Passed ?? now) < 0.1) s.Turn += Vector3.Dot(Vector3.Cross(s.Front, front), spine) < 0 ? -turn : turn;
         (s.MostTurned, s.LeastTurned, s.Front) = (MathF.Max(s.MostTurned, s.Turn), MathF.Min(s.LeastTurned, s.Turn), front);
         if (s.Passed != null) return;
         s.State = keeper.State;
-        if (toBall.Length() > 2 * unit) s.Off = MathF.Max(s.Off, Mathx.Angle(front, toBall));
+        if (toBall.Length() > 2 * unit && Mathx.Angle(toBall, Vector3.UnitY) > Above) s.Off = MathF.Max(s.Off, Mathx.Angle(front, toBall));
         for (int i = 0; i < Limbs.Length; i++) s.Moved = MathF.Max(s.Moved, (keeper.Joint(Limbs[i]) - s.Limbs[i]).Length() / unit);
         s.Overhead = MathF.Max(keeper.Joint(Bone.HandL).Y, keeper.Joint(Bone.HandR).Y) - keeper.Joint(Bone.Head).Y;
     }
@@ -100,6 +107,8 @@ internal sealed class Keeping(MatchWatch match)
         if (!s.IsSaved && !s.IsIn) s.Gaps.Add((now, Flesh.ToBall(keeper.Animator, from, ball.SeenAt)));
         if (s.Passed != null || Vector3.Dot(keeper.Player.Position - ball.Position, pace) > 0) return;
         s.Passed = now;
+        Vector3 spine = SpineOf(keeper), along = before.Flat().Normalized();
+        if (s.Dives != null && Mathx.Angle(spine, Vector3.UnitY) > Lying) s.Leans = MathF.Asin(Vector3.Dot(spine.Flat().Normalized(), -along)) * Mathx.Rad2Deg;
         s.Aside = (ball.Position - keeper.Player.Position).Flat().Length() / unit;
     }
 
@@ -114,9 +123,10 @@ internal sealed class Keeping(MatchWatch match)
         float toHands = s.Gaps.Select(g => g.Gap.Hands).DefaultIfEmpty(far).Min(), near = untouched.Min(g => g.Trunk);
         float toBody = MathF.Min(near, untouched.Min(g => g.Others)), turned = s.MostTurned - s.LeastTurned;
         if (near < Through) faults.Add("goes through his trunk");
-        if (s.Off > Turned) faults.Add("shows it his back");
+        if (s.Off > Turned && !s.IsDown) faults.Add("shows it his back");
+        if (MathF.Abs(s.Leans) > Aslant && !s.IsDown) faults.Add(s.Leans > 0 ? "dives towards the shooter" : "dives back into his goal");
         if (turned > TurnedOver) faults.Add("turns over in the air");
-        if (s.IsIn && toBody < toHands) faults.Add("it passes his body, not his hands");
+        if (s.IsIn && toBody < toHands && !s.IsDown) faults.Add("it passes his body, not his hands");
         if (s.IsIn && s.Aside > Beyond)
         {
             if (s.Moved < Moves) faults.Add("stands still");
@@ -128,7 +138,7 @@ internal sealed class Keeping(MatchWatch match)
         foreach (string fault in faults) Found.See($"{outcome}: {fault}", s.Keeper, s.Passed ?? s.At);
         shots.Add(string.Create(CultureInfo.InvariantCulture, $"{s.Keeper.Name}@{s.At:0.00} {(s.Passed ?? s.At) - s.At:0.00} s, "
             + $"passes {s.Aside:0.0} m aside, hands {toHands:0.00}, trunk {near:0.00}, body {toBody:0.00} m, back {s.Off:0}°, "
-            + $"turns {turned:0}°, moved {s.Moved:0.0} m, {outcome} in {s.State}: {string.Join(", ", faults)}"));
+            + $"turns {turned:0}°, leans {s.Leans:0}°, moved {s.Moved:0.0} m, {outcome} in {s.State}: {string.Join(", ", faults)}"));
     }
 
     private static Vector3 SpineOf(Man man) => (man.Joint(Bone.Neck) - man.Joint(Bone.Pelvis)).Normalized();

@@ -33,26 +33,27 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     private const float Arm = 2.3f; // to the fingertips
     private const float JustBeyond = 1.7f, Tolerated = 1.3f; // the best distance from hands to ball, and how much more looks fine
     private const float GoesDownBelow = 2.4f; // he never leaps for a lower ball
-    private const float ReachesUpAbove = PitchMeasures.BodyHeight; // he never drops to the grass for a higher ball
+    private const float ReachesUpAbove = 2.8f; // he never drops to the grass for a higher ball
 
-    private const float SlowestPace = 0.85f; // of the dive's usual pace
+    // Of the dive's usual pace. He can jump off faster, but not fall faster.
+    private const float SlowestPace = 0.85f, FastestDrop = 1.2f;
+    private static float FastestPace(int height) => Mathx.Lerp(FastestDrop, NewBrankarController.FastestDive, MathF.Min(1, HeightOf(height)));
 
     // How bad a dive looks, mostly for each unit of the fault. The ball:
     private const float Covered = 2; // is behind his body or in front of it, as seen from the stand, for each frame
     private const float ComesAlong = 0.5f; // the same before it touches his hands
     private const float FarAway = 1; // is too far from his hands
-    private const float Touched = 1.5f; // is too near to them for a miss
+    private const float Touched = 3; // is too near to them for a miss
     private const float SeemsTouched = 1.5f; // the same in the picture
     private const float AboveHim = 0.3f, BelowHim = 1;
     // The goalkeeper:
     private const float Unready = 3; // isn't stretched yet
-    private const float LooksAway = 0.05f, Faces = 60; // turns his chest away from where the ball comes from, for each degree beyond these
     private const float Late = 1.5f; // leaves the ground when the ball is gone
     private const float OnTheSpot = 1; // hops without diving to the side
     private const float Fumbled = 0.5f; // touches the ball, and can't keep it out
     private const float Short = 4.5f; // is seen from his head or feet, so that he looks short
     private const float Bundled = 12; // is a small bundle in the picture, without arms and legs
-    private const float Aslant = 0.01f; // doesn't dive along the goal line, for each degree
+    private const float Aslant = 0.06f, Straight = 10; // doesn't dive square to the ball's path, for each degree beyond these
 
     private Moment[,] Moments => field ??= ReadClips();
     private ProceduralAnimation Clip => keeper.GetAnimationByHash(NewBrankarController.failedJump)!;
@@ -103,22 +104,23 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
     {
         const float waits = 0.2f; // seconds: a short dive is only for when there is no time for a long one
         const float step = 0.5f, room = 0.5f, fullFlight = 1.5f; // units
-        const float forward = 45, leanStep = 15; // degrees from the goal line
+        const float forward = 40, back = 30, leanStep = 10; // degrees from the shortest way to the ball's path
         const float mostAfter = 0.2f; // seconds
         const float seenApart = 1.6f; // units between hands and ball in the picture
         const float besideHim = 1.5f; // units: a ball that passes nearer in the picture is on neither side of him
         time -= ready;
         Vector3 there = ball - Position;
         float far = there.Flat().Length();
-        bool comesFromBeside = there.X * MathF.Sign(Position.X) > MathF.Abs(there.Z); // it leads him back to his goal
-        float back = comesFromBeside ? 135 : 45, ballsSide = Seen(there).X;
+        float ballsSide = Seen(there).X;
+        Vector3 along = pace.Flat().Normalized(), square = new(-along.Z, 0, along.X);
+        if (Vector3.Dot(square, there) < 0) square = -square;
         int lowest = ball.Y > ReachesUpAbove ? Heights / 2 : 0, highest = ball.Y < GoesDownBelow ? 1 : Heights;
         (float least, Dive best) = (float.MaxValue, TooLate);
         for (float lean = -forward; lean <= back; lean += leanStep)
         {
-            Vector3 line = Mathx.Direction(lean), side = new(line.X * MathF.Sign(Position.X), 0, line.Z * MathF.Sign(there.Z));
+            Vector3 line = Mathx.Direction(lean), side = square * line.Z + along * line.X;
             if (MathF.Abs(ballsSide) > besideHim && Seen(side).X * ballsSide < 0) continue; // in the picture he would dive away from the ball
-            float lies = Aslant * MathF.Abs(lean) + LooksShort(side) + TurnsAway(side, pace);
+            float lies = LiesAslant(side, pace) + LooksShort(side);
             for (int height = lowest; height <= highest; height++)
                 for (int part = 1; part <= Steps; part++)
                 {
@@ -130,7 +132,7 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
                     {
                         Vector3 hands = Place(moment.Hands, side, flies);
                         float after = Math.Clamp(Vector3.Dot(hands - there, pace) / pace.LengthSquared(), -mostAfter, mostAfter);
-                        float takes = clip / Math.Clamp(clip / MathF.Max(time + after, 0.01f), SlowestPace, NewBrankarController.FastestDive);
+                        float takes = clip / Math.Clamp(clip / MathF.Max(time + after, 0.01f), SlowestPace, FastestPace(height));
                         if ((part > 1 && takes > time + after + 0.01f) || (part < Steps && takes < time + after - waits)
                             || flies > NewBrankarController.TopPace * takes * stretched * MathF.Min(1, 2 - HeightOf(height))
                             || MathF.Abs(Position.X + side.X * flies) > MathF.Max(MathF.Abs(Position.X), NewBrankarController.DiversLine)) continue;
@@ -164,25 +166,20 @@ internal sealed class InVain(NewBrankarController keeper) : LegsPart(keeper)
         Moment moment = Moments[height, Steps];
         Vector3 side = ball.Flat().Normalized();
         float flies = ball.Flat().Length() - moment.Hands.X, bends = MathF.Abs(ball.Y - moment.Hands.Y);
-        float hurry = Math.Clamp(Clip.EventTime / MathF.Max(time, 0.01f), SlowestPace, NewBrankarController.FastestDive);
+        float hurry = Math.Clamp(Clip.EventTime / MathF.Max(time, 0.01f), SlowestPace, FastestPace(height));
         float takes = Clip.EventTime / hurry;
         if (bends > tooHigh || flies < -tooNear || takes > time + 0.01f || flies > NewBrankarController.TopPace * takes
             || MathF.Abs(side.X) > mostAslant || MathF.Abs(Position.X + ball.X) > PitchMeasures.HalfLength - beforeLine
             || Pitch.Ball.Brushed(Position + ball, pace) is not { } goesOn) return null;
         flies = MathF.Max(0, flies);
-        float odd = Fumbled + bends + LooksShort(side) + TurnsAway(side, pace)
+        float odd = Fumbled + bends + LooksShort(side) + LiesAslant(side, pace)
             + ComesAlong * Hides(height, Steps, hurry, side, flies, ball, pace, until: -isNear)
             + Covered * Hides(height, Steps, hurry, side, flies, ball, goesOn, from: isNear);
         return (odd, new Dive(HeightOf(height), flies / moment.Root, hurry, takes, side, Touches: true));
     }
 
-    /// <summary>How bad it looks that he turns his chest away from the ball, because he dives that way.</summary>
-    private float TurnsAway(Vector3 side, Vector3 pace)
-    {
-        var front = new Vector3(-side.Z, 0, side.X);
-        if (front.X * Position.X > 0) front = -front; // never into his own goal
-        return LooksAway * MathF.Max(0, Mathx.Angle(front, -pace.Flat()) - Faces);
-    }
+    /// <summary>How bad it looks that he throws himself at the shooter, or back into his goal, instead of into the ball's way.</summary>
+    private static float LiesAslant(Vector3 side, Vector3 pace) => Aslant * MathF.Max(0, MathF.Abs(90 - Mathx.Angle(side, pace.Flat())) - Straight);
 
     /// <summary>How bad it looks to see him from his head or feet.</summary>
     private float LooksShort(Vector3 side)

@@ -142,7 +142,7 @@ public sealed partial class NewBrankarController
     /// </summary>
     private float StepsFor(float timeToImpact)
     {
-        const float most = 2, pace = 8; // units, and units a second
+        const float most = 1.9f, pace = 8; // units, and units a second; with more, he would step where he has to dive
         const float reaction = 0.15f; // seconds
         return Game is { IsMatch: true } && FocusPointRaw.Y < OverHisHead * Mouth.Y ? Math.Clamp((timeToImpact - reaction) * pace, 0, most) : 0;
     }
