@@ -36,7 +36,6 @@ internal sealed class SceneRenderer
     /// <summary>Only with a graphics card.</summary>
     private readonly Film? film;
     private readonly BlurredBackdrop? blurred;
-    private readonly PrintsPicture? prints;
     /// <summary>Sorted by how they are drawn. Distant solid objects go into the backdrop.</summary>
     private readonly List<Item> floors = [], solid = [], behind = [], clear = [];
     private Scene? scene;
@@ -51,7 +50,7 @@ internal sealed class SceneRenderer
         flat = new FlatThings(view, world.Stage, shadows, Textures);
         if (Display.HasGraphicsCard)
         {
-            (film, blurred, prints) = (new Film(), new BlurredBackdrop(), new PrintsPicture());
+            (film, blurred) = (new Film(), new BlurredBackdrop());
             return;
         }
         edges = new Edges(view, Things);
@@ -239,11 +238,7 @@ internal sealed class SceneRenderer
 
         // PERF: nothing is visible below the ground, so it needs no depth, which costs as much as its grass.
         Rlgl.DisableDepthTest();
-        foreach (Item item in floors)
-        {
-            prints?.Show(((FloorRenderer)item.Renderer).Prints);
-            DrawFlat(item, item.Quads);
-        }
+        foreach (Item item in floors) DrawFlat(item, item.Quads);
         bool isBlurred = blurred != null && behind.Count > 0;
         if (isBlurred)
         {

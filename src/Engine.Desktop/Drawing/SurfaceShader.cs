@@ -12,7 +12,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed class SurfaceShader
 {
     private readonly GpuShader shader;
-    private readonly int viewProjection, model, colour, textureMap, eye, sun, sunColour, fromSky, fromGround, prints;
+    private readonly int viewProjection, model, colour, textureMap, eye, sun, sunColour, fromSky, fromGround;
     private readonly Dictionary<string, int> values = [];
 
     public SurfaceShader(Surface surface)
@@ -20,7 +20,6 @@ internal sealed class SurfaceShader
         shader = new GpuShader(surface.Name, Fill(Vertex, surface.Vertex), Fill(Fragment, surface.Fragment));
         (viewProjection, model, colour, textureMap) = (Find("viewProjection"), Find("model"), Find("colour"), Find("textureMap"));
         (eye, sun, sunColour, fromSky, fromGround) = (Find("eye"), Find("sun"), Find("sunColour"), Find("fromSky"), Find("fromGround"));
-        prints = Find("prints");
 
         string Fill(string frame, string body) => frame.Replace("/*uniforms*/", surface.Uniforms).Replace("/*body*/", body);
         int Find(string name) => shader.Find(name);
@@ -36,7 +35,6 @@ internal sealed class SurfaceShader
         GpuShader.Set(sunColour, light.Colour);
         GpuShader.Set(fromSky, light.FromSky);
         GpuShader.Set(fromGround, light.FromGround);
-        if (prints >= 0) GpuShader.Set(prints, PrintsPicture.Slot);
     }
 
     public void Use(Material material, in Matrix4x4 place)

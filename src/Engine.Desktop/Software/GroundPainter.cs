@@ -103,20 +103,6 @@ internal sealed unsafe partial class GroundPainter
         }
     }
 
-    /// <summary>A boot has broken through to the ground.</summary>
-    /// <param name="place">In grain textures, from the map's corner.</param>
-    /// <param name="ground">Blue, green and red.</param>
-    public void Press(Vector2 place, uint ground)
-    {
-        const ulong Quarters = 0x3F_3F3F;
-        int at = (int)(place.Y * (1 << MapBits)) * MapSize + (int)(place.X * (1 << MapBits));
-        if (at <= MapSize || at >= map.Length - MapSize) return;
-        ulong half = 2 * (ground >> 2 & Quarters);
-        map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // mixed with some light and blades
-        foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1])
-            map[at + near] = map[at + near] & ~Even | Harsh;
-    }
-
     /// <summary>Position and direction of an upright camera, in grain textures from the map's corner.</summary>
     /// <param name="Up">From the centre of the window to its upper edge, if <paramref name="Forward"/> has length 1.</param>
     /// <param name="Right">The same for its right edge.</param>

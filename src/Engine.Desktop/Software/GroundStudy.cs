@@ -20,7 +20,6 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
     private Texture? grain, plate;
-    private int printsKnown;
 
     /// <summary>Corner of the floor and of the painter's map, in grain textures.</summary>
     public Vector2 Corner { get; private set; }
@@ -31,10 +30,6 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     public void Know(FloorRenderer floor)
     {
         if (!IsLearnt(floor)) Learn(floor);
-        if (floor.Prints is not { } prints) return;
-        uint ground = new Colour(prints.Ground.B, prints.Ground.G, prints.Ground.R, 0).Packed;
-        for (; printsKnown < prints.Places.Count; printsKnown++)
-            painter.Press(prints.At(prints.Places[printsKnown]) / floor.Patch - Corner, ground);
     }
 
     public void KnowPlate(Texture? texture)
@@ -67,7 +62,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     private void Learn(FloorRenderer floor)
     {
         Material look = floor.Material;
-        (learnt, printsKnown) = ((floor, look.Surface, look.Colour), 0);
+        learnt = (floor, look.Surface, look.Colour);
         learntValues.Clear();
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
         if (grain != look.Texture) painter.Learn(GrainOf(grain = look.Texture!));

@@ -79,8 +79,6 @@ public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<
     /// <summary>Lines painted on the ground. Corners come in pairs in the middle of the line; their normals point to its two sides.</summary>
     public MeshRenderer? Lines { get; init; }
     public float LineWidth { get; init; }
-    /// <summary>Footprints on soft ground. A surface gets them, white on black, as the picture "prints".</summary>
-    public Footprints? Prints { get; set; }
     /// <summary>There are tiles on it that must show shadows too.</summary>
     public bool IsCovered { get; set; }
 }

@@ -59,39 +59,13 @@ public static class Lawn
             vec3 green = mix(vec3(0.90, 0.95, 1.00), vec3(1.04, 1.02, 0.98), dry) * (1.0 + 0.02 * mown);
             return mix(green, vec3(0.98, 0.80, 0.78), 0.7 * scuffs(at)) * footAt(at);
         }
-        // Snow reflects light from flake to flake, which softens shadows.
-        vec3 snowLightAt(vec2 at) { return mix(vec3(1.0), lightAt(at), 0.4); }
-        float toFrame(vec2 at, vec2 middle, vec2 half_) {
-            vec2 out_ = abs(at - middle) - half_;
-            return abs(length(max(out_, 0.0)) + min(max(out_.x, out_.y), 0.0));
-        }
-        // Distance to the nearest line.
-        float toLines(vec2 at) {
-            at = abs(at);
-            float away = min(toFrame(at, vec2(0.0), vec2({{HalfLength}}, {{HalfWidth}})), abs(length(at) - {{CentreCircleRadius}}));
-            away = min(away, max(at.x, at.y - {{HalfWidth}}));
-            vec2 area = vec2({{PenaltyAreaDepth / 2}}, {{PenaltyAreaHalfWidth}}), small = vec2({{GoalAreaDepth / 2}}, {{GoalAreaHalfWidth}});
-            away = min(away, min(toFrame(at, vec2({{HalfLength}} - area.x, 0.0), area), toFrame(at, vec2({{HalfLength}} - small.x, 0.0), small)));
-            float arc = abs(length(at - vec2({{HalfLength - PenaltySpotDistance}}, 0.0)) - {{CentreCircleRadius}});
-            return min(away, max(arc, at.x - {{HalfLength - PenaltyAreaDepth}}));
-        }
-        uniform sampler2D prints;
-        float trodden(vec2 at) { return smoothstep(0.1, 1.0, texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r); }
-        // The pitch has been cleared, and what was pushed off it lies beside it. Since then thin snow has fallen, lit from one side by the lamps. There
-        // is so little of it that white kits stand out, and it has no sharp edges that one could take for players.
-        vec3 snowed(vec3 grass, float grain, vec2 at) {
-            float outside = -min({{HalfLength}} - abs(at.x), {{HalfWidth}} - abs(at.y)), ragged = hills(at * 0.9) - 0.5;
-            float wing = at.y / {{HalfWidth}};
-            float lies = 0.8 * patches(at * vec2(0.9, 1.5)) + 0.2 * hills(at * vec2(1.6, 2.4)) + 0.2 * wing * wing;
-            float covers = mix(0.1, 0.4, smoothstep(0.36, 0.78, lies)) * (1.0 - 0.5 * scuffs(at));
-            covers *= smoothstep(0.3, 0.8, toLines(at) + 0.15 * ragged);
-            covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged + outside));
+        // The pitch has been cleared, so play is as clear as on any other day. What was pushed off it lies beside it, lit from one side by the lamps.
+        vec3 snowed(vec3 grass, vec2 at) {
+            float outside = -min({{HalfLength}} - abs(at.x), {{HalfWidth}} - abs(at.y));
             vec2 wide = at * vec2(0.16, 0.3), fine = at * vec2(0.9, 1.3);
             float slope = hills(wide) - hills(wide + vec2(0.12, 0.2)) + 0.4 * (hills(fine) - hills(fine + vec2(0.12, 0.2)));
-            vec3 white = (_Snow.rgb + vec3(0.34, 0.27, 0.15) * slope) * snowLightAt(at);
-            white *= mix(vec3(1.0), vec3(0.86, 0.90, 0.95), trodden(at + 0.3 * (grain - 0.5)));
-            vec3 below = mix(grow(grass, 0.35), white * 0.95, covers), tips = mix(grow(grass, 0.9), white * 1.03, min(1.2 * covers, 1.0));
-            return mix(below, tips, grain) * mix(1.0, footAt(at), 0.6);
+            vec3 white = (_Snow.rgb + vec3(0.34, 0.27, 0.15) * slope) * mix(vec3(1.0), lightAt(at), 0.4); // flakes light each other
+            return mix(grass, white, smoothstep(1.9, 2.5, outside + hills(at * 0.9) - 0.5));
         }
         """;
 
@@ -127,11 +101,7 @@ public static class Lawn
 
     private static readonly Surface Snowy = Grass with
     {
-        Name = "lawn in snow",
-        Vertex = Mown,
-        Fragment = """
-            result = vec4(snowed(shade.rgb, stand(picture, uv, dFdx(uv), own.xyz), ground), 1.0);
-            """,
+        Name = "lawn in snow", Fragment = Grass.Fragment + "\nresult.rgb = snowed(result.rgb, ground);",
     };
 
     /// <summary>Chalk lines, sharp from any distance. The mesh of a line is as wide as the line plus a pixel or two.</summary>
@@ -175,7 +145,7 @@ public static class Lawn
             vec3 grass = mix(_Dark.rgb, _Light.rgb, light);
             vec4 blades = texture(picture, uv);
             grass = grow(grass * thrive(ground), blades.r) * lightAt(ground);
-            if (_Snow.a > 0.0) grass = snowed(mix(_Dark.rgb, _Light.rgb, light) * lightAt(ground), blades.r, ground);
+            if (_Snow.a > 0.0) grass = snowed(grass, ground);
             result = vec4(grass * shade.rgb, 1.0);
             """,
     };
@@ -192,8 +162,7 @@ public static class Lawn
         (lawn.Surface, string light, string dark) = weather switch
         {
             WeatherType.Rain => (Wet, "#599B4B", "#418449"), // the wet blades reflect the grey sky; any darker, they would hide dark shirts
-            WeatherType.Snow => (Snowy, "#43883F", "#2A6A36"),
-            _ => (Grass, "#4F9848", "#347A41"),
+            _ => (weather == WeatherType.Snow ? Snowy : Grass, "#4F9848", "#347A41"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         lawn.Texture = shade.Texture = Blades.Picture;

@@ -4,12 +4,11 @@ using Corvane.Engine.Particles;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Water and snow kicked up by boots and ball, and footprints.</summary>
+/// <summary>Water and snow kicked up by boots and ball.</summary>
 internal sealed class Spray : Component
 {
     private const float Ankle = 0.5f; // an ankle closer to the grass than this belongs to a foot on the ground
     private const float Slow = 7; // units a second: slower players kick nothing up
-    private const float Walk = 2; // units a second: slower players leave no prints
     // Drops for each unit of the way. The ball touches the ground all the time.
     private const float UnderBoot = 3.2f;
     private const float UnderBall = 2.8f;
@@ -22,7 +21,6 @@ internal sealed class Spray : Component
     private float ballSpeed;
 
     public WeatherType Ground { get; set; }
-    public required FloorRenderer Floor { get; init; }
 
     protected override void LateUpdate()
     {
@@ -33,14 +31,11 @@ internal sealed class Spray : Component
         {
             if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || body.Object.Get<SoccerPlayer>() is not { } man) continue;
             float speed = man.Controller.RealAvgSpeed;
-            if (speed < Walk) continue;
+            if (speed < Slow) continue;
             foreach (Bone foot in (ReadOnlySpan<Bone>)[Bone.FootL, Bone.FootR])
             {
                 if (body.Object.ToWorld(pose.Joint(foot)) is not { Y: < Ankle } place) continue;
-                Vector2 heel = new(place.X, place.Z), toe = heel + new Vector2(man.Object.Forward.X, man.Object.Forward.Z) * Footprints.Length;
-                Floor.Prints?.Leave(heel);
-                Floor.Prints?.Leave(toe);
-                if (speed >= Slow) Throw(drops, place, man.Object.Forward * speed, speed * UnderBoot * Time.DeltaTime);
+                Throw(drops, place, man.Object.Forward * speed, speed * UnderBoot * Time.DeltaTime);
             }
         }
         if (Ball.Instance is not { } ball) return;

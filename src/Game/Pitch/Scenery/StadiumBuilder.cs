@@ -10,7 +10,7 @@ public static class StadiumBuilder
         StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
         scenery.Object.Add(new Weather
             {
-                Lawn = scenery.Lawn, Shade = scenery.Shade, Floor = scenery.Floor,
+                Lawn = scenery.Lawn, Shade = scenery.Shade,
                 Crowd = scenery.Crowd, Glow = scenery.Glow, LieOnRoofs = scenery.LieUnderSnow,
             })
             .SetWeather(WeatherType.Sunny, pratcise: false);

@@ -142,7 +142,32 @@ public sealed class StadiumScenery : Component
         MeshBuilder heap = Snow();
         heap.Bar(from + up + behind / 2, to + up + behind / 2, 0.2f, 6);
         Heap(place, heap, before);
+        Bank(place, from, to, -Vector3.Normalize(behind), before);
         banners.Add(place.Add(new BannerScript { Board = board, Turn = banners.Count * 0.07f }));
+    }
+
+    /// <summary>What was pushed off the pitch lies along the boards.</summary>
+    private void Bank(SceneObject place, Vector3 from, Vector3 to, Vector3 inwards, Vector4 front)
+    {
+        const float apart = 1.7f, high = 0.75f, deep = 2.2f;
+        var random = new RandomSource((uint)MathF.Abs(from.X + 3 * to.Z));
+        MeshBuilder bank = Snow();
+        int pieces = (int)(Vector3.Distance(from, to) / apart);
+        (Vector3 Foot, Vector3 Side, Vector3 Top) last = default;
+        for (int i = 0; i <= pieces; i++)
+        {
+            Vector3 at = Vector3.Lerp(from, to, (float)i / pieces);
+            float size = random.Range(0.35f, 1);
+            (Vector3 Foot, Vector3 Side, Vector3 Top) next = (at + inwards * (deep * (0.5f + size / 2)),
+                at + inwards * (deep * 0.6f * size) + new Vector3(0, high * 0.7f * size, 0), at + new Vector3(0, high * size, 0));
+            if (i > 0)
+            {
+                bank.Quad(last.Foot, last.Side, next.Side, next.Foot);
+                bank.Quad(last.Side, last.Top, next.Top, next.Side);
+            }
+            last = next;
+        }
+        Heap(place, bank, front);
     }
 
     // ---------------------------------------------------------------- lights

@@ -160,7 +160,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         {
             if (s.Part == Part.Crowd)
             {
-                bool low = s == section[1] && look.Tiers > 1;
+                bool low = s == section[1];
                 var between = new MeshBuilder();
                 for (int i = 0; i + 1 < way.Count; i++) Floor(floor, between, way[i], way[i + 1], s, low);
                 People(parent.AddChild("crowd"), Rows(way, s, low), Slope(way, s, low), between.Build(), front);
@@ -228,7 +228,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         return people.Build();
     }
 
-    private static float LightAt(float back, bool low) => low ? 1.05f - 0.25f * back - 0.45f * back * back : 0.9f - 0.45f * back;
+    private static float LightAt(float back, bool low) => low ? 1.25f - 0.4f * back * back : 0.8f - 0.35f * back;
 
     /// <summary>
     /// A surface over the heads of all rows, for people seen from afar. Its texture coordinates count places and rows. Vertex colours: red is half of
