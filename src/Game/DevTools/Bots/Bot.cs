@@ -38,6 +38,7 @@ public abstract partial class Bot : Hands
         ["clumsy-holder"] = () => new HolderBot(Skill.Clumsy),
         ["bystander"] = () => new BystanderBot(),
         ["leaner"] = () => new LeanerBot(),
+        ["resting"] = () => new RestingBot(),
         ["marker"] = () => new MarkerBot(),
         ["onlooker"] = () => new OnlookerBot(),
         ["switcher"] = () => new SwitcherBot(),

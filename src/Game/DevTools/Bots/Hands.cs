@@ -10,7 +10,7 @@ public abstract partial class Hands : Component
 {
     protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
 
-    private const int Finger = 1;
+    protected const int Finger = 1;
 
     private readonly float[] letGoAt = new float[Enum.GetValues<Key>().Length];
     private Vector2 strokeFrom, strokeTo;

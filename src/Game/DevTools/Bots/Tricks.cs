@@ -227,3 +227,36 @@ public sealed class MarkerBot() : HumanBot(Skill.Good)
         if (far < leg) Hold(ShootKey, 0.25f);
     }
 }
+
+/// <summary>Rests his hand: the left mouse button stays down, on the ball or towards the goal, and is only lifted to shoot. Only with a mouse.</summary>
+public sealed class RestingBot : TrickBot
+{
+    private bool rests;
+
+    protected override void WithoutBall() => Rest(Ball.Position);
+
+    protected override void WithBall()
+    {
+        const float shootsFrom = 28, ahead = 30; // units
+        if (ToGoal > shootsFrom) Rest(Me.Position + (Goal - Me.Position).Normalized() * ahead);
+        else if (rests) Lift();
+        else Shoot(UsualShot);
+    }
+
+    protected override void SetPiece()
+    {
+        if (rests) Lift(); else base.SetPiece();
+    }
+
+    private void Rest(Vector3 on)
+    {
+        rests = true;
+        Put(Finger, Seen(on), true);
+    }
+
+    private void Lift()
+    {
+        rests = false;
+        Put(Finger, Input.Pointer, false);
+    }
+}
