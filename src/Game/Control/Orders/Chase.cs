@@ -254,7 +254,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>The player has had the ball for so long that the user knows it.</summary>
-    private bool HasSeenWonBall => Time.Now - Kicks.OwnerSince > 2.5f;
+    public bool HasSeenWonBall => Time.Now - Kicks.OwnerSince > 2.5f;
 
     /// <summary>
     /// After winning the ball with a key or finger that is still held, the user hasn't had time to steer. The player carries the ball out of the duel

@@ -94,7 +94,8 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         else if (isThere || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step)
         {
             Rest();
-            if (HasBall && LeftOneLeads) Shielding.StepAway(); // he is where he should be, and keeps the ball there
+            // He is where he should be, and keeps the ball there, but not for ever: a hand that rests must not keep it from everybody.
+            if (HasBall && LeftOneLeads && !Chase.HasSeenWonBall) Shielding.StepAway();
             return;
         }
         // For a distant pointer the direction on the screen counts: the way over the grass would lead to the touchline instead of up the field.
