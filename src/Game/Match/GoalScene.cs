@@ -105,10 +105,11 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     }
 
     /// <param name="eye">From the scorer to the camera. Anybody in between leaves the picture.</param>
-    private void ClearView(SoccerPlayer scorer, Vector3 eye, Team lucky)
+    /// <param name="ahead">Direction in which he runs. Zero if he stays.</param>
+    private void ClearView(SoccerPlayer scorer, Vector3 eye, Team lucky, Vector3 ahead = default)
     {
         foreach (SoccerPlayer man in Game.AllPlayers)
-            if (VirtualCameraDirector.IsInFront(man.Position - scorer.Position, eye)) GoalParty.LeavePicture(man, lucky);
+            if (man != scorer && VirtualCameraDirector.HidesRun(man.Position - scorer.Position, ahead, eye)) GoalParty.LeavePicture(man, lucky);
     }
 
     /// <summary>Offers the replay as soon as the end of the scene has been recorded.</summary>
@@ -178,13 +179,15 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             }
             if (runsTo is { } there && Scorer is { } scorer && (struck > untilCut || Time.Now - scored > latestCut))
             {
-                party.RunOff(scorer);
+                Vector3 way = (there - scorer.Position).Flat();
+                party.RunOff(scorer, way);
                 ShowsScorer = true;
-                eye = Cameras.FilmRunOff(scorer, there - scorer.Position, [.. Game.AllPlayers]);
+                eye = Cameras.FilmRunOff(scorer, way, [.. Game.AllPlayers]);
+                ClearView(scorer, eye.Value, scorers, way.Normalized()); // during the cut nobody sees them go
                 LightFrom(eye.Value);
                 runsTo = null;
             }
-            if (eye is { } lens) ClearView(Scorer!, lens, scorers);
+            if (eye is { } lens) ClearView(Scorer!, lens, scorers); // others may still run into the picture
             yield return Wait.Frame;
         }
         Time.RunAt(Core.BaseTimeScale); // the ball may reach the net too late for the loop to do this

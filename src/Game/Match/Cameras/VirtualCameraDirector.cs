@@ -134,8 +134,6 @@ public sealed class VirtualCameraDirector : Component
     public Vector3 FilmRunOff(SoccerPlayer scorer, Vector3 way, IReadOnlyCollection<SoccerPlayer> others)
     {
         const float away = 13, height = 1.4f; // units
-        const float step = 3; // units between the places on his way where the view of him is tested
-        const int steps = 6; // for as long as he is shown running
         Vector3 ahead = way.Flat().Normalized();
         Vector3 view = ((float[])[18, -18, 32, -32, 6]).Select(aside => Vector3.Transform(ahead * away, Mathx.Turn(aside))).MinBy(Hiding); // degrees
         VirtualCameraProps camera = vCameras[scorer.ParentTeam?.FieldSide == FieldSide.Right
@@ -146,16 +144,26 @@ public sealed class VirtualCameraDirector : Component
         SwitchCamera(vCamerasUsed[0]);
         return view;
 
-        int Hiding(Vector3 view) => others.Count(man => man != scorer
-            && Enumerable.Range(0, steps).Any(i => IsInFront(man.Position - scorer.Position - ahead * (i * step), view)));
+        int Hiding(Vector3 view) => others.Count(man => man != scorer && HidesRun(man.Position - scorer.Position, ahead, view));
+    }
+
+    /// <summary>True if a player stands between the camera and the scorer anywhere on the way that he is shown running.</summary>
+    /// <param name="man">Offset of the player from the scorer.</param>
+    /// <param name="ahead">Direction in which the scorer runs.</param>
+    /// <param name="eye">Offset of the camera from the scorer.</param>
+    public static bool HidesRun(Vector3 man, Vector3 ahead, Vector3 eye)
+    {
+        const float step = 3; // units between the places where the view is tested
+        const int steps = 6;
+        return Enumerable.Range(0, steps).Any(i => IsInFront(man - ahead * (i * step), eye));
     }
 
     /// <summary>True if a player stands between the camera and somebody else, where he would be a huge back in the picture.</summary>
     /// <param name="man">Offset of the player from the one being filmed.</param>
     /// <param name="eye">Offset of the camera from the one being filmed.</param>
-    public static bool IsInFront(Vector3 man, Vector3 eye)
+    private static bool IsInFront(Vector3 man, Vector3 eye)
     {
-        const float beside = 0.25f; // share of the way to the camera: closer to the one being filmed, a player is merely beside him
+        const float beside = 0.12f; // share of the way to the camera: closer to the one being filmed, a player is merely beside him
         const float body = 1.2f; // half a player's width
         const float wide = 6.2f; // half the picture's width where the filmed player is
         float near = Vector3.Dot(man.Flat(), eye.Flat()) / eye.Flat().LengthSquared();
@@ -187,11 +195,12 @@ public sealed class VirtualCameraDirector : Component
     /// <summary>Cuts straight to the last of the goal cameras. A transition from behind the taker would lose him behind the banner.</summary>
     public void GoalInShootout(FieldSide side, SceneObject scorer)
     {
+        const float aim = 1.3f; // low: he runs towards the camera, and the banner would cover his feet
         int id = side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft;
         BeginGoalScene(scorer);
         SeeScorerFrom(0);
         Aim(id, side, scorer, scorer);
-        if (vCameras[id].Camera is { } camera) camera.BlendTime = 0;
+        if (vCameras[id].Camera is { } camera) (camera.BlendTime, camera.LookAtOffset) = (0, new Vector3(0, aim, 0));
         SwitchCamera(id);
     }
 

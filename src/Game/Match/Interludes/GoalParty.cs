@@ -13,15 +13,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>A team-mate who joins the scorer. Places are relative to the scorer as the last camera sees them: to the right, and behind.</summary>
     /// <param name="From">Where he is when the camera starts.</param>
     /// <param name="Gesture">What his arms do while he runs.</param>
+    /// <param name="Cheers">Seconds until he raises his arms.</param>
     /// <param name="Waits">Where he celebrates on his own until the scorer has time for him.</param>
-    private sealed record Friend(Vector2 From, Gesture Gesture, Vector2 Waits, Joy Waiting);
+    /// <param name="Joins">Seconds from then until he goes to his last place.</param>
+    private sealed record Friend(Vector2 From, Gesture Gesture, float Cheers, Vector2 Waits, Joy Waiting, float Joins);
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), Gesture.Joy, new(2.6f, 0.4f), Joy.Fists),
-        new(new(-3.8f, 4.6f), Gesture.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch),
-        new(new(6.6f, 6), Gesture.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch),
-        new(new(-7.3f, 7.5f), Gesture.Wings, new(-4.6f, 1.6f), Joy.Fists),
+        new(new(3, 5), Gesture.Embrace, 0.5f, new(2.5f, 0.9f), Joy.Claps, 0),
+        new(new(-5, 11), Gesture.Pump, 0.1f, new(-2.8f, 1.6f), Joy.JumpAndPunch, 0.35f),
+        new(new(9, 16), Gesture.Joy, 1.1f, new(4.4f, 3), Joy.Fists, 0.9f),
+        new(new(-12, 21), Gesture.Wings, 1.6f, new(-4.5f, 4), Joy.ArmsWide, 1.5f),
     ];
 
     /// <summary>How the scorer celebrates.</summary>
@@ -50,8 +52,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private Finale finale = Finale.All[0];
     /// <summary>A team-mate is already hanging on to the scorer.</summary>
     private bool isClungTo;
-    /// <summary>Team-mates who haven't taken their places in the finale yet.</summary>
-    private int awaited;
     /// <summary>Direction from the scorer to the camera.</summary>
     private Vector3 eye;
     /// <summary>Where his celebration ends.</summary>
@@ -77,9 +77,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         foreach ((SoccerPlayer mate, Friend friend) in FriendsOf(scorer).Zip(Friends)) mate.Controller.Show(friend.Gesture);
     }
 
-    /// <summary>The scorer looks at the camera.</summary>
-    public void RunOff(SoccerPlayer scorer)
+    /// <summary>During the cut to him the scorer finishes his turn, so that the camera ahead of him sees his face.</summary>
+    /// <param name="way">Where he runs.</param>
+    public void RunOff(SoccerPlayer scorer, Vector3 way)
     {
+        scorer.SetAngle(Mathx.YawOf(way));
         ShowFace(scorer);
         scorer.Controller.Show(Random.Pick(PitchTalk.Cheers));
     }
@@ -114,11 +116,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         });
     }
 
-    private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || !finale.IsClungTo)
+    private bool Suits(Finale finale, SoccerPlayer scorer, int id) => (scorer.Type != FieldObjectType.Goalkeeper || finale.Holder == null)
         && finale.For switch
         {
             Occasion.ScoresAgain => Game.MatchStats.GetGoals(id, scorer.ParentTeam!.TeamSide) > 1,
-            Occasion.WellAhead => Game.LeadOf(scorer.ParentTeam!) > 1,
             Occasion.StillBehind => Game.LeadOf(scorer.ParentTeam!) < 0,
             _ => true,
         };
@@ -130,7 +131,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         foreach (SoccerPlayer p in Game.AllPlayers)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));
-        awaited = friends.Length;
         Run(CelebrateAsScorer(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
@@ -168,7 +168,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Places two sad opponents small in the background.</summary>
     private void HangHeads(Team beaten)
     {
-        (Vector2 Place, float Turned, Sorrow How)[] places = [(new(10, 31), 35, Sorrow.HangsHead), (new(-9.5f, 36), -60, Sorrow.KicksGrass)];
+        (Vector2 Place, float Turned, Sorrow How)[] places = [(new(16, 33), 35, Sorrow.HangsHead), (new(-7, 41), -60, Sorrow.KicksGrass)];
         SoccerPlayer[] men =
             [.. beaten.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
         foreach (((Vector2 place, float turned, Sorrow how), SoccerPlayer man) in places.Zip(men))
@@ -193,10 +193,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// Nobody may leap on a kneeling player. Until the leap is possible, nobody else takes a place either, because the one who leaps still waits
     /// there.
     /// </summary>
-    private bool FriendsMayCome => Time.Now > (finale.IsClungTo ? isUp : friendsCome);
-
-    /// <summary>Until then, everybody stands facing the camera.</summary>
-    private bool MaySit => awaited == 0 || !finale.IsOnTheGrass;
+    private bool MayCome(Friend friend) => Time.Now > (finale.Holder != null ? isUp : friendsCome) + friend.Joins;
 
     /// <summary>
     /// The scorer runs with raised arms, not wide ones, which would cover the faces behind him. After his own celebration he turns to his team-mates.
@@ -208,9 +205,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
         while (middle == scorer)
         {
-            bool ready = MaySit && (isClungTo || !finale.IsClungTo);
-            scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
-            Turn(scorer, MaySit ? finale.Turned : 0);
+            scorer.Controller.Rejoice(isClungTo || finale.Holder == null ? finale.Scorer : Joy.ArmsWide);
+            Turn(scorer, finale.Turned);
             yield return Wait.Frame;
         }
     }
@@ -239,7 +235,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
         {
-            StayInSight(mate, scorer, friend);
+            StayInSight(mate, scorer, friend, MathF.Abs(part.Place.X));
             yield return Wait.Frame;
         }
         yield return Wait.For(JoinFinale(mate, scorer, part));
@@ -248,10 +244,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>He runs up with raised arms, and cheers on his own until the scorer has time for him.</summary>
     private IEnumerator<Wait> CheerBeside(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
-        const float betweenCheers = 1.6f; // seconds: his arms have come down by then
-        double cheersAt = Time.Now + Random.Range(0, 0.4f);
+        const float betweenCheers = 2.4f; // seconds: his arms have come down by then
+        const float towardsScorer = 35; // degrees from the camera
+        double cheersAt = Time.Now + friend.Cheers + Random.Range(0, 0.3f);
         yield return Wait.Frame;
-        while (middle == scorer && !FriendsMayCome && !Goes(mate, EndOfRun(scorer) + Seen(friend.Waits)))
+        while (middle == scorer && !MayCome(friend) && !Goes(mate, EndOfRun(scorer) + Seen(friend.Waits)))
         {
             if (Time.Now > cheersAt)
             {
@@ -261,10 +258,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
-        if (middle == scorer && !FriendsMayCome) mate.Controller.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
-        while (middle == scorer && !FriendsMayCome)
+        if (middle == scorer && !MayCome(friend)) mate.Controller.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
+        while (middle == scorer && !MayCome(friend))
         {
-            Turn(mate);
+            Turn(mate, MathF.Sign(friend.Waits.X) * towardsScorer);
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
@@ -273,18 +270,15 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>He celebrates at his place until the end.</summary>
     private IEnumerator<Wait> JoinFinale(SoccerPlayer mate, SoccerPlayer scorer, Reveller part)
     {
-        AbstractController legs = mate.Controller;
         bool hasBegun = false;
         float leapt = 0;
         while (middle == scorer)
         {
-            bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : MaySit ? part.Turned : 0);
-            bool keepsTime = finale.Beat > 0; // in time with the others, so this is updated every frame
-            if (!hasBegun && isTurned) awaited--;
-            if (hasBegun ? keepsTime : isTurned) legs.Rejoice(MaySit ? part.How : finale.Awaits, BeginsAt(legs));
+            bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
+            if (!hasBegun && isTurned) mate.Controller.Rejoice(part.How, Random.Range(0, 0.5f));
             hasBegun |= isTurned;
-            isClungTo |= hasBegun && part.Clings;
-            if (hasBegun && (part.Clings || awaited == 0)) leapt = MathF.Min(1, leapt + Time.DeltaTime / LeapTime);
+            isClungTo |= hasBegun && part == finale.Holder;
+            if (hasBegun) leapt = MathF.Min(1, leapt + Time.DeltaTime / LeapTime);
             float settles = part.Clings ? SettleSpeedOfClinging : SettleSpeed;
             mate.Position += (PlaceOf(part, scorer, leapt) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
@@ -295,37 +289,27 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// Keeps each team-mate in his own lane until he has arrived. Behind the scorer, or behind each other, two players would look like one body with
     /// four arms.
     /// </summary>
-    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
+    /// <param name="most">His place may be closer to the scorer than his lane.</param>
+    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, float most = float.PositiveInfinity)
     {
         const float laneWidth = 2.3f;
         const float pace = 9; // how quickly he is moved into his lane
         const float behind = 1.6f; // only players who are at least so far behind the scorer are moved
         int lane = Array.IndexOf(Friends, friend) / 2 + 1;
         Vector3 way = (mate.Position - scorer.Position).Flat(), side = Beside(eye, Vector2.UnitX) * MathF.Sign(friend.From.X);
-        float lacks = laneWidth * lane - Vector3.Dot(way, side);
+        float lacks = MathF.Min(most, laneWidth * lane) - Vector3.Dot(way, side);
         if (lacks <= 0 || Vector3.Dot(way, eye) > -behind) return;
         mate.Position += side * (lacks * (1 - MathF.Exp(-Time.DeltaTime * pace)));
     }
 
-    /// <summary>Start point within the animation. In a boat all row in time, whenever they sat down, but with tiny differences.</summary>
-    private float BeginsAt(AbstractController legs)
-    {
-        const float mostDelay = 0.07f; // share of a stroke
-        if (finale.Beat == 0) return Random.Range(0, 0.5f);
-        legs.SetAnimSpeed(1);
-        return (float)((Time.Now / finale.Beat + Random.Range(0, mostDelay)) % 1) / Animator.LoopSpread;
-    }
-
     /// <summary>Where a team-mate belongs. One who clings to the scorer turns with him.</summary>
-    /// <param name="leapt">
-    /// 0 to 1. He takes off a step away, because standing there he would be inside the scorer. A ring closes when everybody's arms are ready.
-    /// </param>
+    /// <param name="leapt">0 to 1. He takes off a step away, because standing there he would be inside the scorer.</param>
     private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer, float leapt)
     {
-        const float takeOff = 1.5f; // distance from the scorer at which he jumps
-        const float wideRing = 1.8f; // size of a ring before it closes
-        return scorer.Position + (!part.Clings ? Seen(part.Place * (part.IsInRing ? Mathx.Lerp(wideRing, 1, leapt) : 1))
-            : Beside(scorer.Object.Forward, Vector2.Lerp(Vector2.Normalize(part.Place) * takeOff, part.Place, leapt)));
+        const float takeOff = 1.5f, step = 0.5f; // distance from the scorer at which he jumps, and from his place at the least
+        float far = part.Place.Length();
+        return scorer.Position + (!part.Clings ? Seen(part.Place)
+            : Beside(scorer.Object.Forward, part.Place * Mathx.Lerp(MathF.Max(takeOff, far + step) / far, 1, leapt)));
     }
 
     /// <returns>True if he has arrived.</returns>

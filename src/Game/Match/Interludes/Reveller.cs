@@ -11,9 +11,6 @@ internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Cling
     /// <summary>Sits on the back of a player who <see cref="Joy.Carries"/> him.</summary>
     public static readonly Reveller OnBack = new(new(0, 0.46f), 0, Joy.OnBack, Clings: true);
 
-    /// <summary>His arms are around other players.</summary>
-    public bool IsInRing => How is Joy.Hops or Joy.HopsRight or Joy.HopsLeft;
-
     /// <summary>Where he comes running from.</summary>
     public Vector2? From { get; init; }
     /// <summary>He plays for the other team.</summary>
