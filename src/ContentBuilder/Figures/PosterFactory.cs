@@ -11,8 +11,9 @@ namespace Corvane.Dravolin.ContentBuilder.Figures;
 
 /// <summary>A picture of a footballer for the menus, from content/Posters/posters.json.</summary>
 /// <param name="Moment">Position in the clip, from 0 to 1.</param>
+/// <param name="InTrousers">Not a footballer: his shorts go on down to his socks.</param>
 public sealed record Poster(string Name, string Skin, string Clip, KitRecipe Kit, SKColor Boots, int Width, int Height,
-    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole, float Moment = 0, bool HasCamera = false);
+    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole, float Moment = 0, bool HasCamera = false, bool InTrousers = false);
 
 public static class PosterFactory
 {
@@ -27,6 +28,7 @@ public static class PosterFactory
         {
             using Canvas kit = KitPainter.Paint(p.Kit, longSleeves: p.Body == "goalkeeper"),
                 skin = SkinPainter.Paint(skins[p.Skin], 1024);
+            if (p.InTrousers) skin.Fill(SkinAtlas.Skin, p.Kit.Shorts); // the knees
             var boots = new Colour(p.Boots.Red / 255f, p.Boots.Green / 255f, p.Boots.Blue / 255f);
             var photo = new FigurePhoto(skins[p.Skin].Parts(p.Body), new Texture(""), new Texture(""), boots, null,
                 p.Width, p.Height, p.Frame, p.Clip, p.Moment, p.Turn);

@@ -166,8 +166,8 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         painted.EndDrawing();
     }
 
-    /// <summary>Even in the shadow, kits must be easy to tell apart.</summary>
-    private static Colour LampOn(FigureRenderer f, Light light) => Colour.Black.Mix(light.Colour, 0.88f + 0.12f * light.At(f.Object.Position));
+    /// <summary>In the shadow a body is as dark as the ground around it, but kits must be easy to tell apart.</summary>
+    private static Colour LampOn(FigureRenderer f, Light light) => Colour.Black.Mix(light.Colour, 0.5f + 0.5f * light.At(f.Object.Position));
 
     /// <summary>Whether all clothes are loaded. No frame waits for new ones: the old picture stays until they are ready.</summary>
     public bool IsReady(FigureRenderer f)

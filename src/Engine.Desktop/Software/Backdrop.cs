@@ -15,8 +15,8 @@ namespace Corvane.Engine.Desktop.Software;
 internal sealed unsafe class Backdrop
 {
     private const int Coarse = 2, Together = 8;
-    /// <summary>Radius of the strongest blur, in pixels.</summary>
-    private const int Farthest = 3;
+    /// <summary>Radius of the strongest blur, as a share of the picture's height.</summary>
+    private const float Farthest = 1 / 120f;
 
     private RenderTexture2D picture;
     private readonly DepthLayers layers = new();
@@ -62,7 +62,7 @@ internal sealed unsafe class Backdrop
         Rlgl.DisableShader();
         ProcessorGl.Read(painted.AsSpan(lowest * Width), 0, lowest, Width, Height - lowest);
         if (blur == 0) Sharpen();
-        else Blur((int)MathF.Ceiling(blur * Farthest));
+        else Blur((int)MathF.Ceiling(blur * Farthest * Height));
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthTest();

@@ -87,7 +87,9 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     {
         bool homeAttacksRight = Game.TeamA.FieldSide == FieldSide.Left;
         (Team left, Team right) = homeAttacksRight ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
-        Scenery?.Screens.ShowBenches(left: Game.LogoOf(right), right: Game.LogoOf(left)); // each bench is in front of the half that its team defends
+        // Each bench is in front of the half that its team defends.
+        Scenery?.Screens.ShowBenches(left: Game.LogoOf(right), right: Game.LogoOf(left));
+        Scenery?.Crowd.DressBenches(left: ShirtOf(right), right: ShirtOf(left));
         if (crowd.Alive() is not { } people) return;
         people.OwnAreLeft = !homeAttacksRight;
         people.SetupParticles(ClubColour(left), ClubColour(right));
@@ -120,6 +122,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
 
     public void LightFireworks() => crowd?.PlayParticles(true, true, true);
     public void EndFireworks() => crowd?.StopParticles(true, true, true);
+
+    private static Colour ShirtOf(Team team) => team.Jersey?.Kit?.First ?? Colour.White;
 
     /// <summary>The most colourful shirt colour. Scarves are never plain white.</summary>
     private static Colour ClubColour(Team team)

@@ -114,7 +114,7 @@ public static class Lawn
         vec3 upwards = vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y); // longer for a narrower lens
         own.x = texture0.x * ({{HalfLine}} + 0.008 * away.w / length(upwards));
         place.xz += normal.xz * own.x;
-        shade = _Tone * vec4(mix(vec3(1.0), min(lightAt(place.xz), 1.0), 0.7), 1.0); // white even in the shadow
+        shade = _Tone * vec4(min(lightAt(place.xz), 1.0), 1.0);
         """, $$"""
         float soft = fwidth(own.x) * 0.75 + 0.002;
         float white = clamp(({{HalfLine}} - abs(own.x)) / soft + 0.5, 0.0, 1.0) * min(1.0, 0.42 / soft);
@@ -135,7 +135,7 @@ public static class Lawn
             place.y = 0.012;
             ground = place.xz;
             uv = ground / {{Patch:F1}};
-            shade = _Shade;
+            shade = vec4(mix(_Shade.rgb, vec3(1.0), hiddenAt(ground)), 1.0); // nothing throws a shadow where no sun comes
             """,
         // A shadow can lie on any piece of ground, so bands and snow are computed for each pixel.
         Fragment = $$"""

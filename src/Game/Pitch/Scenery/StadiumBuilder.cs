@@ -8,12 +8,11 @@ public static class StadiumBuilder
     public static StadiumScenery Dress(Stadium stadium, StadiumLook look)
     {
         StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
-        scenery.Object.Add(new Weather
-            {
-                Lawn = scenery.Lawn, Shade = scenery.Shade,
-                Crowd = scenery.Crowd, Glow = scenery.Glow, LieOnRoofs = scenery.LieUnderSnow,
-            })
-            .SetWeather(WeatherType.Sunny, pratcise: false);
+        Weather weather = scenery.Object.Add(new Weather
+        {
+            Lawn = scenery.Lawn, Shade = scenery.Shade, Crowd = scenery.Crowd, Glow = scenery.Glow, LieOnRoofs = scenery.LieUnderSnow,
+        });
+        weather.SetWeather(WeatherType.Sunny, pratcise: false);
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
         {
             int end = side == FieldSide.Left ? -1 : 1;
@@ -24,7 +23,7 @@ public static class StadiumBuilder
         (stadium.HornyBanner, stadium.DolnyBanner, stadium.FieldEntryBanner) = (scenery.FarBoards, scenery.NearBoards, scenery.EntryBoard);
         foreach (BannerScript banner in scenery.Banners) stadium.Banners.Add(banner.Object);
         stadium.BallPlayersLight = stadium.Object.AddChild("light on ball and players");
-        stadium.BallPlayersLight.Add(new MainLight());
+        stadium.BallPlayersLight.Add(new MainLight { Weather = weather });
         return scenery;
     }
 
@@ -38,13 +37,13 @@ public static class StadiumBuilder
     /// <summary>The main light shines in the direction of this object.</summary>
     private sealed class MainLight : Component
     {
-        private static readonly Vector3 Usual = new Light().Direction;
+        public required Weather Weather { get; init; }
 
         /// <summary>Under clouds the light comes from above, so shadows are short.</summary>
         protected override void LateUpdate()
         {
             Light light = World.Stage.Light;
-            light.Direction = Vector3.Transform(Vector3.Normalize(Usual * new Vector3(light.Sharpness, 1, light.Sharpness)), Mathx.Turn(Object.Yaw));
+            light.Direction = Vector3.Transform(Vector3.Normalize(Weather.Towards * new Vector3(light.Sharpness, 1, light.Sharpness)), Mathx.Turn(Object.Yaw));
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class StadiumScenery : Component
 
     /// <summary>The boards glow by themselves.</summary>
     private static readonly Surface Sponsors = new("boards", PitchLight.Uniforms,
-        "shade.rgb *= mix(vec3(1.3), 0.6 + 0.45 * shadeAt(ground), _Stands.z);", "result = texture(picture, uv) * shade;");
+        "shade.rgb *= mix(vec3(1.3), 1.05 * shadeAt(ground), _Stands.z);", "result = texture(picture, uv) * shade;");
 
     private static readonly (int X, int Z)[] Corners = [(-1, 1), (1, 1), (-1, -1), (1, -1)];
 
@@ -70,7 +70,7 @@ public sealed class StadiumScenery : Component
         Boards();
         Lights();
         touchline = FarBoards.AddChild("touch line").Add(new Touchline { Look = Look, Crowd = Crowd });
-        Tunnel.Build(FarBoards, Look, Screens);
+        Tunnel.Build(FarBoards, Look, Crowd, Screens);
         Roofs();
         Flags();
         // A camera behind the near boards, or outside the stadium, should see nothing of that side.
@@ -119,7 +119,8 @@ public sealed class StadiumScenery : Component
         var up = new Vector3(0, BoardHeight, 0);
         var front = new MeshBuilder();
         // An extra corner where the shadow of a stand ends.
-        float[] cuts = [0, .. PitchLight.CutsX.Select(x => (x - from.X) / (to.X - from.X)).Where(share => share is > 0 and < 1).Order(), 1];
+        IEnumerable<float> edges = [.. PitchLight.CutsX.Select(x => (x - from.X) / (to.X - from.X)), .. PitchLight.CutsZ.Select(z => (z - from.Z) / (to.Z - from.Z))];
+        float[] cuts = [0, .. edges.Where(share => share is > 0 and < 1).Order(), 1];
         for (int i = 1; i < cuts.Length; i++)
         {
             Vector3 a = Vector3.Lerp(from, to, cuts[i - 1]), b = Vector3.Lerp(from, to, cuts[i]);
@@ -270,16 +271,19 @@ public sealed class StadiumScenery : Component
 
     private void Flags()
     {
-        var things = new MeshBuilder();
         foreach ((int x, int z) in Corners)
         {
+            var things = new MeshBuilder();
             var corner = new Vector3(x * HalfLength, 0, z * HalfWidth);
             things.Colour = Colour.White;
             things.Bar(corner, corner + new Vector3(0, 2.9f, 0), 0.06f, 5);
             things.Colour = GroundPictures.Sun;
             Vector3 top = corner + new Vector3(0, 2.85f, 0), out_ = new(x * 0.9f, -0.1f, 0.25f); // away from the player who takes a corner
             things.Quad(top - new Vector3(0, 0.75f, 0), top, top + out_, top + out_ - new Vector3(0, 0.65f, 0));
+            SceneObject flag = Object.AddChild("flag", corner);
+            var look = new Material("unlit") { TwoSided = true };
+            flag.Add(new MeshRenderer(Moved(things, -corner), look));
+            flag.Add(new InTheShade(look));
         }
-        Object.AddChild("flags").Add(new MeshRenderer(things.Build(), new Material("unlit") { TwoSided = true }));
     }
 }

@@ -33,28 +33,28 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>Distances from the middle of the pitch to the first rows.</summary>
     public const float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
 
-    private readonly Material faces = Painted(look, "stand");
-    private readonly Material solid = new("plain") { TwoSided = true }, steps = new(Steps);
+    private readonly Material faces = Painted(crowd, "stand");
+    private readonly Material solid = new("plain") { TwoSided = true }, steps = new(Steps) { Values = crowd.Values };
 
     /// <summary>One of the stadium's pictures, in this stadium's colours.</summary>
-    public static Material Painted(StadiumLook look, string picture) => new(Faces)
+    public static Material Painted(CrowdLook crowd, string picture) => new(Faces)
     {
-        TwoSided = true, Texture = new Texture("Stadium/" + picture), Values = { ["_Trim"] = look.Trim.Vector },
+        TwoSided = true, Texture = new Texture("Stadium/" + picture), Values = crowd.Values,
     };
 
-    /// <summary>Slight haze between the camera and the stands, so that nothing there is as dark and sharp as a shirt on the pitch.</summary>
-    public const string Haze = "\nresult.rgb = result.rgb * 0.82 + vec3(0.058, 0.07, 0.1);";
+    /// <summary>The air between the camera and the stands, so that nothing there is as dark and sharp as a shirt on the pitch.</summary>
+    public const string Haze = "\nresult.rgb = result.rgb * _Haze.w + _Haze.rgb;";
 
     /// <summary>The texture holds shares of the wall's colour, of the trim's colour and of lamps, which glow by themselves.</summary>
-    private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
+    private static readonly Surface Faces = new("stand", "uniform vec4 _Trim, _Light, _Haze;", "", """
         vec4 t = texture(picture, uv);
-        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * (t.g * 0.86) + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
+        result = vec4((shade.rgb * t.r * 2.0 + _Trim.rgb * (t.g * 0.86)) * _Light.rgb * 1.16 + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
         """ + Haze);
 
     /// <summary>Concrete steps, which blur into one tone from far away.</summary>
-    private static readonly Surface Steps = new("steps", "", "", """
+    private static readonly Surface Steps = new("steps", "uniform vec4 _Light, _Haze;", "", """
         float edge = abs(fract(uv.y) - 0.5) * 2.0, far = clamp(fwidth(uv.y) * 2.5, 0.0, 1.0);
-        result = vec4(shade.rgb * mix(edge > 0.6 ? 1.18 : 0.86, 1.0, far), 1.0);
+        result = vec4(shade.rgb * _Light.rgb * mix(edge > 0.6 ? 1.37 : 1.0, 1.16, far), 1.0);
         """ + Haze);
 
     /// <summary>The people in the first row lean on it, because they are only painted from the hips up.</summary>

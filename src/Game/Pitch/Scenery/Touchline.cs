@@ -24,11 +24,10 @@ internal sealed class Touchline : Component
     private static Texture PictureOf(string name) => new("Posters/aside/" + name);
 
     /// <summary>
-    /// Green in the picture becomes the colour of the club that owns the bench. The bench is in the half that the club defends, and its supporters
-    /// are behind the other goal.
+    /// Green in the picture becomes the shirt colour of the team that owns the bench.
     /// </summary>
-    private static readonly Surface InClubColours = new("substitutes", "uniform vec4 _LeftColour, _RightColour;",
-        "own = place.x < 0.0 ? _RightColour : _LeftColour;", """
+    private static readonly Surface InClubColours = new("substitutes", "uniform vec4 _LeftBench, _RightBench;",
+        "own = place.x < 0.0 ? _LeftBench : _RightBench;", """
         vec4 t = texture(picture, uv);
         float shirt = max(t.g - max(t.r, t.b), 0.0);
         result = vec4((t.rgb - vec3(0.0, shirt, 0.0) + own.rgb * shirt) * shade.rgb, t.a * shade.a);
@@ -122,6 +121,7 @@ internal sealed class Touchline : Component
             for (int i = 0; i < 5; i++)
                 Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
             foreach (Vector2 film in Films(side)) Film(new(film.X, 0, film.Y));
+            foreach (Vector2 boy in BallBoys(side)) Box("#E8ECF6", new(boy.X, 0, boy.Y + 0.4f), new(1.3f, 1.35f, 0.7f)); // his stool
         }
         Put("things", things);
 
@@ -145,6 +145,8 @@ internal sealed class Touchline : Component
     /// <summary>Positions of the television cameras.</summary>
     private static Vector2[] Films(int side) => [new(side * (Board + 2 * Word), Waiting + 0.4f), new(side * PhotographersX, 52)];
 
+    private static Vector2[] BallBoys(int side) => [new(side * (Board + 3 * Word), Waiting), new(side * PhotographersX, side * 40)];
+
     private void Put(string name, MeshBuilder things) =>
         Object.AddChild(name).Add(new MeshRenderer(things.Build(), new Material("plain")));
 
@@ -167,7 +169,6 @@ internal sealed class Touchline : Component
                     Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + FirstSeat + i * Seat, BenchFront + 0.8f, Platform);
             // Between two words on the boards, and only a few: nobody should take them for players.
             Add(steward, side * (Board + Word), Waiting);
-            Add(boy, side * (Board + 3 * Word), Waiting);
             Add(steward, side * (Board + 4 * Word), Waiting); // not next to the player who takes a corner
             // Not behind a scorer who runs towards the middle: there only he should be seen.
             float[] places = [28.6f, 32.6f, 34.9f, 40.6f, 42.9f];
@@ -175,7 +176,7 @@ internal sealed class Touchline : Component
                 Add(photographers[i * 2 % 3], side * PhotographersX, -side * places[i], mirrored: side < 0);
             foreach (Vector2 film in Films(side)) Add(cameraman, film.X, film.Y + 0.9f);
             Add(steward, side * PhotographersX, side * 46);
-            Add(boy, side * PhotographersX, side * 40);
+            foreach (Vector2 place in BallBoys(side)) Add(boy, place.X, place.Y);
         }
 
         Extra Substitute(string name, int order) =>
@@ -222,9 +223,12 @@ internal sealed class Touchline : Component
         Vector4 light = Crowd.Values["_Light"];
         if (light == shown) return;
         shown = light;
-        Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.2f);
-        var shaded = new Colour(tone.R * underRoof.R, tone.G * underRoof.G, tone.B * underRoof.B);
-        foreach (Person one in people) one.Picture.Colour = one.Feet.Y > 0 ? shaded : tone;
+        Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.35f);
+        foreach (Person one in people)
+        {
+            Colour shade = one.Feet.Y > 0 ? underRoof : PitchLight.Shade.Mix(Colour.White, World.Stage.Light.At(one.Feet));
+            one.Picture.Colour = new Colour(tone.R * shade.R, tone.G * shade.G, tone.B * shade.B);
+        }
     }
 
     /// <summary>A bench jumps up together with its supporters, and sits down one by one.</summary>

@@ -13,8 +13,8 @@ internal static class TownView
     private static readonly Colour Haze = Colour.Hex("#9CC4F2"), House = Colour.Hex("#6F97CF"), Leaves = Colour.Hex("#2C7A4A");
 
     /// <summary>The more people hold up lights, the darker the town is.</summary>
-    private static readonly Surface Flat = new("town", "uniform vec4 _Light, _Lamps;",
-        "shade.rgb *= _Light.rgb * mix(vec3(1.0), vec3(0.26, 0.28, 0.52), min(_Lamps.x * 11.0, 1.0));", "result = shade;");
+    private static readonly Surface Flat = new("town", "uniform vec4 _Light, _Lamps, _Haze;",
+        "shade.rgb *= _Light.rgb * mix(vec3(1.0), vec3(0.26, 0.28, 0.52), min(_Lamps.x * 11.0, 1.0));", "result = shade;" + Stands.Haze);
 
     public static void Build(SceneObject parent, CrowdLook crowd)
     {

@@ -17,7 +17,7 @@ internal static class Tunnel
     private const float Board = 0.25f; // share of the texture that shows the board above the mouth
     private const float Inside = 0.004f; // margin between the two parts of the texture
 
-    public static void Build(SceneObject parent, StadiumLook look, ScoreScreen screens)
+    public static void Build(SceneObject parent, StadiumLook look, CrowdLook crowd, ScoreScreen screens)
     {
         var walls = new MeshBuilder { Colour = look.Walls.Mix(Colour.White, 0.12f) };
         var roof = new MeshBuilder { Colour = look.Walls.Mix(Colour.White, 0.06f) };
@@ -39,7 +39,7 @@ internal static class Tunnel
             new(0, 1), new(0, Board + Inside), new(1, Board + Inside), new(1, 1));
         painted.Quad(new(-Half, Lintel, Front), new(-Half, High, Front), new(Half, High, Front), new(Half, Lintel, Front),
             new(0, Board - Inside), new(0, 0), new(1, 0), new(1, Board - Inside));
-        Add(painted, Stands.Painted(look, "tunnel"));
+        Add(painted, Stands.Painted(crowd, "tunnel"));
         // Below the texts at the top of the screen, and above the boards.
         screens.PutCrests(parent, new(0, (PitchMeasures.BoardHeight + Lintel) / 2, Mouth - 0.1f), (Opening + Half - 0.2f) / 2, 1.5f);
 
